@@ -82,7 +82,9 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await expectAccessible(page);
   await button(page, 'Continue').click();
   await heading(page, 'Tax set-up').waitFor();
-  await says(page, 'All of this is done');
+  await button(page, 'Back to getting started').click();
+  await button(page, 'Go to payroll').click();
+  await says(page, 'Check date Friday, February 5');
 
   await page.goto(areaOf('CsoPayrollApp'));
   await button(page, 'Start Earlier payrolls').click();

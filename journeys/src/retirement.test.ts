@@ -43,7 +43,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await expect.poll(() => people.count()).toBe(4);
   await page.getByText('Yuki Ishii').click();
   await button(page, /Personal$/).click();
-  await page.getByLabel('Date of birth').fill('1988-05-17');
+  await page.getByLabel('Birth date').fill('1988-05-17');
   await expectAccessible(page);
   await button(page, 'Save').click();
   await expect.poll(() => people.count()).toBe(3);
@@ -53,13 +53,14 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await page.getByLabel('First name').fill('Nadia');
   await page.getByLabel('Last name').fill('Berg');
   await page.getByLabel('Social Security number').fill('611200009');
-  await page.getByLabel('Date of birth').fill('1990-02-03');
+  await page.getByLabel('Birth date').fill('1990-02-03');
   await button(page, 'Continue').click();
   await page.getByLabel('Hire date').fill('2026-06-01');
   await button(page, 'Continue').click();
   await page.getByRole('radio', { name: 'No' }).first().check();
   await button(page, 'Save').click();
   await page.getByText('The employee has been added to the plan.').waitFor();
+  await page.getByText('Still missing: Employee ID.').waitFor();
   await expectAccessible(page);
   await button(page, 'Close').first().click();
 

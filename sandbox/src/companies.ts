@@ -141,7 +141,15 @@ const facts: readonly Facts[] = [
   { caid: 'A10160', displayId: '0160 9071', name: 'Tern Street Clinic', products: ['HR'], headcount: 3, states: ['OHIO'] },
   { caid: 'A10170', displayId: '0170 6013', name: 'Quince & Rye', products: [], headcount: 2, states: ['OHIO'], isNew: true },
   { caid: 'A10171', displayId: '0171 6024', name: 'Saltmarsh Foods', products: [], headcount: 600, states: ['PENNSYLVANIA'], isNew: true },
-  { caid: 'A10172', displayId: '0172 6035', name: 'Copperleaf Studio', products: [], headcount: 8, states: ['COLORADO'], isNew: true },
+  {
+    caid: 'A10172',
+    displayId: '0172 6035',
+    name: 'Copperleaf Studio',
+    products: ['PAYROLL'],
+    headcount: 8,
+    states: ['COLORADO'],
+    isNew: true,
+  },
   ...clientsByName(),
 ];
 

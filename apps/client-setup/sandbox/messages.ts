@@ -16,6 +16,12 @@ const en = {
   SETUP325: '{0} is too large. Send at most 20 MB.',
   SETUP326: 'We can’t read {0}. Send a PDF, a spreadsheet, a text or a ZIP file with a short name.',
   SETUP327: 'Tick what stands in the file.',
+  SETUP331: 'First accept our terms and confirm your legal information, at the service agreement.',
+  SETUP332: 'Say first who signs for the company.',
+  SETUP333: 'Check who signs: a title, first and last name, an email address, and ten digits if there is a phone number.',
+  SETUP334: 'Some of the documents that you have chosen aren’t signed yet.',
+  SETUP335: 'We couldn’t make sure who you are. We see to it, and you can sign after that.',
+  SETUP341: 'The company’s name isn’t the one that the tax office has.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
@@ -34,6 +40,12 @@ const es: Record<Id, string> = {
   SETUP325: '{0} es demasiado grande. Envíe 20 MB como máximo.',
   SETUP326: 'No podemos leer {0}. Envíe un PDF, una hoja de cálculo, un texto o un ZIP con un nombre corto.',
   SETUP327: 'Marque lo que contiene el archivo.',
+  SETUP331: 'Primero acepte nuestras condiciones y confirme sus datos legales, en el contrato de servicio.',
+  SETUP332: 'Primero indique quién firma por la empresa.',
+  SETUP333: 'Revise quién firma: cargo, nombre, apellido, correo electrónico y diez dígitos si hay un teléfono.',
+  SETUP334: 'Algunos de los documentos que eligió aún no están firmados.',
+  SETUP335: 'No pudimos comprobar quién es usted. Nos ocupamos de ello y después podrá firmar.',
+  SETUP341: 'El nombre de la empresa no es el que tiene la oficina de impuestos.',
 };
 export type Refusal = RefusalOf<Id>;
 export const setupMessage = messagesIn(en, es);

@@ -1,10 +1,16 @@
 import type { TaskStatus } from '@vandrel/company/setup-tasks';
+import type { Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Company, User, World } from '@vandrel/sandbox/world';
+import { getQuarter } from 'date-fns';
 import { lockedActivities, restrictedRole, tasks as taskNames, taxActivities } from '../src/codes';
-import type { FederalFiling } from '../src/federal-filing/filing-service';
+import type { FederalFiling, Quarter } from '../src/federal-filing/filing-service';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
+import type { Refusal } from './messages';
 import { neededForPayroll, planOf, stages } from './plan';
+import { SigningBook } from './signing-book';
+import { SubmissionBook } from './submission';
 
 export interface KeptTask {
   name: string;
@@ -35,18 +41,26 @@ export function roleAssignmentsOf({ username }: User, companies: readonly Compan
   ]);
 }
 
-const filedFrom = (year: number): FederalFiling => ({
-  ...{ seasonalER: false, agriculturalEmployees: 'NONE', taxYearW2And1099: year },
-  ...{ needsToFile940: true, fileYear940: year, depositMonth940: 12, depositYear940: year },
-  ...{ needsToFile941: true, fileYear941: year, fileQuarter941: 'Q4', depositMonth941: 12, depositYear941: year },
-  ...{ needsToFile943: false, needsToFile944: false },
-});
+function filedFrom(now: Date): FederalFiling {
+  const [year, month] = [now.getFullYear(), now.getMonth() + 1];
+  const fileQuarter941 = `Q${getQuarter(now)}` as Quarter;
+  return {
+    ...{ seasonalER: false, agriculturalEmployees: 'NONE', taxYearW2And1099: year },
+    ...{ needsToFile940: true, fileYear940: year, depositMonth940: month, depositYear940: year },
+    ...{ needsToFile941: true, fileYear941: year, fileQuarter941, depositMonth941: month, depositYear941: year },
+    ...{ needsToFile943: false, needsToFile944: false },
+  };
+}
 
 /** What is still to do until a new client can be paid for by the firm. */
 export class OnboardingBook {
   readonly administrators: Administrators;
+  readonly signing: SigningBook;
+  readonly submission: SubmissionBook;
+  /** By what was offered, from when on the company is covered. Undefined where it has declined. */
+  readonly coverage = new Map<string, Day | undefined>();
   filing: FederalFiling | undefined;
-  private readonly templates: { name: string; activities: KeptActivity[] }[];
+  private readonly kept: readonly { name: string; activities: KeptActivity[] }[];
 
   constructor(
     private readonly company: Company,
@@ -54,9 +68,11 @@ export class OnboardingBook {
   ) {
     this.administrators = new Administrators(company, world);
     const stage = stages[company.caid];
-    if (stage?.done.includes(taxActivities.federalFiling)) this.filing = filedFrom(world.now().getFullYear());
+    this.signing = new SigningBook(company, world);
+    this.submission = new SubmissionBook(() => world.now().getTime(), stage?.isFaulty === true);
+    if (stage?.done.includes(taxActivities.federalFiling)) this.filing = filedFrom(world.now());
     let number = 0;
-    this.templates = Object.entries(stage ? planOf(company.caid) : {}).map(([name, planned]) => ({
+    this.kept = Object.entries(stage ? planOf(company.caid) : {}).map(([name, planned]) => ({
       name,
       activities: planned.map((activity) => ({
         name: activity.name,
@@ -93,6 +109,24 @@ export class OnboardingBook {
 
   tasksOf(types: readonly string[]): KeptTask[] {
     return this.all.flatMap(({ tasks }) => tasks.filter(({ name }) => types.includes(name)));
+  }
+  /** What speaks against its being done, whoever says so. */
+  whyNotDone({ name }: KeptTask): Refusal | undefined {
+    if (name === taskNames.signatory && !this.signing.signatories.current) return { id: 'SETUP332' };
+    if (name === taskNames.serviceAgreement && !this.signing.isAllSigned) return { id: 'SETUP334' };
+    // It follows from the submission.
+    return name === taskNames.submit && this.submission.status !== 'SUCCESS' ? { id: 'SETUP101' } : undefined;
+  }
+  get whyNotSubmitted(): Refusal | undefined {
+    const activity = this.all.find(({ tasks }) => tasks.some(({ name }) => name === taskNames.submit))!;
+    if (
+      this.isBlocked(
+        activity,
+        activity.tasks.find(({ name }) => name === taskNames.submit),
+      )
+    )
+      return { id: 'SETUP101' };
+    return this.signing.isAllSigned ? undefined : { id: 'SETUP334' };
   }
   /** As soon as the client has said when, whom and by which taxes to pay. */
   beginPayroll(): void {
@@ -134,6 +168,18 @@ export class OnboardingBook {
     user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRole);
   isLocked = (user: User, { name }: KeptActivity): boolean => lockedActivities.includes(name) && this.isRestricted(user);
 
+  /** As soon as the set-up has gone through, nothing is left to do. */
+  private get templates() {
+    if (this.submission.isDone)
+      for (const { activities } of this.kept)
+        for (const { tasks } of activities) for (const task of tasks) if (task.name === taskNames.submit) task.status = 'COMPLETED';
+    return this.kept;
+  }
+  private holdOf({ name, status, onHoldDescription }: KeptTask): string | undefined {
+    if (!isOpen({ status })) return undefined;
+    if (name === taskNames.submit) return this.submission.hold;
+    return name === taskNames.serviceAgreement && this.signing.isUnverified ? 'KBA_PAUSE' : onHoldDescription;
+  }
   private get all(): KeptActivity[] {
     return this.templates.flatMap(({ activities }) => activities);
   }
@@ -149,6 +195,7 @@ export class OnboardingBook {
       status: open.length === 0 ? 'COMPLETED' : needsAction ? 'ACTION_NEEDED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
       isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
       isBlocked: this.isBlocked(activity),
+      ...ours({ waitsFor: this.all.filter((one) => activity.after.includes(one.name) && !isDone(one)).map((one) => one.name) }),
       tasks,
       ...(required.length > 0 && {
         tasksSummary: { external: { required: { total: required.length, complete: required.filter((one) => !isOpen(one)).length } } },
@@ -156,7 +203,8 @@ export class OnboardingBook {
     };
   }
   private shownTask(activity: KeptActivity, task: KeptTask): OnboardingTask {
-    const { name, companyTaskId, status, onHoldDescription } = task;
+    const { name, companyTaskId, status } = task;
+    const onHoldDescription = this.holdOf(task);
     return {
       name,
       companyTaskId,

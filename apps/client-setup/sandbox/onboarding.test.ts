@@ -1,5 +1,6 @@
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
+import { accessOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach, expect, test } from 'vitest';
 import { activities, restrictedRole, tasks, templates } from '../src/codes';
 import type { OnboardingTemplate } from '../src/records';
@@ -136,7 +137,9 @@ test('A company keeps a super administrator', async () => {
 test('Documents are thrown away once', async () => {
   const isNeeded = async (caid: string) => (await ask('owner', `GET /company-rem/${caid}/documents/cleanup`)).content.isNeeded;
   expect(await Promise.all(['A10170', 'A10171', 'A10172'].map(isNeeded))).toEqual([false, false, true]);
-  await ask('owner', 'POST /company-rem/A10172/documents/cleanup');
+  const [session] = sandbox.world.sessions.values();
+  accessOf(sandbox.world).begin('0172 6035', session!, true);
+  await sandbox.fetch('/company-rem/A10172/documents/cleanup', { method: 'POST' });
   expect(await isNeeded('A10172')).toBe(false);
   expect(activities.mainContact).toBe((await company('A10171')).activities.find(({ status }) => status === 'ACTION_NEEDED')?.name);
 });

@@ -3,10 +3,12 @@ import { compact } from 'es-toolkit';
 import { onboardingConfiguration } from '../src/codes';
 import { administrators } from './administrator-routes';
 import { roleAt } from './administrators';
+import { agreement } from './agreement-routes';
 import { filing } from './filing-routes';
 import { OnboardingBook } from './onboarding-book';
 import { stages } from './plan';
 import { progress } from './progress-routes';
+import { signing } from './signing-routes';
 
 export { payHistory } from './pay-history';
 
@@ -22,8 +24,8 @@ const isSetUp = (caid: string) => Object.hasOwn(stages, caid);
 export const onboarding = area('onboarding', {
   for: ({ kind }) => kind === 'admin' || kind === 'staff',
   book: (company, world) => new OnboardingBook(company, world),
-  routes: { ...progress, ...filing, ...administrators },
-  gaps: ['tasksSummary', 'primaryTelephone'],
+  routes: { ...progress, ...filing, ...administrators, ...agreement, ...signing },
+  gaps: ['tasksSummary', 'primaryTelephone', 'documentNames'],
   roles: (user, company) => compact([roleAt(user, company)]),
   configurations: ({ caid }) => (isSetUp(caid) ? [onboardingConfiguration] : []),
   switches: ['CSO_MULTIACTOR_TOGGLE', 'QUON_CSO_TAX_TILE_USE_COPL_TO_UPDATE_TASKS'],
@@ -48,6 +50,8 @@ export const onboarding = area('onboarding', {
         ['CsoPayrollApp', 'Payroll set-up', 'Configuración de la nómina'],
         ['CsoPartyApp', 'People set-up', 'Configuración del personal'],
         ['CsoTaxesApp', 'Tax set-up', 'Configuración de impuestos'],
+        ['CsoMsaApp', 'Service agreement', 'Contrato de servicio'],
+        ['CsoDocumentSigningApp', 'Sign and submit', 'Firmar y enviar'],
         ['CsoVdxSetupApp', 'The service team’s set-up', 'Configuración del equipo de servicio', ['staff']],
         ['CsoPriorPayrollApp', 'Earlier payrolls', 'Nóminas anteriores'],
         ['CsoPriorPayrollAppWizard', 'Earlier payrolls', 'Nóminas anteriores'],
@@ -65,5 +69,9 @@ export const onboarding = area('onboarding', {
       for: users,
     })),
   ],
-  registry: { urlPrefix: { nonCdn: { 'quon.onboarding.remote.url': '/onboarding-rem' } } },
+  registry: {
+    urlPrefix: {
+      nonCdn: { 'quon.onboarding.remote.url': '/onboarding-rem', 'quon.userregistration.remote.url': '/user-registration-rem' },
+    },
+  },
 });

@@ -48,8 +48,11 @@ test('a client that has said when, whom and by which taxes it pays has payroll a
 
   const payPeriods = '/payroll-rem/payperiods?cltacctnbrs=0170%206013';
   expect(await ask(`GET ${payPeriods}`)).toMatchObject({ status: 403 });
+  const runsPayroll = async () => (await ask(`GET ${copl}/progress`)).content.runsPayroll;
+  expect(await runsPayroll()).toBe(false);
   await complete([tasks.federalFiling]);
   expect(company.products).toEqual(['PAYROLL']);
+  expect(await runsPayroll()).toBe(true);
   const answer = await askAs(sandbox, 'owner', `GET ${payPeriods}`);
   const { data } = await answer.json();
   expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual([22, 29, 5].map((date) => ['INITIAL', date]));

@@ -1,5 +1,14 @@
 import type { ProductSubscription } from '../src/client';
-import { activities, firmsActivities, payrollActivities, peopleActivities, tasks, taxActivities, templates } from '../src/codes';
+import {
+  activities,
+  firmsActivities,
+  payrollActivities,
+  peopleActivities,
+  signingActivities,
+  tasks,
+  taxActivities,
+  templates,
+} from '../src/codes';
 
 interface PlannedTask {
   name: string;
@@ -27,7 +36,6 @@ const ofCompany: readonly PlannedActivity[] = [
   { name: activities.bankAccount, after: [activities.information], tasks: [{ name: tasks.bankAccount }] },
   { name: activities.mainContact, after: [activities.information], tasks: [{ name: tasks.mainContact }] },
 ];
-const signing = 'DS_Sign_Documents';
 
 /** Whoever has told what the company is can go on everywhere else. */
 const afterCompany = [activities.information, activities.bankAccount];
@@ -72,7 +80,18 @@ const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
     },
     { name: firmsActivities.review, after: [firmsActivities.paySchedule], tasks: [{ name: tasks.companyReview, internal: true }] },
   ],
-  [templates.signing]: [{ name: signing, after: [firmsActivities.review], tasks: [{ name: tasks.serviceAgreement }] }],
+  [templates.signing]: [
+    {
+      name: signingActivities.documents,
+      after: [firmsActivities.review],
+      tasks: [{ name: tasks.signatory }, { name: tasks.documents }, { name: tasks.serviceAgreement }],
+    },
+    {
+      name: signingActivities.submit,
+      after: [signingActivities.documents],
+      tasks: [{ name: tasks.recommended }, { name: tasks.submit }],
+    },
+  ],
 };
 
 /** What there is to do for a new client, in this order. */
@@ -97,6 +116,10 @@ interface Stage {
   needsAction?: string;
   /** It has been asked to sign the service agreement. */
   isSent?: true;
+  /** It agrees to the firm’s terms in the portal. The others have done so on paper. */
+  agreesHere?: true;
+  /** Something is wrong that only the firm can see, and put right. */
+  isFaulty?: true;
 }
 /** How far companies are that are being set up. */
 export const stages: Readonly<Record<string, Stage>> = {
@@ -105,6 +128,6 @@ export const stages: Readonly<Record<string, Stage>> = {
   A10171: { done: [activities.firstSteps, activities.information, activities.bankAccount], needsAction: activities.mainContact },
   A10172: {
     done: [activities, peopleActivities, payrollActivities, taxActivities, firmsActivities].flatMap((some) => Object.values(some)),
-    isSent: true,
+    ...{ isSent: true, agreesHere: true, isFaulty: true },
   },
 };

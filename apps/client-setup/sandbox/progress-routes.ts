@@ -1,9 +1,9 @@
 import type { TaskStatus } from '@vandrel/company/setup-tasks';
-import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Asked, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { patched } from '@vandrel/sandbox/json-patch';
 import { startCase } from 'es-toolkit';
 import type { ClientActivity } from '../src/client';
-import { setupMessage } from './messages';
+import { type Refusal, setupMessage } from './messages';
 import type { KeptActivity, KeptTask } from './onboarding-book';
 import { subscriptionsOf } from './plan';
 
@@ -31,7 +31,7 @@ const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
 
 /** All of them or none. */
 function changeTasks({ book, body, user, language }: AskedHere): Response | undefined {
-  const refuseWith = (status: number, id: 'SETUP101' | 'SETUP102') => refuse(status, [setupMessage({ id }, language)]);
+  const refuseWith = (refusal: Refusal) => refuse(409, [setupMessage(refusal, language)]);
   if (!Array.isArray(body)) return refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
   const changes: [task: KeptTask, change: Pick<KeptTask, 'status' | 'details'>][] = [];
   for (const { companyTaskId, patches } of body) {
@@ -41,8 +41,10 @@ function changeTasks({ book, body, user, language }: AskedHere): Response | unde
     const changed = patched({ status, ...(details && { details }) }, patches);
     if (!changed || !statuses.includes(changed.status)) return refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
     if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) return refuse(403);
-    if (book.isBlocked(activity, task)) return refuseWith(409, 'SETUP101');
-    if (order.indexOf(changed.status) < order.indexOf(status)) return refuseWith(409, 'SETUP102');
+    if (book.isBlocked(activity, task)) return refuseWith({ id: 'SETUP101' });
+    if (order.indexOf(changed.status) < order.indexOf(status)) return refuseWith({ id: 'SETUP102' });
+    const reason = changed.status === 'COMPLETED' && book.whyNotDone(task);
+    if (reason) return refuseWith(reason);
     changes.push([task, changed]);
   }
   for (const [task, change] of changes) Object.assign(task, change);
@@ -54,7 +56,9 @@ const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
 /** What there is to do, and how far somebody is with it. */
 export const progress: Routes<'onboarding'> = {
-  [`GET ${client}/progress`]: ({ book }) => ({ content: { templates: book.progress } }),
+  [`GET ${client}/progress`]: ({ book, company }) => ({
+    content: { templates: book.progress, ...ours({ runsPayroll: company.products.includes('PAYROLL') }) },
+  }),
   [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
     projection
       ? { content: { clientTemplates: book.activitiesOf(templateName).map((all) => ({ clientActivities: all.map(shown) })) } }

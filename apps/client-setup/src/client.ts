@@ -50,8 +50,8 @@ const base = ['quon.onboarding.remote.url', '/onboarding-rem'] as const;
 const records = restService(
   base,
   {
-    /** What all set-ups share: see `progress`. */
-    progress: get<Answer<{ templates: OnboardingTemplate[] }>>()('/copl/onboarding-clients/:caid/progress'),
+    /** What all set-ups share: see `progress`. `runsPayroll` is ours: the client can pay its people by now. */
+    progress: get<Answer<{ templates: OnboardingTemplate[]; runsPayroll?: boolean }>>()('/copl/onboarding-clients/:caid/progress'),
     templates: get<Answer<{ clientTemplates: { clientActivities: ClientActivity[] }[] }>>()(
       '/copl/onboarding-clients/:caid/client-templates?templateName=:templateName?&projection=:projection',
     ),

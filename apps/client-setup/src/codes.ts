@@ -40,6 +40,8 @@ export const payrollActivities = {
 } as const;
 /** Of the taxes’. */
 export const taxActivities = { firstSteps: 'TS_What_To_Have_Ready', federalFiling: 'TS_Federal_Filing' } as const;
+/** Of the documents’. */
+export const signingActivities = { documents: 'DS_Sign_Documents', submit: 'DS_Submit' } as const;
 /** Of the firm’s own, which clients find locked. */
 export const firmsActivities = { paySchedule: 'VS_Pay_Schedule', review: 'VS_Company_Review' } as const;
 
@@ -60,9 +62,16 @@ export const tasks = {
   history: 'PRIOR_PAYROLL',
   federalFiling: 'FEDERAL_FILING_INFORMATION',
   stateTaxes: 'STATE_LOCAL_TAX_INFORMATION',
+  signatory: 'AUTHORIZED_SIGNATORY',
+  documents: 'SELECT_DOCUMENTS',
   serviceAgreement: 'DOCUMENT_ESIG_SERVICE_AGREEMENTS',
+  recommended: 'RECOMMENDED_ITEMS',
+  submit: 'SUBMIT_ONBOARDING',
   companyReview: 'COMPANY_REVIEW',
 } as const;
+
+/** Why a task of signing is on hold. What it shows then says more. */
+export const holds: readonly string[] = ['SUBMIT_SUCCESS', 'SUBMIT_FAIL', 'KBA_PAUSE'];
 
 /** Staff who have it at a client’s branch find these activities locked. */
 export const restrictedRole: string = '00DCE1NVJJFUN3OODIAM';

@@ -3,7 +3,7 @@ import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import type { Administrator } from './client';
 import { onboardingConfiguration } from './codes';
-import { administrators, dashboard, payHistoryIds, type SetupId, setupIds } from './open';
+import { administrators, agreement, dashboard, payHistoryIds, type SetupId, setupIds } from './open';
 
 const setupScreen = (id: SetupId) => page(() => import('./frame/setup-page').then(({ setupPage }) => setupPage(id)));
 const payHistory = page(() => import('./pay-history/history-page').then(({ HistoryPage }) => HistoryPage));
@@ -20,12 +20,18 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./people/texts/en'), es: () => import('./people/texts/es') }),
     bilingual({ en: () => import('./federal-filing/texts/en'), es: () => import('./federal-filing/texts/es') }),
     bilingual({ en: () => import('./state-taxes/texts/en'), es: () => import('./state-taxes/texts/es') }),
+    bilingual({ en: () => import('./coverage/texts/en'), es: () => import('./coverage/texts/es') }),
+    bilingual({ en: () => import('./signing/texts/en'), es: () => import('./signing/texts/es') }),
   ],
   applications: {
     [dashboard]: page(() => import('./dashboard/dashboard-page').then(({ DashboardPage }) => DashboardPage)),
     [administrators]: page(() => import('./administrators/administrators-page').then(({ AdministratorsPage }) => AdministratorsPage)),
+    [agreement]: page(() => import('./signing/agreement-page').then(({ AgreementPage }) => AgreementPage)),
     ...Object.fromEntries(setupIds.map((id) => [id, setupScreen(id)])),
     ...Object.fromEntries(payHistoryIds.map((id) => [id, payHistory])),
+  },
+  components: {
+    PolicyCoverageStandalone: page(() => import('./coverage/coverage').then(({ PolicyCoverageStandalone }) => PolicyCoverageStandalone)),
   },
   drawers: {
     'vandrel.app.clientSetup.drawer.administrator': page(() =>

@@ -5,6 +5,8 @@ import { inject } from '@vandrel/framework/injector';
 /** Where all that is still to do begins. */
 export const dashboard = 'CsoDashHomeApp';
 export const administrators = 'CsoInviteAdminApp';
+/** The firm’s service agreement. */
+export const agreement = 'CsoMsaApp';
 /** The applications of the areas: see `setups`. */
 export const setupIds = [
   'CsoCompanyApp',
@@ -13,11 +15,18 @@ export const setupIds = [
   'CsoPartyApp',
   'CsoTaxesApp',
   'CsoVdxSetupApp',
+  'CsoDocumentSigningApp',
 ] as const;
 export type SetupId = (typeof setupIds)[number];
 /** What a client has paid before, on a page of its own: the same under both. */
 export const payHistoryIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
 
+/** What has become possible since the page was loaded, a new one knows. */
+export function openPayroll(caid: string): void {
+  history.replaceState(null, '', `#?app=PAYROLL_HTML&clients=${caid}`);
+  location.reload();
+}
+
 /** The page says itself why it stays as it is. */
-export const openSetup = (app: SetupId | typeof dashboard | typeof administrators): void =>
+export const openSetup = (app: SetupId | typeof dashboard | typeof administrators | typeof agreement): void =>
   void inject(GlobalStateService).setState({ app }).catch(logAndSwallow('The user stays where they are.'));

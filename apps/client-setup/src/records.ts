@@ -19,6 +19,8 @@ export interface OnboardingActivity extends Held {
   /** The only one of its name in the template. */
   name: string;
   status: TaskStatus | 'ACTION_NEEDED';
+  /** Ours. The names of those that have to be done before. */
+  waitsFor?: string[];
   tasks: OnboardingTask[];
   tasksSummary?: { external: { required: { total: number; complete: number } } };
 }

@@ -1,6 +1,15 @@
 import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import { activities, firmsActivities, payrollActivities, peopleActivities, securityRoles, taxActivities, templates } from './codes';
+import {
+  activities,
+  firmsActivities,
+  payrollActivities,
+  peopleActivities,
+  securityRoles,
+  signingActivities,
+  taxActivities,
+  templates,
+} from './codes';
 import type { SetupId } from './open';
 import type { Key } from './texts/en';
 
@@ -112,7 +121,27 @@ export const setups = {
       { name: firmsActivities.review, title: 'setup.review', text: 'setup.review.text', icon: 'quon-i-building-office-01' },
     ],
   },
+  CsoDocumentSigningApp: {
+    template: templates.signing,
+    title: 'setup.signing',
+    list: 'setup.signing.list',
+    icon: 'quon-i-document-signature-01',
+    roles: companyRoles,
+    activities: [
+      {
+        name: signingActivities.documents,
+        title: 'setup.signDocuments',
+        text: 'setup.signDocuments.text',
+        icon: 'quon-i-document-signature-01',
+      },
+      { name: signingActivities.submit, title: 'setup.wrapUp', text: 'setup.wrapUp.text', icon: 'quon-i-document-doclistpen-01' },
+    ],
+  },
 } as const satisfies Record<SetupId, Setup>;
+
+/** By the names of activities. */
+export const titleOf = (activity: string): Key | undefined =>
+  (Object.values(setups) as Setup[]).flatMap(({ activities: all }) => all).find(({ name }) => name === activity)?.title;
 
 /** Only the firm’s staff do it, and this is none of them. */
 export const isFirmsOnly = ({ isFirms }: Setup): boolean => Boolean(isFirms) && inject(RuntimeConfigService).isExternalUser();

@@ -47,6 +47,20 @@ export const taskViews: Readonly<Record<string, TaskView>> = {
     text: 'setup.task.stateTaxes',
     load: () => import('./state-taxes/taxes-step').then(({ TaxesStep }) => TaxesStep),
   },
+  [tasks.signatory]: {
+    text: 'setup.task.signatory',
+    load: () => import('./signing/signatory-step').then(({ SignatoryStep }) => SignatoryStep),
+  },
+  [tasks.documents]: { text: 'setup.task.documents', load: () => import('./signing/choice-step').then(({ ChoiceStep }) => ChoiceStep) },
+  [tasks.serviceAgreement]: {
+    text: 'setup.task.signing',
+    load: () => import('./signing/signing-step').then(({ SigningStep }) => SigningStep),
+  },
+  [tasks.recommended]: {
+    text: 'setup.task.recommended',
+    load: () => import('./signing/recommended-step').then(({ RecommendedStep }) => RecommendedStep),
+  },
+  [tasks.submit]: { text: 'setup.task.submit', load: () => import('./signing/submit-step').then(({ SubmitStep }) => SubmitStep) },
   [tasks.companyReview]: {
     text: 'setup.task.companyReview',
     load: () => import('./company-review/review-step').then(({ ReviewStep }) => ReviewStep),

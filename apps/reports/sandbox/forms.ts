@@ -135,23 +135,32 @@ export const forms: Readonly<Record<string, Form>> = {
   RNGRPT: form('several', { ...days(), ...laidOut }),
   CMPRPT: form('one'),
 
-  AUDITR: form('several', {
-    ...days(),
-    auditSection: some('OV_EMP', 'OV_COMP'),
-    companyDataGroups: some('OV_PROLL_OVR_IMP', 'OV_COMP_CONT_ADD', 'OV_COMP_WTHLD_TAX', 'OV_AGNCY_VEND', 'OV_GL_COA'),
-    employeeDataGroups: some(
-      ...['OV_CSTM_FLDS', 'OV_DIR_DEP', 'OV_EEIC_STATIC', 'OV_EEIC_PAY_RATES_SAL', 'OV_EE_TAX_SETUP'],
-      ...['OV_EE_EMP_DATA', 'OV_EE_WC_DATA', 'OV_EE_EARN_DED', 'OV_LAB_DIST_JC'],
-    ),
-    changesMadeBy: some('OV_BY_VNDL', 'OV_BY_EXT_USR'),
-    maskBankAccount: maskOrNone,
-    sortWithinCompany: one('OV_DATA_GRP_MOD_DT', 'OV_CHGS_MADE_BY'),
-    employeeIdentifier: identifier,
-    sortWithinEmployees: one('OV_EMP_NM', 'OV_EMP_ID', 'OV_CLK_ID'),
-    groupBy: lists([], ['OV_GRP_ORG_STRUCT']),
-    maskSsn: maskOrNone,
-    subtitle: optional(text),
-  }),
+  AUDITR: form(
+    'several',
+    {
+      ...days(),
+      auditSection: some('OV_EMP', 'OV_COMP'),
+      companyDataGroups: someOrNone('OV_PROLL_OVR_IMP', 'OV_COMP_CONT_ADD', 'OV_COMP_WTHLD_TAX', 'OV_AGNCY_VEND', 'OV_GL_COA'),
+      employeeDataGroups: someOrNone(
+        ...['OV_CSTM_FLDS', 'OV_DIR_DEP', 'OV_EEIC_STATIC', 'OV_EEIC_PAY_RATES_SAL', 'OV_EE_TAX_SETUP'],
+        ...['OV_EE_EMP_DATA', 'OV_EE_WC_DATA', 'OV_EE_EARN_DED', 'OV_LAB_DIST_JC'],
+      ),
+      changesMadeBy: some('OV_BY_VNDL', 'OV_BY_EXT_USR'),
+      maskBankAccount: maskOrNone,
+      sortWithinCompany: one('OV_DATA_GRP_MOD_DT', 'OV_CHGS_MADE_BY'),
+      employeeIdentifier: identifier,
+      sortWithinEmployees: one('OV_EMP_NM', 'OV_EMP_ID', 'OV_CLK_ID'),
+      groupBy: lists([], ['OV_GRP_ORG_STRUCT']),
+      maskSsn: maskOrNone,
+      subtitle: optional(text),
+    },
+    ({ auditSection, companyDataGroups, employeeDataGroups }) => {
+      const isWithout = (section: string, groups: unknown) =>
+        (auditSection as string[]).includes(section) && (groups as string[]).length === 0;
+      if (isWithout('OV_COMP', companyDataGroups)) return 'companyDataGroups';
+      return isWithout('OV_EMP', employeeDataGroups) ? 'employeeDataGroups' : undefined;
+    },
+  ),
   GLJSOD: form(
     'one',
     { ...days(50, 1, ledgerPeriods), organizeTransactions: one(...Object.values(ledgerOrders)), includeEeName: flag },

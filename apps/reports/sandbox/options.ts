@@ -5,7 +5,8 @@ import type { GladSubmission, ReportInputs, ReportSubmission } from '../src/data
 import { offerOf } from './choices';
 import { faultIn, forms } from './forms';
 import { type Report, reportsOf } from './library';
-import { lastChoicesOf, ownRunsOf, presetsOf, run } from './own-runs';
+import { lastChoicesOf, ownRunsOf, type Preset, presetsOf, run } from './own-runs';
+import { isInSets } from './sets';
 
 const ledger = 'GLAD';
 
@@ -49,21 +50,25 @@ const withOptions = (work: (asked: AskedByUser, options: ReportSubmission) => ob
     return work(asked, options);
   });
 
+/** The one that was asked for: whoever sees a colleague’s set runs what is in it. */
+const presetIn = (asked: AskedByUser): Preset | undefined =>
+  presetsOf(asked.world).find(({ id, owner }) => id === asked.parameters['presetId'] && (owner === asked.user || isInSets(asked, id)));
+
 /** The same request, sent again, runs nothing more. */
 function runOnce(asked: AskedByUser, options: ReportSubmission): { id: string } {
   const { world, parameters } = asked;
-  const { requestId } = parameters;
-  const { id } = sentBefore(asked, requestId, ownRunsOf(world), (one) => one.requestId) ?? run(world, options, { requestId });
+  const { requestId, presetId } = parameters;
+  const { id } = sentBefore(asked, requestId, ownRunsOf(world), (one) => one.requestId) ?? run(world, options, { requestId, presetId });
   return { id };
 }
 
 export const optionRoutes: Routes<'reports'> = {
   'GET /reporting-rem/inputs/:renditionId': forUser((asked) => {
-    const { world, user, parameters, request } = asked;
+    const { world, parameters, request } = asked;
     const { renditionId, presetId } = parameters;
     const report = reportIn(asked, renditionId);
     if (!report || !(forms[report.id] || report.id === ledger)) return refuse(404);
-    const preset = presetsOf(world).find(({ id, owner }) => id === presetId && owner === user);
+    const preset = presetIn(asked);
     if (presetId && !preset) return refuse(404);
     const caids = new URL(request.url).searchParams.getAll('caid');
     if (caids.some((caid) => !asked.companies.some((company) => company.caid === caid))) return refuse(403);
@@ -71,7 +76,15 @@ export const optionRoutes: Routes<'reports'> = {
     const options = preset?.options ?? lastChoicesOf(world).get(keyOf(asked, report.id));
     return { ...inputs, ...savedIn(options, inputs, world.now().getTime()) };
   }),
-  'POST /reporting-rem/submissions': withOptions(runOnce),
+  'POST /reporting-rem/submissions': withOptions((asked, options) => {
+    const preset = presetIn(asked);
+    if (asked.parameters['presetId']) {
+      if (preset?.options.renditionId !== options.renditionId) return refuseFor('presetId');
+      // An entry of a set runs with these from now on.
+      preset.options = options;
+    }
+    return runOnce(asked, options);
+  }),
   'POST /reporting-rem/presets': withOptions((asked, options) => {
     const { world, user, parameters } = asked;
     const { requestId } = parameters;

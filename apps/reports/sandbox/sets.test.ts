@@ -52,6 +52,24 @@ test('a set has the latest results of its reports, each with options of its own,
   expect(await names()).toContain('Bank');
 });
 
+test('an entry shows its latest run, with the options of that, also when a colleague has run it', async () => {
+  const { ask, contents, become, wait } = begin();
+  const options = { renditionId: 'CEDDTC', reportName: 'First', clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
+  const { presetId } = await (await ask('presets?requestId=p1', 'POST', options)).json();
+  const { id } = await (await ask('sets?requestId=s1', 'POST', { name: 'Bank', reportIds: [], presetIds: [presetId] })).json();
+  become('cbennett');
+  wait();
+  const again = { ...options, reportName: 'Again', outputFormat: 'XLSX' };
+  expect((await ask(`submissions?requestId=r1&presetId=${presetId}`, 'POST', again)).status).toBe(200);
+  wait();
+  const [latest, ...others] = (await contents(id)).reportResults!;
+  expect(latest).toMatchObject({ presetId, customInfo: { name: 'Again' }, fileFormat: 'XLSX', hasFiles: true });
+  expect(others).toEqual([]);
+  expect(await (await ask(`inputs/CEDDTC?caid=A10071&presetId=${presetId}`)).json()).toMatchObject({ reportNameValue: 'Again' });
+  become('group');
+  expect((await ask(`submissions?requestId=r2&presetId=${presetId}`, 'POST', again)).status).toBe(400);
+});
+
 test('whoever changes a set that a colleague has deleted is told so', async () => {
   const { ask, names, become } = begin();
   become('cbennett');

@@ -42,6 +42,15 @@ const allSets = (world: World) => world.part('report sets', () => firstSets(worl
 const isFor = ({ user }: Pick<AskedByUser, 'user'>, { maker }: KeptSet, company: Company) =>
   maker === user || maker.caids.includes(company.caid);
 
+/** Whether something that has options of its own is in a set that the user sees. */
+export const isInSets = (asked: AskedByUser, presetId: string): boolean =>
+  allSets(asked.world).some(
+    (set) =>
+      !set.isDeleted &&
+      set.entries.some(({ preset }) => preset === presetId) &&
+      asked.companies.some((company) => isFor(asked, set, company)),
+  );
+
 const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifact => {
   const presets = presetsOf(world);
   const reports = entries.map(({ report, preset }) => report ?? presets.find((one) => one.id === preset)?.options.renditionId);

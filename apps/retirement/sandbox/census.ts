@@ -59,10 +59,12 @@ export class Census {
   /** Who was added with the very same record: the answer to that request may have been lost. */
   private addedAs = (details: Details): Member | undefined => this.added.find(({ added }) => isEqual(added?.details, details));
 
-  /** By the places of the people in the list. */
-  faultsIn(all: readonly Details[]): Fault[][] {
+  /** By the places of the people in the list. Only a trial tells of those who were added before. */
+  faultsIn(all: readonly Details[], isTrial = false): Fault[][] {
     const present = this.members.map((member) => member.details);
-    return all.map((details, at) => (this.addedAs(details) ? [] : faultsIn(details, [...present, ...all.slice(0, at)], this.today())));
+    return all.map((details, at) =>
+      !isTrial && this.addedAs(details) ? [] : faultsIn(details, [...present, ...all.slice(0, at)], this.today()),
+    );
   }
   /** Answers the number of the confirmation. Whoever has been added before isn’t added again. */
   add(all: readonly Details[]): string {

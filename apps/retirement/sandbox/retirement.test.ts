@@ -227,6 +227,15 @@ test('a spreadsheet is checked row by row, and imported once when all of it is r
   const after = await people();
   expect(after).toHaveLength(before + 2);
   expect(after.at(-1)).toMatchObject({ firstName: 'Bo', dateOfBirth: '2005-03-14' });
+  const again = await (await send('POST', '/bulk', formOf(right, true))).json();
+  expect(again).toMatchObject({ metadata: { totalValidImports: 0 }, content: { rowErrors: [{ code: 'taxPayerId.NotUnique' }] } });
+});
+
+test('the firm’s staff have a file looked at, and import none', async () => {
+  const { send } = begin('staff');
+  const file = sheet([helper('Ana', '987-65-0011')]);
+  const statusOf = async (isTrial: boolean) => (await send('POST', '/bulk', formOf(file, isTrial))).status;
+  expect([await statusOf(true), await statusOf(false)]).toEqual([200, 403]);
 });
 
 test('files that can’t be taken say why', async () => {

@@ -7,6 +7,7 @@ import { routes } from './routes';
 
 const page = {
   modes: ['admin', 'applications', 'support'],
+  systemAppCode: 'RET',
   multiSelect: 'CLIENT_SEARCH',
   for: ['admin', 'bookkeeper', 'advisor', 'staff'],
   concerns: (user: User, world: World) => employersIn(world).some(({ parent }) => worksFor(user, parent.caid)),

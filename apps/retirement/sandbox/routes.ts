@@ -82,11 +82,13 @@ function patch({ census, body, employer }: AskedHere) {
   return faults.length > 0 ? refuseWith(faults.map(({ code }) => code)) : answer(employeeOf(member.employeeNumber, member.details));
 }
 
-async function addMany({ census, request }: AskedHere) {
+async function addMany({ census, request, user }: AskedHere) {
   const form = await request.formData();
   const files = form.getAll('importFile').filter((one) => one instanceof File);
   const isTrial = await partOf(form, 'validateOnly');
   if (typeof isTrial !== 'boolean' || files.length === 0) return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
+  // The firm’s staff may have a file looked at.
+  if (!isTrial && accessOf(user) !== 'change') return refuse(403);
   const refuseFile = (fileErrors: BulkProblem[], rowErrors: BulkProblem[] = [], totalValidImports = 0, headers: HeadersInit = {}) =>
     Response.json({ metadata: { totalValidImports }, content: { fileErrors, rowErrors } }, { status: 422, headers });
 
@@ -95,7 +97,7 @@ async function addMany({ census, request }: AskedHere) {
   if (unsafe) return refuseFile([], [], 0, unsafe.headers);
   const { fileErrors, rows, problemsOf, virusId } = await readPeople(files[0]!);
   if (fileErrors.length > 0 || virusId) return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
-  const faults = census.faultsIn(rows);
+  const faults = census.faultsIn(rows, isTrial);
   const totalValidImports = sum(faults.map((own) => (own.length === 0 ? 1 : 0)));
   if (totalValidImports < rows.length) return refuseFile([], problemsOf(faults), totalValidImports);
   return answer({}, { metadata: { totalErrors: 0, totalValidImports, ...(!isTrial && { confirmationNumber: census.add(rows) }) } });
@@ -128,7 +130,7 @@ export const routes: Routes = {
   ),
   [`POST ${company}/census/employees`]: changing(add),
   [`PATCH ${company}/census/employees`]: changing(patch),
-  [`POST ${company}/census/employees/bulk`]: changing(addMany),
+  [`POST ${company}/census/employees/bulk`]: opening(addMany),
   [`GET ${company}/census/templates/nprCensus`]: opening(() => fileAnswer(template(), formats.XLSX.type, 'attachment', 'employees.xlsx')),
 
   [`GET ${company}/employees/:employeeNumber/classification`]: opening(

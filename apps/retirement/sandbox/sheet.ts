@@ -1,5 +1,5 @@
 import { cellAt, xlsx } from '@vandrel/sandbox/files';
-import { groupBy } from 'es-toolkit';
+import { compact, groupBy } from 'es-toolkit';
 import { strFromU8, unzipSync } from 'fflate';
 import { readSheet } from 'read-excel-file/universal';
 import type { BulkProblem } from '../src/shared/census-records';
@@ -11,6 +11,8 @@ interface Column {
   field: keyof Details;
   title: string;
   isRequired?: true;
+  /** Of whom it isn’t known, the plan has missing data. */
+  isWanted?: true;
   /** Of which one stands in a cell. */
   codes?: Readonly<Record<string, string | number>>;
 }
@@ -20,7 +22,7 @@ const columns: readonly Column[] = [
   { field: 'lastName', title: 'Last name', isRequired: true },
   { field: 'taxPayerId', title: 'Social Security number', isRequired: true },
   { field: 'dateOfBirth', title: 'Birth date', isRequired: true },
-  { field: 'displayId', title: 'Employee ID' },
+  { field: 'displayId', title: 'Employee ID', isWanted: true },
   { field: 'hireDate', title: 'Hire date', isRequired: true },
   { field: 'terminationDate', title: 'Termination date' },
   { field: 'addressLine1', title: 'Address' },
@@ -32,13 +34,16 @@ const columns: readonly Column[] = [
   { field: 'phoneNumber', title: 'Phone' },
   { field: 'wageEarnerType', title: 'Paid', codes: wageEarnerTypes },
   { field: 'excludeType', title: 'Excluded', codes: excludeTypes },
-  { field: 'hceTypeCurrentYear', title: 'Highly compensated this year', codes: hceTypes },
-  { field: 'keyTypeCurrentYear', title: 'Key employee this year', codes: keyTypes },
+  { field: 'hceTypeCurrentYear', title: 'Highly compensated this year', isWanted: true, codes: hceTypes },
+  { field: 'keyTypeCurrentYear', title: 'Key employee this year', isWanted: true, codes: keyTypes },
   { field: 'hceTypePriorYear', title: 'Highly compensated last year', codes: hceTypes },
   { field: 'keyTypePriorYear', title: 'Key employee last year', codes: keyTypes },
 ];
-/** The head of a column says what may stand in it. */
-const headOf = ({ title, codes }: Column) => (codes ? `${title} (${Object.keys(codes).join(', ')})` : title);
+/** The head of a column says whether it may stay empty, and what may stand in it. */
+function headOf({ title, isRequired, isWanted, codes = {} }: Column): string {
+  const notes = compact([isRequired && 'required', isWanted && 'else it counts as missing', Object.keys(codes).join(', ')]);
+  return notes.length > 0 ? `${title} (${notes.join('; ')})` : title;
+}
 /** Whatever stands in brackets only explains it. */
 const titleIn = (head: unknown) =>
   `${head ?? ''}`

@@ -33,7 +33,7 @@ export const manifest: AppManifest = {
   tiles: {
     RetirementAdminTile: tile(
       page(() => import('./entry/retirement-tile').then(({ RetirementAdminTile }) => RetirementAdminTile)),
-      { title: 'retirement.tile', on: ['DASHBOARD_ADM'], at: 35, for: { products: ['RETIREMENT'] } },
+      { title: 'retirement.tile', on: ['DASHBOARD_ADM'], at: 35, for: { products: ['RETIREMENT'], apps: ['RetirementLandingPageApp'] } },
     ),
   },
 };

@@ -1,5 +1,6 @@
 import { type Asked, area, refuse } from '@vandrel/sandbox/area';
 import { change } from '@vandrel/sandbox/refusals';
+import { isWayBack } from '@vandrel/sandbox/signing-page';
 import { type EnrolmentChange, enrolmentSteps } from '../src/shared/agency-records';
 import { taxApps } from '../src/shared/codes';
 import { type Agency, AgencyBook } from './agency-book';
@@ -60,7 +61,7 @@ export const agencies = area('taxAgencies', {
     [`POST ${agency}/envelopes/signingUrls`]: looking(
       about(({ enrolment }, { body, company, world, user }) => {
         const { envelopeIds, returnTo } = body ?? {};
-        if (!Array.isArray(envelopeIds) || !/^https?:/.test(returnTo) || !URL.canParse(returnTo))
+        if (!Array.isArray(envelopeIds) || !isWayBack(returnTo))
           return refuse(400, [], 'Send “envelopeIds”, and as “returnTo” the whole address of a page.');
         const asked = enrolment.documents.filter((one) => envelopeIds.includes(one.envelopeId));
         if (asked.some(({ signer }) => signer.ueid !== user.guid)) return refuse(403);

@@ -1,8 +1,8 @@
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import type { SigningEvent } from '@vandrel/sandbox/documents-to-sign';
 import type { Company } from '@vandrel/sandbox/world';
 import type { Signatory } from '../src/shared/agency-records';
 import { agenciesIn } from './agency-rows';
-import type { SigningEvent } from './documents';
 
 /** How an agency stands when the world begins. */
 export interface Start {

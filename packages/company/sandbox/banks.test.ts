@@ -70,7 +70,9 @@ test('an account funds a product for some units, and no second one does; one of 
     funding.fund({ caid, clientBankAccountId: account!.clientBankAccountId, product: 'NET_PAY' }, { isPrimary, assignments });
   const shop: ProductAssignment = { kind: 'ORGANIZATION', id: '113' };
   const { content: assigned } = await fund(second, false, shop, { kind: 'LOCATION', id: 'P120' });
-  expect(assigned[1]!.products).toMatchObject([{ product: 'NET_PAY', assignments: [{ name: 'Shop' }, { name: 'Harbor Market' }] }]);
+  expect(assigned[1]!.products).toMatchObject([
+    { product: 'NET_PAY', assignments: [{ name: 'Main Street / Shop' }, { name: 'Harbor Market' }] },
+  ]);
   expect(await refusalOf(fund(first, true, shop))).toEqual([422, 'FUND251']);
   expect(await refusalOf(fund(first, true, { kind: 'LOCATION', id: 'P999' }))).toEqual([422, 'GONE201']);
   expect(await refusalOf(fund(first, false))).toEqual([422, 'FUND252']);

@@ -93,6 +93,7 @@ export const links = area('links', {
     {
       ...{ ...application, id: 'CompanyVerificationSupApp', modes: ['applications', 'support'], multiSelect: 'CLIENT_SEARCH' },
       ...{ isHidden: false, displaySequence: 119, icon: 'company', for: ['staff'] },
+      concerns: ({ username }) => username !== 'limited',
     },
   ],
 });

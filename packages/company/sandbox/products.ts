@@ -1,3 +1,4 @@
+import { pathTo } from '@vandrel/sandbox/units';
 import type { Company } from '@vandrel/sandbox/world';
 import type { FundedProduct, FundingAccount, ProductAssignment } from '../src/products/products';
 import type { Refusal } from './messages';
@@ -75,6 +76,16 @@ export class Funding {
   private numberOf = (account: string): string =>
     this.profile.bankAccounts.find((_, at) => this.idAt(at) === account)?.bankAccountNumber ?? '';
   private nameOf({ kind, id }: Assigned): string | undefined {
-    return kind === 'LOCATION' ? this.places.find(id)?.locationName : this.places.partOf(id)?.name;
+    if (kind === 'LOCATION') return this.places.find(id)?.locationName;
+    const part = this.places.partOf(id);
+    // Each shop may have a bakery. The company itself goes unnamed.
+    return (
+      part &&
+      (pathTo(part)
+        .slice(1)
+        .map(({ name }) => name)
+        .join(' / ') ||
+        part.name)
+    );
   }
 }

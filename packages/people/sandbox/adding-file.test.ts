@@ -68,6 +68,17 @@ test.each([
   expect(everybody()).toBe(before + 48);
 });
 
+test('what is no day is named as it stands there', async () => {
+  const { rows } = await read(
+    'people.csv',
+    'Last name,First name,First day,Birth date,Job title\nDoe,Jo,next Monday,,Cook\nRoe,Al,,5/17,Cook',
+  );
+  expect(rows.map(({ faults }) => faults?.map(({ text }) => text))).toEqual([
+    ['“next Monday” is no day. Write it like 2026-03-31.'],
+    ['“5/17” is no day. Write it like 2026-03-31.', 'Choose the first day at work.'],
+  ]);
+});
+
 test('a file from Windows keeps its accents', async () => {
   const text = 'Last name;First name;First day;Job title\r\n"Muñoz; Ávila";Zoë;2027-01-04;Cook';
   const { rows } = await read(

@@ -24,6 +24,7 @@ const en = {
   PEOPLE216: '“{0}” is neither an employee nor a contractor.',
   PEOPLE217: 'Say whether the pay is for an hour or a year.',
   PEOPLE218: 'Somebody above in this file has the same number.',
+  PEOPLE219: '“{0}” is no day. Write it like 2026-03-31.',
   PEOPLE221: 'We can’t read this file. Send a spreadsheet (XLSX) or a text with commas (CSV).',
   PEOPLE222: 'There is nobody in this file.',
   PEOPLE223: 'There are more than {0} people in this file. Send it in parts.',
@@ -49,6 +50,7 @@ const es: Record<Id, string> = {
   PEOPLE216: '«{0}» no es ni un empleado ni un contratista.',
   PEOPLE217: 'Indique si el pago es por hora o por año.',
   PEOPLE218: 'Alguien más arriba en este archivo tiene el mismo número.',
+  PEOPLE219: '«{0}» no es un día. Escríbalo como 2026-03-31.',
   PEOPLE221: 'No podemos leer este archivo. Envíe una hoja de cálculo (XLSX) o un texto con comas (CSV).',
   PEOPLE222: 'No hay nadie en este archivo.',
   PEOPLE223: 'Hay más de {0} personas en este archivo. Envíelo por partes.',
@@ -77,7 +79,7 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
   const isElsewhere = unit && locationId && !unitPeople.placesOf(unit).includes(locationId);
   const isUnknownDay = (day: string | undefined) => day && !(isDay(day) && new Date(`${day}T00:00Z`).toJSON()?.startsWith(day));
   const isAmerican = !address?.country || address.country === 'US';
-  const checks: [isWrong: unknown, entityKey: keyof NewWorker | 'address.postalCode', id: Id][] = [
+  const checks: [isWrong: unknown, entityKey: keyof NewWorker | 'address.postalCode', id: Id, arg?: string][] = [
     [isPerson && !firstName?.trim(), 'firstName', 'PEOPLE201'],
     [isPerson && !lastName?.trim(), 'lastName', 'PEOPLE202'],
     ...(['firstName', 'middleName', 'lastName', 'companyName', 'jobTitle'] as const).map(
@@ -87,8 +89,10 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
     [phone && digitsIn(phone).length !== 10, 'phone', 'PEOPLE205'],
     [taxId && number.length !== 9, 'taxId', 'PEOPLE206'],
     [number && book.everybody.some((person) => book.factsOf(person).taxId?.replace(/\D/g, '') === number), 'taxId', 'PEOPLE207'],
-    [isUnknownDay(birthDate) || (birthDate && birthDate >= book.today), 'birthDate', 'PEOPLE208'],
-    [isUnknownDay(hireDate) || (worker.workerType === 'EMPLOYEE' && !hireDate), 'hireDate', 'PEOPLE209'],
+    [isUnknownDay(birthDate), 'birthDate', 'PEOPLE219', birthDate],
+    [birthDate && !isUnknownDay(birthDate) && birthDate >= book.today, 'birthDate', 'PEOPLE208'],
+    [isUnknownDay(hireDate), 'hireDate', 'PEOPLE219', hireDate],
+    [worker.workerType === 'EMPLOYEE' && !hireDate, 'hireDate', 'PEOPLE209'],
     [!jobTitle?.trim(), 'jobTitle', 'PEOPLE210'],
     [organizationUnitId && !unit, 'organizationUnitId', 'PEOPLE211'],
     [!hasLocation, 'locationId', 'PEOPLE212'],
@@ -96,5 +100,7 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
     [pay && !(/^\d{1,8}(\.\d{1,4})?$/.test(pay.amount) && Number(pay.amount) > 0), 'pay', 'PEOPLE214'],
     [isAmerican && address?.postalCode && !/^\d{5}(-?\d{4})?$/.test(address.postalCode), 'address.postalCode', 'PEOPLE215'],
   ];
-  return checks.flatMap(([isWrong, entityKey, id]) => (isWrong ? [message({ id }, language, { entityKey })] : []));
+  return checks.flatMap(([isWrong, entityKey, id, arg]) =>
+    isWrong ? [message({ id, ...(arg && { args: [arg] }) }, language, { entityKey })] : [],
+  );
 }

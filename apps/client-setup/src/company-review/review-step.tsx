@@ -12,7 +12,8 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { formats } from '@vandrel/quon/formats';
 import { TaskFoot, useTask } from '../frame/task';
-import { schedulesOf } from '../pay-schedule/schedule-entry';
+import { previewOf, schedulesOf } from '../pay-schedule/schedule-entry';
+import type { StoredSchedule } from '../pay-schedule/schedule-service';
 import { accountsOf, lastDigits } from '../steps/bank/bank-account';
 import { MainContact } from '../steps/contact/main-contact';
 import type { Key } from './texts/en';
@@ -23,14 +24,20 @@ const noneIfRefused = (error: unknown): StoredBankAccount[] => {
   throw error;
 };
 
+/** With the day on which people are really paid first: banks may be closed on the planned one. */
+async function withPayday(company: WorkingCompany, schedule: StoredSchedule) {
+  const [first] = await previewOf(company, schedule);
+  return { ...schedule, payday: first?.actualCheckDate };
+}
+
 async function toldOf(company: WorkingCompany) {
   const { caid } = company;
-  const [{ companyName, dbaNames }, { clientPostalAddress: address }, [account], contact, { schedules }] = await Promise.all([
+  const [{ companyName, dbaNames }, { clientPostalAddress: address }, [account], contact, schedules] = await Promise.all([
     companyProfile.demographics({ caid }).then(contentOf),
     companyProfile.legalAddress({ caid }).then(contentOf),
     accountsOf(company).catch(noneIfRefused),
     new MainContact(company, true).present(),
-    schedulesOf(company),
+    schedulesOf(company).then(({ schedules }) => Promise.all(schedules.map((one) => withPayday(company, one)))),
   ]);
   return { companyName, dba: dbaNames?.[0], address, account, contact, schedules };
 }
@@ -66,9 +73,9 @@ function Review({ companyName, dba, address, account, contact, schedules }: Awai
                 .filter(Boolean)
                 .join(' · ')}
           </Fact>
-          {schedules.map(({ scheduleId, frequency, scheduleDetails }) => (
+          {schedules.map(({ scheduleId, frequency, payday }) => (
             <Fact key={scheduleId} label="setup.review.schedule">
-              {codeText('setup.schedule.', frequency)}, {text('setup.review.from', day(scheduleDetails?.[0]?.initialCalculatedCheckDate))}
+              {codeText('setup.schedule.', frequency)}, {text('setup.review.from', day(payday))}
             </Fact>
           ))}
         </Facts>

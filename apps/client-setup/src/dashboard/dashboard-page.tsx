@@ -17,9 +17,12 @@ import { useSubapp } from '@vandrel/framework/subapps';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
+import { LateFiling } from '../federal-filing/late-filing';
 import { ProgressBar } from '../frame/progress-bar';
-import { administrators, openSetup } from '../open';
+import { waitingText } from '../frame/waiting';
+import { administrators, openPayroll, openSetup } from '../open';
 import { isFirmsOnly } from '../setups';
+import { AgreementBanner } from '../signing/agreement-banner';
 import type { Key } from '../texts/en';
 import { OnboardingDashboard, type SetupCard } from './dashboard';
 import { headerMessage } from './header-message';
@@ -50,7 +53,7 @@ interface DashboardProps extends ReturnType<typeof headerMessage> {
 const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, named }: DashboardProps) {
   const text = useText<Key>();
   const { company: client } = usePlace();
-  const { company, cards, isComplete, firstName } = dashboard;
+  const { company, cards, filing, runsPayroll, isComplete, firstName } = dashboard;
   const name = named === 'company' ? company!.name : firstName;
   const own = cards.filter(({ setup }) => !isFirmsOnly(setup));
   const next = own.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
@@ -75,7 +78,20 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
           )
         }
       />
-      {isDoneForNow && cards.length > 0 && <QelAlert status="SUCCESS" header="setup.home.doneForNow" text="setup.home.doneForNow.text" />}
+      {filing && !isComplete && (
+        <LateFiling caid={company!.caid}>
+          <QelButton kind="tertiary" size="small" text="setup.filing.late.change" onClick={() => openSetup(filing.app)} />
+        </LateFiling>
+      )}
+      {!isComplete && <AgreementBanner caid={company!.caid} />}
+      {runsPayroll && (
+        <QelAlert status="SUCCESS" header="setup.home.runsPayroll" text="setup.home.runsPayroll.text">
+          <QelButton kind="tertiary" size="small" text="setup.home.toPayroll" onClick={() => openPayroll(company!.caid)} />
+        </QelAlert>
+      )}
+      {isDoneForNow && !runsPayroll && cards.length > 0 && (
+        <QelAlert status="SUCCESS" header="setup.home.doneForNow" text="setup.home.doneForNow.text" />
+      )}
       {cards.length === 0 && <QelEmptyStateMessage icon="ico_document_list" title="setup.home.none" description="setup.home.none.text" />}
       <div className="setup-cards">
         {cards.map((card) => (
@@ -97,10 +113,10 @@ function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & 
     openSetup(app);
   };
   const about = () => {
-    if (isFirms) return 'setup.firms.text';
-    if (isLocked) return 'setup.card.locked';
-    if (isBlocked) return 'setup.waiting';
-    return template.status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text';
+    if (isFirms) return text('setup.firms.text');
+    if (isLocked) return text('setup.card.locked');
+    if (isBlocked) return waitingText(template.activities.find(({ isBlocked: isWaiting }) => isWaiting));
+    return text(template.status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text');
   };
   const action = completed === 0 ? 'start' : completed < total ? 'continue' : 'revisit';
   return (
@@ -112,7 +128,7 @@ function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & 
           {text(setup.title)}
         </span>
       }
-      description={text(about())}
+      description={about()}
       actions={
         isLocked ? (
           <QelIcon name="lock-locked" />

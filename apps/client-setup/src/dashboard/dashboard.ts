@@ -6,7 +6,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { onboardingService } from '../client';
-import { securityRoles } from '../codes';
+import { securityRoles, tasks } from '../codes';
 import { Progress } from '../frame/progress';
 import type { SetupId } from '../open';
 import type { OnboardingTemplate } from '../records';
@@ -46,6 +46,14 @@ export class OnboardingDashboard {
   }
   get isComplete(): boolean {
     return isComplete(this.progress.templates ?? []);
+  }
+  /** Whoever runs payroll can do so by now. */
+  get runsPayroll(): boolean {
+    return this.progress.runsPayroll && !this.company!.isInternalUser && hasPart(this.place!, setups.CsoPayrollApp);
+  }
+  /** Where federal taxes are told, for whoever has a part in that. */
+  get filing(): SetupCard | undefined {
+    return this.cards.find(({ template }) => template.activities.some((one) => one.tasks.some(({ name }) => name === tasks.federalFiling)));
   }
   get cards(): SetupCard[] {
     const { place, progress } = this;

@@ -24,7 +24,7 @@ export interface FilingDates {
 const around = 90;
 
 /** Months since the year 0. */
-function monthsUntil(day: Day): number {
+export function monthsUntil(day: Day): number {
   const [year, month] = day.split('-').map(Number) as [number, number];
   return year * 12 + month - 1;
 }

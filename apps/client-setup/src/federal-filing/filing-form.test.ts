@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type FilingForm, filingOf, formOf } from './filing-form';
+import { beginsAfter, type FilingForm, filingOf, formOf } from './filing-form';
 import type { FederalFiling } from './filing-service';
 
 const dates = { signingFilingYear: 2027, signingFilingQuarter: 'Q1', depositMonth: 2, depositYear: 2027, taxYearW2And1099: 2027 } as const;
@@ -61,4 +61,18 @@ test.each<[what: string, filing: FederalFiling, answers: Partial<FilingForm>]>([
   ['both years', { needsToFile940: true, fileYear940: 2026, fileYear941: 2027 }, { exemptFromFUTA: false, signingFilingYear: 2026 }],
 ])('what a client has answered: %s', (_, filing, answers) => {
   expect(formOf(filing, 'Tribe')).toMatchObject(answers);
+});
+
+test.each<[payday: string, answers: Partial<FilingForm>, isTooLate: boolean]>([
+  ['2026-12-31', {}, true],
+  ['2027-02-05', {}, false],
+  ['2027-01-29', {}, true],
+  ['2027-01-29', { depositMonth: 1 }, false],
+  ['2027-03-31', { signingFilingQuarter: 'Q2' }, true],
+  // Yearly forms know no quarter.
+  ['2027-03-31', { signingFilingQuarter: 'Q2', oweMoreThan1000: false }, false],
+  ['2027-03-31', { taxYearW2And1099: 2028 }, true],
+  ['2027-03-31', { signingFilingYear: undefined, depositYear: undefined }, false],
+])('people who are paid on %s, with %o, would be before all filing: %s', (payday, answers, isTooLate) => {
+  expect(beginsAfter({ ...form, oweMoreThan1000: true, ...answers }, payday)).toBe(isTooLate);
 });

@@ -1,4 +1,6 @@
+import type { Day } from '@vandrel/core/day';
 import { isNotNil, pickBy } from 'es-toolkit';
+import { monthsUntil } from './filing-dates';
 import type { FederalFiling, Quarter } from './filing-service';
 
 /** What a client answers. Whatever isn’t answered yet is undefined. */
@@ -30,6 +32,14 @@ export const isFormKnown = ({ needsToFile943, oweMoreThan1000 }: FilingForm): bo
 
 /** Whoever pays once a year tells no month. */
 export const paysByMonth = (form: FilingForm): boolean => form.exemptFromFUTA !== true || wageForm(form) !== '944';
+
+/** People would be paid before the firm files and pays the taxes on it. */
+export function beginsAfter(form: FilingForm, payday: Day): boolean {
+  const { signingFilingYear, signingFilingQuarter, depositYear, depositMonth = 1, taxYearW2And1099 } = form;
+  const firstOfQuarter = wageForm(form) === '941' && signingFilingQuarter ? Number(signingFilingQuarter[1]) * 3 - 2 : 1;
+  const starts = [[signingFilingYear, firstOfQuarter] as const, [depositYear, depositMonth] as const, [taxYearW2And1099, 1] as const];
+  return starts.some(([year, month]) => year !== undefined && monthsUntil(`${year}-${month}`) > monthsUntil(payday));
+}
 
 export function formOf(filing: FederalFiling, exemptReason = ''): FilingForm {
   const { needsToFile940, needsToFile941, needsToFile944 } = filing;

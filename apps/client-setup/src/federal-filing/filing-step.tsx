@@ -11,6 +11,7 @@ import { StepCard } from '../steps/step-card';
 import { ClientFiling } from './client-filing';
 import { DepositField, FilingStartField, TaxYearField } from './date-fields';
 import { type FilingForm, isFormKnown, wageForm } from './filing-form';
+import { LateFiling } from './late-filing';
 import type { Key } from './texts/en';
 
 /** On which forms a client reports its federal taxes, and since when. */
@@ -38,6 +39,7 @@ function FilingAnswers({ filing, start }: { filing: ClientFiling; start: FilingF
     <TaskForm edit={edit}>
       {(form) => (
         <>
+          <LateFiling caid={company.caid} />
           <StepCard header={text('setup.filing.company')}>
             {ask('seasonalEmployer')}
             {ask('needsToFile943')}

@@ -10,10 +10,12 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
+import { holds } from '../codes';
 import { dashboard, openSetup } from '../open';
 import type { Key } from '../texts/en';
 import { ProgressBar } from './progress-bar';
 import { isOpen, type ListedActivity, useSetup } from './setup-frame';
+import { waitingText } from './waiting';
 
 const toDashboard = () => openSetup(dashboard);
 
@@ -76,13 +78,16 @@ const ActivityRow = observer(function ActivityRow({
     void frame.open(name);
   };
   const reason = activity.tasks?.find(({ onHoldDescription }) => onHoldDescription)?.onHoldDescription;
+  const isHeld = reason !== undefined && holds.includes(reason);
+  const usual = state === 'waiting' ? (reason ?? waitingText(activity)) : text(state === 'locked' ? 'setup.locked' : about);
+  const why = isHeld ? text(`setup.hold.${reason}`) : usual;
   return (
     <li data-vndlautoid={`vandrel.cso.activity.${name}`}>
       <div className="setup-activity-name" data-done={activity.status === 'COMPLETED' || undefined}>
         <QelIcon name={activity.status === 'COMPLETED' ? 'notification-checked' : icon} />
         <div>
           <strong>{text(title)}</strong>
-          <small>{state === 'waiting' ? (reason ?? text('setup.waiting')) : text(state === 'locked' ? 'setup.locked' : about)}</small>
+          <small>{why}</small>
         </div>
       </div>
       {isUrgent && <QelStatusIndicator statusType="ERROR" text="setup.actionNeeded" />}

@@ -5,7 +5,8 @@ import { observed } from '@vandrel/framework/observed';
 import type { Remover } from '@vandrel/framework/remover';
 import { runInAction, when } from 'mobx';
 import { onboardingService } from '../client';
-import type { OnboardingTemplate } from '../records';
+import { holds } from '../codes';
+import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 
 const refreshAfter = 60_000;
 
@@ -13,6 +14,8 @@ const refreshAfter = 60_000;
 export class Progress {
   /** As it last came. A refresh that fails takes nothing away from whoever works on it. */
   templates: readonly OnboardingTemplate[] | undefined = undefined;
+  /** The firm can pay its people by now. */
+  runsPayroll = false;
   private caid = '';
   private readonly fresh = new FreshLoad((caid: string) => this.read(caid), refreshAfter, { follows: PROGRESS });
 
@@ -25,7 +28,7 @@ export class Progress {
   }
 
   start(caid: string): Remover[] {
-    Object.assign(this, { caid, templates: undefined });
+    Object.assign(this, { caid, templates: undefined, runsPayroll: false });
     return this.fresh.start(caid);
   }
   renew(): Promise<void> {
@@ -41,23 +44,29 @@ export class Progress {
   }
 
   private async read(caid: string) {
-    const { templates } = contentOf(await onboardingService.progress({ caid }));
+    const { templates, runsPayroll = false } = contentOf(await onboardingService.progress({ caid }));
     const read = listOf(templates).map(normal);
     // That of the former company may come later than the present one's.
     if (caid === this.caid)
       runInAction(() => {
-        this.templates = read;
+        Object.assign(this, { templates: read, runsPayroll });
       });
     return read;
   }
 }
 
-const normal = (template: OnboardingTemplate): OnboardingTemplate => ({
-  ...template,
-  status: normalStatus(template.status),
-  activities: (template.activities ?? []).map((activity) => ({
-    ...activity,
-    status: normalStatus(activity.status),
-    tasks: (activity.tasks ?? []).map((task) => ({ ...task, status: normalStatus(task.status) })),
-  })),
-});
+const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => holds.includes(onHoldDescription);
+
+/** What is on hold can’t be opened, unless its own view tells why. */
+function normal(template: OnboardingTemplate): OnboardingTemplate {
+  const activities = (template.activities ?? []).map((activity): OnboardingActivity => {
+    const tasks = (activity.tasks ?? []).map((task) => ({
+      ...task,
+      status: normalStatus(task.status),
+      isOnHold: task.isOnHold && !tellsWhy(task),
+    }));
+    return { ...activity, status: normalStatus(activity.status), isOnHold: activity.isOnHold && !tasks.some(tellsWhy), tasks };
+  });
+  const isOnHold = template.isOnHold && !activities.some(({ tasks }) => tasks.some(tellsWhy));
+  return { ...template, status: normalStatus(template.status), isOnHold, activities };
+}

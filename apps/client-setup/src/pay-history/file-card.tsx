@@ -35,6 +35,8 @@ export const FileCard = observer(function FileCard({ upload, hasPolicy, files, n
         takesAll
         label="setup.files.pick"
         accept={accept}
+        // What is picked meanwhile would be taken for sent.
+        disabled={upload.edit.isSending}
         onFiles={(picked) => upload.edit.change({ files: [...files, ...picked] })}
       />
       <p className="setup-hint">{text('setup.files.limits', mostFiles, largestBatch / megabyte)}</p>

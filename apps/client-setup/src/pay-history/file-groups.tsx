@@ -1,11 +1,11 @@
 import { today } from '@vandrel/core/day';
-import { fill } from '@vandrel/core/fill';
+import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { codeText, useText } from '@vandrel/framework/locale';
-import { sortBy } from 'es-toolkit';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { lowerCase, sortBy, upperFirst } from 'es-toolkit';
 import { useState } from 'react';
 import { Examples } from './examples';
 import { firmsZone } from './history-options';
@@ -23,6 +23,18 @@ interface FileGroupsProps {
   onChoose(chosen: readonly string[]): void;
 }
 
+/** One that the firm has added since is called by its code: "DIRECT_DEPOSITS" is "Direct deposits". */
+function nameOf(code: string, part: 'fileRowTitle' | 'caption', ...args: unknown[]): string {
+  const { has, text } = inject(LocaleService);
+  const key = `setup.files.${code}.${part}`;
+  return has(key) ? text(key, args) : upperFirst(lowerCase(code));
+}
+function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string | undefined {
+  const { has, text } = inject(LocaleService);
+  const key = `setup.files.${code}.${part}`;
+  return has(key) ? text(key) : undefined;
+}
+
 /** What the firm needs, with examples of it. Whoever sends files ticks what stands in them. */
 export function FileGroups({ caid, groups, uploaded, chosen, onChoose }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
@@ -36,10 +48,10 @@ export function FileGroups({ caid, groups, uploaded, chosen, onChoose }: FileGro
         header={
           <span className="setup-card-name">
             <QelIcon name={headerIcon?.replace(/^#/, '') ?? 'ico_document_list'} />
-            {codeText('setup.files.', `${fileRowName}.fileRowTitle`)}
+            {nameOf(fileRowName, 'fileRowTitle')}
           </span>
         }
-        description={codeText('setup.files.', `${fileRowName}.fileRowSubtitle`)}
+        description={aboutOf(fileRowName, 'fileRowSubtitle')}
       >
         <ul className="setup-categories">
           {categories.map((category) => (
@@ -70,12 +82,12 @@ interface CategoryProps {
 function Category({ category, examples, isThere, isChosen, onChoose }: CategoryProps) {
   const text = useText<Key>();
   const { categoryType, exampleFiles = [] } = category;
-  const name = fill(codeText('setup.files.', `${categoryType}.caption`), [today(firmsZone).slice(0, 4)]);
+  const name = nameOf(categoryType, 'caption', today(firmsZone).slice(0, 4));
   return (
     <li>
       <div>
         <QelCheck name={categoryType} label={name} value={isChosen} onChange={onChoose} />
-        <small>{codeText('setup.files.', `${categoryType}.description`)}</small>
+        <small>{aboutOf(categoryType, 'description')}</small>
       </div>
       {isThere && (
         <span className="setup-received">

@@ -51,6 +51,8 @@ export class FileUpload {
     if (categories.length === 0) throw objection('setup.files.categoryMissing' satisfies Key);
     this.failures.clear();
     for (const file of files) {
+      // Taken off while the others were sent.
+      if (!this.edit.value.files.includes(file)) continue;
       try {
         await this.sendOne(file, upload);
         this.remove(file);

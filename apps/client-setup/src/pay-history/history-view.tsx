@@ -21,7 +21,7 @@ import { firmsZone } from './history-options';
 import { historyService, PAY_HISTORY, type PayHistory, policyCategory } from './history-service';
 import { NoFilesNeeded } from './no-files-needed';
 import { OptionsForm } from './options-form';
-import { priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
+import { asksForFiles, priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
 import type { Key } from './texts/en';
 import { UploadedFiles } from './uploaded-files';
 
@@ -61,8 +61,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
           </div>
         );
         if (!saved) return options;
-        const state = stateOf(saved, standing, files.length > 0);
-        const standsAt = priorPayrollMessageKey(state);
+        const standsAt = priorPayrollMessageKey(stateOf(saved, standing, files.length > 0));
         const needsFiles =
           standsAt !== 'noFilesNeededNoPriorWageOrOptionalProduct' && groups.some(({ categories }) => categories?.length > 0);
         return (
@@ -71,7 +70,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
             {/* Files that are picked already stay. */}
             <div className="setup-history" hidden={isChanging}>
               {needsFiles ? <Files company={company} history={history} standsAt={standsAt} /> : <NoFilesNeeded />}
-              {children?.(!needsFiles || !state.hasPaidPeople || Boolean(state.isExtraction) || files.length > 0)}
+              {children?.(!needsFiles || !asksForFiles(standsAt))}
             </div>
           </>
         );

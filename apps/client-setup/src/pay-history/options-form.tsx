@@ -76,6 +76,10 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
   const start = fieldsOf(saved, now);
   const edit: EditForm<OptionFields> = new EditForm<OptionFields>({
     start,
+    now: async () => {
+      const { content } = await historyService.options({ caid });
+      return content?.option ? fieldsOf(content, now) : undefined;
+    },
     save: async ({ option, quarterStartDate }) => {
       if (!option) throw objection('setup.history.optionMissing' satisfies Key);
       const history = historyOf(option, quarterStartDate);

@@ -6,7 +6,7 @@ import { FileUpload } from './file-upload';
 import { fieldsOf, optionsOn, quartersOn } from './history-options';
 import { type HistoryStanding, historyService, type PayHistoryOption } from './history-service';
 import { checkPickedFiles, type PickedFault } from './picked-files';
-import { type HistoryState, priorPayrollMessageKey, stateOf } from './standing';
+import { asksForFiles, type HistoryState, priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
 
 test.each<[now: string, saved: PayHistoryOption | undefined, count: number]>([
   ['2026-09-30', undefined, 2],
@@ -69,6 +69,7 @@ test.each([
   ['', 'noFilesNeededNoPriorWageOrOptionalProduct'],
 ])('what is said of %s', (flags, key) => {
   expect(priorPayrollMessageKey(state(flags))).toBe(key);
+  expect(asksForFiles(key as StandingKey)).toBe(['op', 'pf', 'p'].includes(flags));
 });
 
 test.each<[PayHistoryOption, HistoryStanding, string]>([
@@ -99,4 +100,11 @@ test('each file arrives once, also where an answer gets lost; one that is refuse
   expect(upload.failureOf(infected)).toBe('qel.core.upload.infected');
   upload.remove(infected);
   expect(upload.edit.value.files).toEqual([]);
+
+  const unwanted = pdf('d.pdf');
+  upload.edit.change({ files: [pdf('c.pdf'), unwanted] });
+  const sending = upload.send(upload.edit.value);
+  upload.remove(unwanted);
+  await sending;
+  expect(await stored()).toEqual(['a.pdf', 'b.pdf', 'c.pdf']);
 });

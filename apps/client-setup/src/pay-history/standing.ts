@@ -35,3 +35,7 @@ function ofPaidPeople({ isComplete, isUnderReview, hasFiles }: HistoryState) {
   return hasFiles ? 'actionNeeded' : 'notStarted';
 }
 export type StandingKey = ReturnType<typeof priorPayrollMessageKey>;
+
+const asking: readonly StandingKey[] = ['notStarted', 'actionNeeded', 'paidPeopleOptionalProductsNotComplete'];
+/** The firm can’t bring earlier payrolls over before it has more files. */
+export const asksForFiles = (standsAt: StandingKey): boolean => asking.includes(standsAt);

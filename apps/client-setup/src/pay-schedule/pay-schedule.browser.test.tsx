@@ -47,6 +47,32 @@ test('the preview goes with each change; after a failure nothing is done, and al
   await vi.waitFor(() => expect(statusOf()).toBe('COMPLETED'));
 });
 
+test('what a colleague has changed meanwhile shows before anything is saved over it', async () => {
+  const { world, user } = await openSchedule();
+  const book = world.book('paySchedules', world.company(user.clients[0]!.caid)!);
+  const payday = () => book.schedule!.scheduleDetails[0]!.initialCalculatedCheckDate;
+  const keep = (initialCalculatedCheckDate: string) => {
+    const scheduleDetails = [{ cycleNumber: 1 as const, initialStartDate: monday, initialCalculatedCheckDate }];
+    book.keep({ frequency: 'BI_WEEKLY', checkDateAdjustment: 'BEFORE', scheduleDetails });
+  };
+  await enter(monday);
+  keep(addDays(monday, 16));
+  await button('Continue').click();
+  await expect.element(page.getByText(/^Somebody else has changed the same meanwhile/)).toBeVisible();
+  expect(payday()).toBe(addDays(monday, 16));
+  await button('Continue').click();
+  await vi.waitFor(() => expect(payday()).toBe(addDays(monday, 18)));
+
+  await button(/^Look again Pay schedule/).click();
+  await page.getByText('on the business day after').click();
+  keep(addDays(monday, 17));
+  await button('Continue').click();
+  await expect.element(page.getByLabelText('First payday')).toHaveValue(addDays(monday, 17));
+  expect(book.schedule!.checkDateAdjustment).toBe('BEFORE');
+  await button('Continue').click();
+  await vi.waitFor(() => expect([payday(), book.schedule!.checkDateAdjustment]).toEqual([addDays(monday, 17), 'AFTER']));
+});
+
 test('whoever may have several schedules needs one', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CSO_MM_PAYSCHEDULE_TOGGLE: true } } });
   const { statusOf } = await openSchedule();
@@ -56,6 +82,7 @@ test('whoever may have several schedules needs one', async () => {
   await enter(monday);
   await button('Save').click();
   await expect.element(button(/^Every other week/)).toBeVisible();
+  await expect.element(page.getByText('Add a pay schedule first.')).not.toBeInTheDocument();
   expect(statusOf()).toBe('IN_PROGRESS');
   await button('Continue').click();
   await vi.waitFor(() => expect(statusOf()).toBe('COMPLETED'));

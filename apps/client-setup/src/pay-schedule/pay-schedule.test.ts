@@ -1,10 +1,12 @@
 import { addDays, today } from '@vandrel/core/day';
 import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs, signIn } from '@vandrel/sandbox/for-tests';
+import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { ScheduleEntry, schedulesOf } from './schedule-entry';
-import { asksEachMonth, endBounds, fieldsOf, noSchedule, type ScheduleFields, scheduleOf } from './schedule-fields';
+import { asksEachMonth, endBounds, fieldsOf, firstPayday, noSchedule, type ScheduleFields, scheduleOf } from './schedule-fields';
 import { scheduleService } from './schedule-service';
 
 const floor = '2027-01-01';
@@ -61,11 +63,25 @@ test('the first of two periods leaves a second one that every February has', () 
   expect(asksEachMonth({ ...monthly, frequency: 'WEEKLY' }, '2027-04-30')).toBe(false);
 });
 
+test('whatever day it is, the service takes the first payday that is offered', async () => {
+  const sandbox = createSandbox('owner');
+  for (const now of range(365).map((at) => addDays('2026-12-21', at))) {
+    sandbox.world.setClock(new Date(`${now}T17:00:00Z`));
+    const sent = { ...schedule('WEEKLY', now, firstPayday(now)), checkDateAdjustment: 'BEFORE' };
+    const answer = await askAs(sandbox, 'owner', 'POST /payroll-rem/payroll/A10170/payschedules/preview', sent);
+    expect([now, answer.status]).toEqual([now, 200]);
+  }
+});
+
 const start = addDays(today(), 10);
-const schedule = (frequency: PaySchedule['frequency']): PaySchedule => ({
+const schedule = (
+  frequency: PaySchedule['frequency'],
+  initialStartDate = start,
+  initialCalculatedCheckDate = addDays(start, 6),
+): PaySchedule => ({
   frequency,
   checkDateAdjustment: 'AFTER',
-  scheduleDetails: [{ cycleNumber: 1, initialStartDate: start, initialCalculatedCheckDate: addDays(start, 6) }],
+  scheduleDetails: [{ cycleNumber: 1, initialStartDate, initialCalculatedCheckDate }],
 });
 
 test('there is one schedule with its rules, whatever gets lost and in however many windows', async () => {

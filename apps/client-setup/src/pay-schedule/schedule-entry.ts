@@ -37,9 +37,11 @@ export const previewOf = async (company: Company, schedule: PaySchedule) =>
  */
 export class ScheduleEntry {
   private scheduleId: string | undefined;
-  private stored: PaySchedule | undefined;
+  private stored: StoredSchedule | undefined;
   private frequency: string | undefined;
   private sent: PaySchedule | undefined = undefined;
+  /** Nobody here has seen what is stored. */
+  private isOthers = false;
   private readonly parts = storedParts(() => this.read());
 
   constructor(
@@ -53,6 +55,21 @@ export class ScheduleEntry {
     this.scheduleId = former?.scheduleId;
     this.stored = former;
     this.frequency = former?.frequency;
+  }
+
+  /** As it is by now. */
+  async now(): Promise<StoredSchedule | undefined> {
+    const before = this.stored;
+    await this.read();
+    const { stored } = this;
+    this.isOthers = stored !== undefined && !isSame(stored, before) && !isSame(stored, this.sent);
+    // Whoever has changed it has also saved how often.
+    if (this.isOthers) this.frequency = stored!.frequency;
+    return stored;
+  }
+  /** Its dates belong together: those of two people would make a schedule that neither has seen. */
+  isOverruled(schedule: PaySchedule): boolean {
+    return this.isOthers && !isSame(this.stored, schedule);
   }
 
   async save(schedule: PaySchedule): Promise<void> {
@@ -101,7 +118,7 @@ export class ScheduleEntry {
           ? scheduleService.changeSchedule({ ...place, payScheduleId: this.scheduleId }, schedule)
           : scheduleService.addSchedule(place, schedule));
         this.scheduleId = storedIn(contentOf(answer), 'scheduleId').scheduleId!;
-        this.stored = schedule;
+        this.stored = { ...schedule, scheduleId: this.scheduleId };
       },
     };
   }

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysFrom } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, today } from '@vandrel/core/day';
 import {
   addMonths,
   areTwoPeriods,
@@ -31,6 +31,10 @@ export interface Bounds {
   earliest: Day;
   latest: Day;
 }
+
+/** After so many days people can always be paid, also when a weekend and a holiday lie between. */
+const leadTime = 4;
+export const firstPayday = (now = today()): Day => addDays(now, leadTime);
 
 export const noSchedule: ScheduleFields = {
   frequency: '',

@@ -1,16 +1,18 @@
 import './pay-schedule.css';
-import { addDays, type Day, today } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelRadios } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
+import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { additionalFrequencies, type PayFrequency, regularFrequencies } from '@vandrel/payroll/pay-schedule';
 import { useRef, useState } from 'react';
+import { paydayLeftOut } from '../federal-filing/late-filing';
 import { useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { type KeptSchedules, ScheduleEntry } from './schedule-entry';
@@ -18,6 +20,7 @@ import {
   asksEachMonth,
   endBounds,
   fieldsOf,
+  firstPayday,
   hasTwoPeriods,
   noSchedule,
   payBounds,
@@ -28,9 +31,6 @@ import {
 import { SchedulePreview } from './schedule-preview';
 import type { StoredSchedule } from './schedule-service';
 import type { Key } from './texts/en';
-
-/** After so many days people can always be paid, also when a weekend and a holiday lie between. */
-const leadTime = 4;
 
 interface ScheduleFormProps {
   kept: KeptSchedules;
@@ -45,23 +45,29 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
   const { company } = useTask();
   const [start] = useState(() => (former ? fieldsOf(former) : noSchedule));
   const [floor] = useState(() => {
-    const earliest = addDays(today(), leadTime);
+    const earliest = firstPayday();
     // A payday that has been is no reason to enter everything anew.
     return start.firstCheckDate && start.firstCheckDate < earliest ? start.firstCheckDate : earliest;
   });
   const edit = useController(() => {
     const entry = new ScheduleEntry(company, kept, former, others);
-    return new EditForm<ScheduleFields>({
+    return new EditForm<ScheduleFields, boolean>({
       start,
       isStored: former !== undefined && kept.hasRules,
+      now: async () => {
+        const present = await entry.now();
+        return present && fieldsOf(present);
+      },
       about: company.name,
-      toast: 'setup.schedule.saved' satisfies Key,
+      toast: (isFilingLate) => (isFilingLate ? 'setup.schedule.savedBeforeFiling' : 'setup.schedule.saved') satisfies Key,
       save: async (fields) => {
         if (!fields.frequency) throw objection('setup.schedule.frequencyMissing' satisfies Key);
         const schedule = scheduleOf(fields, floor, start);
         if (!schedule) throw objection('setup.schedule.unfinished' satisfies Key);
+        if (entry.isOverruled(schedule)) throw changedMeanwhile();
         await entry.save(schedule);
         onSaved?.();
+        return Boolean(await paydayLeftOut(company.caid).catch(logAndSwallow('Nobody can tell whether federal filing begins in time.')));
       },
     });
   });
@@ -69,7 +75,7 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
 }
 
 interface FieldsetProps {
-  edit: EditForm<ScheduleFields>;
+  edit: EditForm<ScheduleFields, boolean>;
   floor: Day;
   /** What is stored. */
   start: ScheduleFields;

@@ -1,6 +1,7 @@
-import { objection } from '@vandrel/framework/errors';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -23,10 +24,14 @@ export function ScheduleList({ kept }: { kept: KeptSchedules }) {
   const text = useText<Key>();
   const task = useTask();
   const [edited, setEdited] = useState<StoredSchedule | 'new'>();
+  const [isRequired, setIsRequired] = useState(false);
   const { schedules } = kept;
   if (edited) return <EditedSchedule kept={kept} former={edited === 'new' ? undefined : edited} onClose={() => setEdited(undefined)} />;
   const proceed = async () => {
-    if (schedules.length === 0) throw objection('setup.schedule.required' satisfies Key);
+    if (schedules.length === 0) {
+      setIsRequired(true);
+      throw new UserCancellationError('There is no schedule yet.');
+    }
     await task.complete();
   };
   return (
@@ -38,7 +43,10 @@ export function ScheduleList({ kept }: { kept: KeptSchedules }) {
         headerActions={<QelButton text="setup.schedule.add" onClick={() => setEdited('new')} autoId={`${id}.add`} />}
       >
         {schedules.length === 0 ? (
-          <p>{text('setup.schedule.none')}</p>
+          <>
+            <p>{text('setup.schedule.none')}</p>
+            {isRequired && <QelAlert status="ERROR" text="setup.schedule.required" />}
+          </>
         ) : (
           <QelRows>
             {schedules.map((one) => (

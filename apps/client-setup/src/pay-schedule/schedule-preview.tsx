@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
+import { DataError } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
@@ -45,7 +46,13 @@ export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefine
 function Periods({ schedule }: { schedule: PaySchedule }) {
   const text = useText<Key>();
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => previewOf(company, schedule)));
+  const { load } = useController(() =>
+    loadOnce(async () => {
+      const periods = await previewOf(company, schedule);
+      if (periods.length === 0) throw new DataError('The service has not answered with any pay periods.');
+      return periods;
+    }),
+  );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
       {(periods) => (

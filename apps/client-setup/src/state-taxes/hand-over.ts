@@ -1,5 +1,5 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { rowsOf } from '@vandrel/framework/answers';
+import { contentOf, listOf } from '@vandrel/framework/answers';
 import { type CompanyTask, onboardingService, type ProductSubscription } from '../client';
 import { tasks } from '../codes';
 
@@ -31,5 +31,5 @@ export async function readHandOver(company: WorkingCompany, sourceApp: string) {
     onboardingService.companyTasks({ caid, types: [tasks.serviceAgreement, tasks.stateTaxes] }),
     onboardingService.subscriptions({ caid }),
   ]);
-  return handOver(company, sourceApp, rowsOf(companyTasks), Array.isArray(subscriptions) ? subscriptions : []);
+  return handOver(company, sourceApp, listOf(contentOf(companyTasks)), Array.isArray(subscriptions) ? subscriptions : []);
 }

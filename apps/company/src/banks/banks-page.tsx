@@ -9,6 +9,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
+import { useSubapp } from '@vandrel/framework/subapps';
 import { useListReports } from '../charges/list-use';
 import { bankReports } from './bank-analytics';
 import { type BankRow, bankRow } from './bank-row';
@@ -39,6 +40,7 @@ const open = (id?: string) => openDrawer('vandrel.app.company.drawers.systemBank
 
 /** The banks that the firm knows, for its staff. */
 export function SystemBanksPage() {
+  useSubapp();
   const banks = useController(bankList);
   useListReports(banks, bankReports);
   return (

@@ -14,6 +14,7 @@ interface BankBannerProps {
 
 export function BankBanner({ title, illustration, hasDirectory }: BankBannerProps) {
   const text = useText<BankKey>();
+  const directory = hasDirectory && routingNumbers;
   return (
     <QuonHeroBanner>
       <span slot="start" className="quon-illustration-circle">
@@ -22,9 +23,9 @@ export function BankBanner({ title, illustration, hasDirectory }: BankBannerProp
         </svg>
       </span>
       <strong slot="caption">{text(title)}</strong>
-      <span slot="description">{text(hasDirectory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText')}</span>
-      {hasDirectory && routingNumbers && (
-        <a href={routingNumbers} target="_blank" rel="noreferrer" data-vndlautoid="link">
+      <span slot="description">{text(directory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText')}</span>
+      {directory && (
+        <a href={directory} target="_blank" rel="noreferrer" data-vndlautoid="link">
           {text('systemBanks.titleButtonText')}
         </a>
       )}

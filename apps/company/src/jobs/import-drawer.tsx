@@ -82,7 +82,7 @@ const columns = Object.entries(takes).map(([column, text]) => [jobFileColumns[co
 export function JobImportDrawer() {
   const imported = useController(jobImport);
   const correct = (entry: JobEntry) => {
-    jobReports.viewErrors(imported.rows.file!.size / 2 ** 20, importStatuses.WITH_ERRORS);
+    if (entry.faults.length > 0) jobReports.viewErrors(imported.rows.file!.size / 2 ** 20, importStatuses.WITH_ERRORS);
     void imported.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', { entry });
   };
   return (

@@ -33,6 +33,13 @@ interface FundingForm {
 }
 type Kind = ProductAssignment['kind'];
 
+/** By id, with those above: each shop may have a bakery. */
+const fullNames = (options: readonly Option[], above = ''): [string, string][] =>
+  options.flatMap(({ id, displayName, children }) => [
+    [`${id}`, `${above}${displayName}`],
+    ...fullNames(children ?? [], `${above}${displayName} / `),
+  ]);
+
 /** The product whose primary account some screens hide. */
 const taxPayments = 'FISKON';
 
@@ -91,7 +98,8 @@ class AssignmentsController {
 
   choose(kind: Kind, chosen: readonly Option[]): void {
     const others = this.edit.value!.assignments.filter((one) => one.kind !== kind);
-    const own = chosen.map(({ id, displayName: name }): ProductAssignment => ({ kind, id: `${id}`, name }));
+    const names = new Map(fullNames(this.options[kind]));
+    const own = chosen.map(({ id, displayName }): ProductAssignment => ({ kind, id: `${id}`, name: names.get(`${id}`) ?? displayName }));
     this.edit.change({ assignments: [...others, ...own] });
   }
 

@@ -35,7 +35,8 @@ export function FundingItem(props: FundingItemProps) {
   const change = () =>
     openDrawer('CltPrdCnfOrgsLocationsAssignmentsDrawer', {
       ...props.productAssociationsDrawerContext,
-      ...{ qelCaid, clientBankAccountId, product, hideFisKonPrimarySelector: props.hideFisKonPrimarySelector },
+      ...(qelCaid !== undefined && { qelCaid }),
+      ...{ clientBankAccountId, product, hideFisKonPrimarySelector: props.hideFisKonPrimarySelector },
     });
   return (
     <div className="company-funded">

@@ -61,11 +61,11 @@ const questions = {
 
 interface Asked {
   question: Question;
-  company: string;
+  company: string | undefined;
 }
 
 /** Whoever leaves it by Escape has closed it. */
-export async function askAboutLink(name: keyof typeof questions, company = ''): Promise<LinkAnswer> {
+export async function askAboutLink(name: keyof typeof questions, company?: string): Promise<LinkAnswer> {
   const question: Question = questions[name];
   const data: Asked = { question, company };
   const dialog = {
@@ -79,8 +79,9 @@ export async function askAboutLink(name: keyof typeof questions, company = ''): 
   return value;
 }
 
-function LinkQuestion({ data: { question, company }, hide }: DialogProps<Asked, LinkAnswer>) {
+function LinkQuestion({ data: { question, company: known }, hide }: DialogProps<Asked, LinkAnswer>) {
   const text = useText<LinkKey>();
+  const company = known ?? text('companyVerification.company');
   const { ids, header, body, answers } = question;
   return (
     <DialogFrame

@@ -69,10 +69,12 @@ export class OwnLinks {
     contentOf(await companyLinks.decline({ id: link.id }, {}));
     await say('companyVerification.declined');
   }
-  private async remove({ link: { id }, clientName }: LinkRow): Promise<void> {
+  private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {
     if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
     await orGone(companyLinks.remove({ id }), async () => (await linksOf()).find((one) => one.id === id));
-    await say('companyVerification.removed');
+    // The page may stand in the company that is no longer theirs.
+    if (status === 'VERIFIED') location.reload();
+    else await say('companyVerification.removed');
   }
 }
 

@@ -12,6 +12,7 @@ import { observed } from '@vandrel/framework/observed';
 import { formats } from '@vandrel/quon/formats';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { focusOnceDrawn } from '../focus-once-drawn';
 import { type LinkSetting, linkReports } from './link-analytics';
 import { idPrefix } from './link-dialogs';
 import type { LinkKey } from './texts/en';
@@ -88,7 +89,7 @@ const PasscodeDialog = observer(function PasscodeDialog({ data, hide, leave }: D
   const text = useText<LinkKey>();
   const controller = useController(() => new PasscodeController(data, hide));
   const { edit, sent } = controller;
-  const { clientName = '', phone, email } = data.link;
+  const { clientName = text('companyVerification.company'), phone, email } = data.link;
   const { sentTo = text('companyVerification.OTP.CONTACT'), length = 6, expiresAt } = sent ?? {};
   return (
     <EditDialog
@@ -121,7 +122,15 @@ const PasscodeDialog = observer(function PasscodeDialog({ data, hide, leave }: D
               required
               error={text('companyVerification.OTP.INCOMPLETE', length)}
             >
-              {(control) => <input {...control} inputMode="numeric" autoComplete="one-time-code" pattern={`\\s*(\\d\\s*){${length}}`} />}
+              {(control) => (
+                <input
+                  {...control}
+                  ref={focusOnceDrawn}
+                  inputMode="numeric"
+                  autoComplete="one-time-code"
+                  pattern={`\\s*(\\d\\s*){${length}}`}
+                />
+              )}
             </QelField>
           </>
         ) : phone && email ? (

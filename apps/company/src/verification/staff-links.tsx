@@ -23,6 +23,7 @@ import { LinkStatusText, statusTexts } from './link-status';
 import type { LinkKey } from './texts/en';
 
 const messages = `${idPrefix}.staff.messages`;
+const nameOf = ({ userName, userId }: CompanyLink): string => userName ?? userId;
 
 /** Whom a company's records belong to, as far as they have a sign-in. */
 class CompanyLinks {
@@ -33,7 +34,7 @@ class CompanyLinks {
     key: ({ link }) => link.id,
     load: async ({ caid }) => linkRows(listOf(contentOf(await companyLinks.ofCompany({ caid }))).filter(({ id }) => id)),
     columns: {
-      userName: { text: 'companyVerification.user', value: ({ link }) => link.userName ?? link.userId, sort: 'asc', search: true },
+      userName: { text: 'companyVerification.user', value: ({ link }) => nameOf(link), sort: 'asc', search: true },
       status: { text: 'companyVerification.status', draw: ({ row }) => <LinkStatusText {...row} />, sort: 'asc' },
       hireDate: { text: 'companyVerification.hireDate', phone: false },
       unverify: { text: 'companyVerification.actions', draw: observer(({ row: { link, status } }) => this.draw(link, status)) },
@@ -54,19 +55,19 @@ class CompanyLinks {
     return (
       <QelButton size="small" loading={this.unverifying.isOnFor(link)} onClick={() => void this.unverifying.run(link)}>
         <Unverify />
-        <span className="sr-only"> {link.userName}</span>
+        <span className="sr-only"> {nameOf(link)}</span>
       </QelButton>
     );
   }
-  private async unverify({ id, userName = '' }: CompanyLink): Promise<void> {
+  private async unverify(link: CompanyLink): Promise<void> {
     const question = {
       header: 'companyVerification.unverifyHeader',
       text: 'companyVerification.unverifyText',
       yes: 'companyVerification.unverify',
     } as const satisfies Record<string, LinkKey>;
-    if (!(await agreedTo({ ...question, args: [userName] }))) return;
+    if (!(await agreedTo({ ...question, args: [nameOf(link)] }))) return;
     staffReports.unverify();
-    contentOf(await companyLinks.unverify({ caid: this.caid, id }, {}));
+    contentOf(await companyLinks.unverify({ caid: this.caid, id: link.id }, {}));
     await inject(ToastFactory).showSimpleToast('companyVerification.unverified' satisfies LinkKey);
   }
 }

@@ -1,3 +1,5 @@
+import { inject } from '@vandrel/framework/injector';
+import { SubappManager } from '@vandrel/framework/subapps';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -20,6 +22,14 @@ test('rows keep the order of the records, and say what a record leaves out', () 
     ['row-2', '-', 'OPEN', false],
   ]);
   expect(linkRows()).toEqual([]);
+});
+
+test.each([
+  ['CompanyVerificationAdmApp', 'admin'],
+  ['SystemBanks', 'staff'],
+])('%s comes forward: the portal waits for it no longer', async (id, username) => {
+  await openApplication(manifest, id, username);
+  expect(inject(SubappManager).isAwaited(id)).toBe(false);
 });
 
 test('a passcode may be wrong, used up or too old; the right one verifies a record once, though its answer is lost', async () => {

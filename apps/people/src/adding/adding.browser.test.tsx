@@ -36,14 +36,18 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   expect(people().slice(before)).toMatchObject([{ firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' }]);
 });
 
-test('people out of a file are there once, though the answer is lost and the file is chosen again', async () => {
+test('people out of a file are there once, though the answer is lost and the file is mended and chosen again', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
   const before = people().length;
-  const rows = ['First name,Last name,First day,Job title', 'Ana,García,1/5/2026,Baker', 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,'];
+  const ana = 'Ana,García,1/5/2026,Baker';
+  const rows = ['First name,Last name,First day,Job title', ana, 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,', ana];
   const choose = () => page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await button('Import people').click();
   await choose();
+  await expect.element(page.getByText('This is already in line 2.')).toBeVisible();
+  await page.getByText('Ready to be added: 1').click();
+  await expect.element(page.getByRole('button', { name: 'Line 2: Ana García' })).toBeVisible();
   await page.getByRole('button', { name: 'Line 3: Bo' }).click();
   await fill('Legal last name', 'Quill');
   await button('Use this').click();
@@ -51,9 +55,10 @@ test('people out of a file are there once, though the answer is lost and the fil
   loseNextAnswer('/workers/all');
   await button('Add people (2)').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  rows[2] = 'Bo,Quill,1/5/2026,Baker';
   await choose();
   await button('Leave these out').click();
-  await button('Add people (1)').click();
+  await button('Add people (2)').click();
   await expect.element(page.getByText('García, Ana')).toBeVisible();
   expect(people().slice(before)).toMatchObject([{ firstName: 'Ana' }, { firstName: 'Bo', lastName: 'Quill' }]);
 });

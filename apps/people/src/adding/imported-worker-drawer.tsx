@@ -39,8 +39,8 @@ export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
     <EditFrame edit={edit} title={text('qel.core.import.correct', entry?.value.line)} save="qel.core.import.take">
       {() => (
         <div className="people-adding">
-          {entry?.faults.map(({ text: fault }) => (
-            <QelAlert key={fault} status="ERROR" text={fault} />
+          {entry?.faults.map(({ text: fault, args }) => (
+            <QelAlert key={fault} status="ERROR" text={fault} args={args} />
           ))}
           <WorkerFields edit={edit} choices={controller.choices} />
         </div>

@@ -1,6 +1,7 @@
 import { postalAddressTypes } from '@vandrel/company/codes';
 import { CanadianProvinceType, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { NewAddress } from '@vandrel/company/records';
+import { isDay } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
@@ -109,7 +110,12 @@ const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) =
 export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): WorkerForm {
   const { address, pay, workerType, applicationId, ...known } = worker;
   const guess = known.companyName ? addTypes.companyContractor : addTypes.independentContractor;
-  const texts = pickBy(known, (text, name) => typeof text === 'string' && Object.hasOwn(nothing, name)) as Partial<Record<Text, string>>;
+  // A field for days shows nothing else.
+  const isReadable = (text: string, name: string) => !['birthDate', 'hireDate'].includes(name) || isDay(text);
+  const texts = pickBy(
+    known,
+    (text, name) => typeof text === 'string' && Object.hasOwn(nothing, name) && isReadable(text, name),
+  ) as Partial<Record<Text, string>>;
   return {
     ...nothing,
     ...texts,

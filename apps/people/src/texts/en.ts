@@ -316,6 +316,7 @@ export const en = {
   'people.import.takes.pay': 'An amount, such as 18.50. May be empty',
   'people.import.takes.per': 'What the amount is for: Hour or Year',
   'people.import.empty': 'There is nobody in it.',
+  'people.import.twice': 'This is already in line {0}.',
   'people.import.save': 'Add people ({0})',
   'people.import.done': 'They are among the company’s people now.',
 };

@@ -318,6 +318,7 @@ export const es: Record<Key, string> = {
   'people.import.takes.pay': 'Un importe, como 18.50. Puede quedar vacío',
   'people.import.takes.per': 'A qué corresponde el importe: Hour (hora) o Year (año)',
   'people.import.empty': 'No contiene a nadie.',
+  'people.import.twice': 'Esto ya figura en la línea {0}.',
   'people.import.save': 'Agregar personas ({0})',
   'people.import.done': 'Ya están entre el personal de la empresa.',
 };

@@ -5,6 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelChart } from '@vandrel/framework/kit/chart';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
@@ -159,6 +160,7 @@ function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => rowsOf(id, caids, text('reports.analytics.unknown'))));
   const label = text(measures[id].text);
+  const isShare = id === 'turnover';
   return (
     <QelLoad load={load}>
       {(rows) =>
@@ -166,9 +168,10 @@ function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
           <QelChart
             kind={measures[id].kind}
             label={label}
-            rows={rows}
-            series={[text(id === 'turnover' ? 'reports.analytics.share' : 'reports.analytics.people')]}
-            format={(value) => (id === 'turnover' ? shareOf(value) : `${Math.round(value)}`)}
+            // The axis goes by whole numbers: a share of 0.04 would lie flat on its ground.
+            rows={isShare ? rows.map((row) => ({ ...row, values: row.values.map((value) => value * 100) })) : rows}
+            series={[text(isShare ? 'reports.analytics.share' : 'reports.analytics.people')]}
+            format={(value) => (isShare ? shareOf(value / 100) : `${Math.round(value)}`)}
           />
         ) : (
           <QelEmptyStateMessage title="reports.analytics.none" />
@@ -225,7 +228,8 @@ function AnalyticsReports() {
             <QelRows>
               {reports.map((report) => (
                 <QelRow key={report.id} onOpen={() => stage.openAnalysis(report)}>
-                  {report.name}
+                  <span className="reports-analysis">{report.name}</span>
+                  <QelIcon name="arrow-line-right" />
                 </QelRow>
               ))}
             </QelRows>

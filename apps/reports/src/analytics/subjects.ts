@@ -2,7 +2,7 @@ import { rowsOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { compact, orderBy } from 'es-toolkit';
+import { compact } from 'es-toolkit';
 import { type AnalyticsGroups, groupsSwitch } from '../data/records';
 import { analyticsService } from '../data/sets-service';
 
@@ -17,8 +17,11 @@ export interface Subject {
 type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayName' | 'getClientPlatformGroup'>[];
 
 /** Groups before companies, each kind by its names. */
-export const ordered = (subjects: readonly Subject[]): Subject[] =>
-  orderBy(subjects, [({ isGroup }) => !isGroup, ({ name }) => name.toLowerCase()], ['asc', 'asc']);
+export function ordered(subjects: readonly Subject[]): Subject[] {
+  const { compare } = new Intl.Collator();
+  const rank = ({ isGroup }: Subject) => (isGroup ? 0 : 1);
+  return subjects.toSorted((one, other) => rank(one) - rank(other) || compare(one.name, other.name));
+}
 
 /** Of a group, the companies that the user has. */
 export function subjectsIn({ tenantDetailsByCeidList, enterpriseGroupDetailsList }: AnalyticsGroups, companies: Companies): Subject[] {

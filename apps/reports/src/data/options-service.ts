@@ -10,7 +10,9 @@ export const optionsService = restService(
   'quon.reporting.remote.url',
   {
     inputs: get<ReportInputs>()('/reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId?', { retryCount: 1 }),
-    submit: post<{ id?: string }, ReportSubmission>()('/reporting-rem/submissions?requestId=:requestId', { tells: RUNS }),
+    submit: post<{ id?: string }, ReportSubmission>()('/reporting-rem/submissions?requestId=:requestId&presetId=:presetId?', {
+      tells: RUNS,
+    }),
     savePreset: post<{ presetId?: string }, ReportSubmission>()('/reporting-rem/presets?requestId=:requestId'),
     submitGlad: post<{ id?: string }, GladSubmission>()('/reporting-rem/glad?requestId=:requestId', { tells: RUNS }),
   },

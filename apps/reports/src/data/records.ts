@@ -170,9 +170,9 @@ export interface ReportInputs {
 /**
  * The options of a run. A day travels as its midnight in UTC.
  *
- * POST /reporting-rem/submissions?requestId= runs a report with them: it is among its runs from then on. POST /reporting-rem/presets?requestId=
- * keeps them for an entry of a set, and answers its `presetId`. Both keep them as what the user has chosen last, and take only the fields
- * that the form has: another one, or one that is missing, is a 400.
+ * POST /reporting-rem/submissions?requestId= runs a report with them, and answers the `id` of the run: it is among the others from then on.
+ * POST /reporting-rem/presets?requestId= keeps them for an entry of a set, and answers its `presetId`. Both keep them as what the user has
+ * chosen last, and take only the fields that the form has: another one, or one that is missing, is a 400.
  */
 export interface ReportSubmission {
   renditionId: string;
@@ -183,7 +183,7 @@ export interface ReportSubmission {
   [option: string]: unknown;
 }
 
-/** POST /reporting-rem/glad?requestId= runs the one report that has a call of its own. */
+/** POST /reporting-rem/glad?requestId= runs the one report that has a call of its own, and answers the `id` of the run. */
 export interface GladSubmission {
   companyId: string;
   companyIds: string[];

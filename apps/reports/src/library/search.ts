@@ -17,7 +17,9 @@ const wordsIn = (name: string) =>
 function tokensOf({ name, keywords, renditionIds, liveReport, livereportTemplates = [] }: ReportArtifact): string[] {
   const templates = liveReport ? livereportTemplates.flatMap((template) => wordsIn(template.name ?? '')) : [];
   const cut = (text: string | readonly string[] | undefined) => (typeof text === 'string' ? text.split(isSeparator) : (text ?? []));
-  return [...cut(name), ...cut(keywords), ...wordsIn(name), ...templates, ...renditionIds]
+  // Also as whoever types them without their signs: "12/2026" is "122026".
+  const whole = (name ?? '').split(/\s+/).map(plain);
+  return [...cut(name), ...whole, ...cut(keywords), ...wordsIn(name), ...templates, ...renditionIds]
     .map((token) => deburr(token).toLowerCase().replace(edges, ''))
     .filter(Boolean);
 }

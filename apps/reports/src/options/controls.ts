@@ -53,6 +53,7 @@ const isAudited = (section: string) => ({
   when: ({ clients, auditSection }: Chosen) =>
     clients.some(({ relationType }) => relationType === 'PARENT') || !(auditSection as string[]).includes(section),
 });
+const isLeftOut = (section: string) => ({ when: ({ auditSection }: Chosen) => !(auditSection as string[]).includes(section) });
 const company = isAudited('OV_COMP');
 const people = isAudited('OV_EMP');
 const column = (of: ListName, text: Key): Control => ({
@@ -139,7 +140,7 @@ export const controls = {
   },
   companyDataGroups: {
     ...{ kind: 'checks', text: 'reports.options.companyData', isRequired: true },
-    closed: company,
+    closed: isLeftOut('OV_COMP'),
     values: [
       ['OV_PROLL_OVR_IMP', 'reports.options.companyData.overrides'],
       ['OV_COMP_CONT_ADD', 'reports.options.companyData.contacts'],
@@ -150,7 +151,7 @@ export const controls = {
   },
   employeeDataGroups: {
     ...{ kind: 'checks', text: 'reports.options.peopleData', isRequired: true },
-    closed: people,
+    closed: isLeftOut('OV_EMP'),
     values: [
       ['OV_CSTM_FLDS', 'reports.options.peopleData.custom'],
       ['OV_DIR_DEP', 'reports.options.peopleData.deposit'],

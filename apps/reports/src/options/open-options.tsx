@@ -8,7 +8,6 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -37,22 +36,21 @@ export async function openOptions(
 
 const titleOf = ({ mode }: AskedOptions): Key => (mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title');
 
-function OptionsDialog(props: Props) {
+const OptionsDialog = observer(function OptionsDialog(props: Props) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => firstInputsOf(props.data)));
-  const close = <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />;
-  const title = text(titleOf(props.data), props.data.report.name);
-  const waiting = (
-    <DialogFrame title={title} actions={close}>
-      <QelSkeleton />
+  if (load.value) return <Options inputs={load.value} {...props} />;
+  return (
+    <DialogFrame
+      title={text(titleOf(props.data), props.data.report.name)}
+      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />}
+    >
+      <QelLoad load={load} header="reports.options.failed">
+        {() => null}
+      </QelLoad>
     </DialogFrame>
   );
-  return (
-    <QelLoad load={load} header="reports.options.failed" skeleton={waiting}>
-      {(inputs) => <Options inputs={inputs} {...props} />}
-    </QelLoad>
-  );
-}
+});
 
 const Options = observer(function Options({ inputs, ...props }: Props & { inputs: ReportInputs }) {
   const text = useText<Key>();

@@ -1,3 +1,4 @@
+import { listOf, storedIn } from '@vandrel/framework/answers';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError } from '@vandrel/framework/errors';
@@ -32,7 +33,7 @@ export interface AskedOptions {
 async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<ReportInputs> {
   const renditionId = renditionOf(report)!;
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
-  return { ...inputs, renditionId, clients: inputs.clients ?? [] };
+  return { ...inputs, renditionId, clients: listOf(inputs.clients) };
 }
 /** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
 export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> {
@@ -102,7 +103,7 @@ export class OptionsController {
   }
 
   private async send(filled: Filled): Promise<void> {
-    const { report, mode } = this.props.data;
+    const { report, mode, presetId: entry } = this.props.data;
     const submission = submissionOf(this.form, this.inputs, filled);
     if (mode === 'addToSet') submission.reportName ||= this.inputs.reportNameValue?.trim() || report.name;
     // The same once more is the same run, whatever has become of the answer.
@@ -113,12 +114,15 @@ export class OptionsController {
       if (!presetId) throw new DataError('The service has not said where the options are kept.');
       return this.props.hide({ presetId });
     }
-    await (this.inputs.renditionId === glad ? this.sendGlad(submission, requestId) : optionsService.submit({ requestId }, submission));
+    const run = await (this.inputs.renditionId === glad
+      ? this.sendGlad(submission, requestId)
+      : optionsService.submit({ requestId, presetId: entry }, submission));
+    storedIn(run, 'id');
     this.props.hide({});
     void inject(ToastFactory).showSimpleToast('reports.options.running' satisfies Key);
   }
 
-  private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<unknown> {
+  private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<{ id?: string }> {
     // The one that somebody works in, whether it is among them or not.
     const working = this.inputs.clients.find(({ caid }) => caid === this.props.data.caids[0]) ?? clients[0]!;
     return optionsService.submitGlad(

@@ -1,12 +1,13 @@
 import type { ReportArtifact } from '../data/records';
+import { fetchedOnce } from './fetched-once';
 
 /** The forms are fetched once somebody needs them. */
-const options = () => import('../options/open-options');
+const options = fetchedOnce(() => import('../options/open-options'));
 
 /** With the options that it has run with before, or those of an entry of a set. Resolves with nothing where somebody has thought better of it. */
 export const runReport = async (report: ReportArtifact, caids: readonly string[], presetId?: string) =>
-  (await options()).openOptions(report, caids, 'run', presetId);
+  (await options())?.openOptions(report, caids, 'run', presetId);
 
 /** Keeps the options with which a report runs in a set, and resolves with their id. */
 export const chooseOptions = async (report: ReportArtifact, caids: readonly string[]): Promise<string | undefined> =>
-  (await (await options()).openOptions(report, caids, 'addToSet'))?.presetId;
+  (await (await options())?.openOptions(report, caids, 'addToSet'))?.presetId;

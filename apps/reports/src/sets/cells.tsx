@@ -30,7 +30,7 @@ export const EntryTools = observer(function EntryTools({ row }: { row: ReportRes
   const stage = useStage();
   const contents = useContext(SetContext)!;
   const report = contents.reportOf(row);
-  const entryId = row.presetId ?? report?.id;
+  const entryId = contents.entryOf(row);
   const more = (): RowMenuOption[] => [
     ...(row.childReports && filesIn([row]).length > 0
       ? [{ text: 'reports.download', onClick: () => saveTogether(stage.downloads, contents.set, filesIn([row])) }]

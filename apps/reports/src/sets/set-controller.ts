@@ -9,7 +9,7 @@ import type { Place } from '@vandrel/framework/place';
 import { runInAction } from 'mobx';
 import { isOwnSet, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact, ReportResult, SetTemplate } from '../data/records';
-import { nameOf } from '../data/reports-service';
+import { nameOf, reportsOf } from '../data/reports-service';
 import { SETS, setsService } from '../data/sets-service';
 import { filesIn } from '../data/status';
 import { Company, companyIn } from '../parts/company';
@@ -29,8 +29,12 @@ export class SetController {
   runs: readonly ReportResult[] = [];
   /** Live reports have no files: they stand apart. */
   templates: readonly SetTemplate[] = [];
-  readonly deleting = new Action(() => orGone(setsService.remove({ id: this.set.id })));
-  readonly takingOut = new Action((entryId: string) => orGone(setsService.takeOut({ id: this.set.id, entryId })));
+  readonly deleting = new Action(() =>
+    orGone(setsService.remove({ id: this.set.id }), async () => (await reportsOf(this.stage.caids)).some(({ id }) => id === this.set.id)),
+  );
+  readonly takingOut = new Action((entryId: string) =>
+    orGone(setsService.takeOut({ id: this.set.id, entryId }), () => this.hasEntry(entryId)),
+  );
   /** By the forms in which they run. */
   private reports: ReadonlyMap<string, ReportArtifact> = new Map();
   private readonly answers = latest();
@@ -79,6 +83,17 @@ export class SetController {
   /** As the library has it, where it does. */
   reportOf({ reportId = '' }: ReportResult): ReportArtifact | undefined {
     return this.reports.get(reportId);
+  }
+
+  /** Under which it was added. */
+  entryOf(run: ReportResult): string | undefined {
+    return run.presetId ?? this.reportOf(run)?.id;
+  }
+
+  private async hasEntry(entryId: string): Promise<boolean> {
+    const { companies, hasOwnSets } = this.stage;
+    const { runs, templates } = await contentsOf(this.set, companies, hasOwnSets);
+    return templates.some(({ id }) => id === entryId) || runs.some((run) => this.entryOf(run) === entryId);
   }
 
   private async load(chosen: readonly string[]): Promise<readonly ReportResult[]> {

@@ -1,6 +1,7 @@
 import './sets.css';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -22,8 +23,12 @@ const open = (data: Asked) => void inject(IVandrelDialogService).open({ view: Se
 export const createSet = (stage: ReportsStage): void => open({ stage });
 export const addToSet = (stage: ReportsStage, report: ReportArtifact): void => open({ stage, report });
 export async function addWithOptions(stage: ReportsStage, report: ReportArtifact): Promise<void> {
+  const state = inject(GlobalStateService);
+  const { app, clients } = state.getState();
   const presetId = await chooseOptions(report, stage.caids);
-  if (presetId) open({ stage, report, presetId });
+  const coming = state.getComingState();
+  // Whoever has left meanwhile is asked nothing there.
+  if (presetId && coming.app === app && coming.clients === clients) open({ stage, report, presetId });
 }
 
 const titleOf = ({ report }: Asked): Key => (report ? 'reports.sets.addTitle' : 'reports.sets.create');

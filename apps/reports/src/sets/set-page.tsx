@@ -52,7 +52,7 @@ export const SetPage = observer(function SetPage() {
         label={set.name}
         autoId="reporting.set"
         card={EntryCard}
-        tools={stage.companies.length > 1 && <CompanyMenu contents={contents} />}
+        tools={stage.companies.length > 1 && !stage.group && <CompanyMenu contents={contents} />}
         actions={<ChosenActions contents={contents} />}
         instead={isAlone && liveReports}
         empty={

@@ -61,7 +61,7 @@ test('a set whose answer is lost is there once; renamed and deleted, it is so in
 });
 
 test('a report and the views of a live one come into a set, and out of it', async () => {
-  await atLibrary();
+  const { conditions } = await atLibrary();
   await find('overtime');
   await choose('Overtime', 'Add to a set');
   await button('Add and close').click();
@@ -77,13 +77,31 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await expect.element(overtime).not.toBeInTheDocument();
   await expect.element(live.first()).toBeVisible();
   await find('');
+  // It is out of it, although the answer is lost.
+  conditions.add({ address: '/entries/', status: 503, isDone: true, times: 1 });
   await choose(/^Actions for Overtime/, 'Remove from set');
   await button('Remove from set').click();
   await expect.element(overtime).not.toBeInTheDocument();
+  expect(page.getByRole('dialog').query()).toBeNull();
   const before = live.elements().length;
   await choose(/^Actions for .* \/ Hiring and turnover$/, 'Remove from set');
   await button('Remove from set').click();
   await expect.poll(() => live.elements().length).toBe(before - 1);
+});
+
+test('an entry that runs again shows that run in its set, once the service says that there is one', async () => {
+  const { conditions } = await atLibrary();
+  await find('Deductions file');
+  await choose('Deductions file', 'Add to a set with options');
+  await button('Continue').click();
+  await button('Add and open the set').click();
+  await choose(/^Actions for Deductions file/, 'Run');
+  await page.getByLabelText('Name of this run').fill('For January');
+  conditions.add({ address: '/submissions', body: {}, times: 1 });
+  await button('Run').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Run').click();
+  await expect.element(page.getByRole('rowheader', { name: /^For January/ })).toBeVisible();
 });
 
 test('what the firm delivers opens by its date', async () => {

@@ -16,6 +16,7 @@ import { Done } from './done';
 import { Fields } from './fields';
 import { ids } from './ids';
 import { RetirementFields } from './retirement-fields';
+import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 
 /** Adds somebody to the people of a plan, step by step. */
@@ -41,6 +42,7 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
   return (
     <DrawerFrame title={text('census.add')} subtitle={text(`census.step.${steps[step]!.id}.text`)} actions={<Foot adding={adding} />}>
       <div className="census">
+        <StaffNote />
         <Stepper step={step} />
         <EditFields edit={adding}>{() => steps.map(({ id }, at) => <Step key={id} adding={adding} at={at} />)}</EditFields>
       </div>

@@ -16,9 +16,10 @@ import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { mayOnlyLook } from './census-service';
 import { Done } from './done';
-import { FileImport } from './file-import';
+import { FileImport, isKnown } from './file-import';
 import { ids } from './ids';
 import type { FileFindings } from './refusals';
+import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 
 const spreadsheets = 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
@@ -54,6 +55,7 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
   return (
     <DrawerFrame {...frame} actions={actions}>
       <div className="census">
+        <StaffNote />
         <QelMessages id={FileImport.messages} />
         <QelCard header={text('census.template')} description={text('census.template.text')}>
           <QelButton
@@ -103,15 +105,20 @@ const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: {
   );
 });
 
-function Summary({ findings: { totalValidImports, totalErrors, rowFaults } }: { findings: FileFindings }) {
+function Summary({ findings }: { findings: FileFindings }) {
   const text = useText<Key>();
+  const { totalValidImports, totalErrors, rowFaults } = findings;
   return (
     <QelCard header={text('census.summary')} autoId={ids.SUMMARY}>
       {totalErrors === 0 ? (
         <QelAlert status="SUCCESS" text={text('census.summary.ready', totalValidImports)} />
       ) : (
         <div className="census-step">
-          <QelAlert status="ERROR" text={text('census.summary.faulty')} />
+          {isKnown(findings) ? (
+            <QelAlert status="WARNING" text={text('census.summary.known')} />
+          ) : (
+            <QelAlert status="ERROR" text={text('census.summary.faulty')} />
+          )}
           {rowFaults.length === 0 && <p>{text('census.summary.unnamed', totalErrors)}</p>}
           <Facts>
             {rowFaults.map(({ title, description, sources }) => (

@@ -1,6 +1,7 @@
 import { mapValues, omit, pick, pickBy } from 'es-toolkit';
 import type { CensusEmployee, CensusPatch, RetirementInfo } from '../shared/census-records';
 import { employmentStatuses, hceTypes, keyTypes, taxPayerIdTypes } from '../shared/codes';
+import type { MissingInfo } from '../shared/records';
 
 const emptyClasses = {
   excludeType: '',
@@ -61,6 +62,18 @@ export function formOf({ retirementInfo = {}, ...employee }: CensusEmployee): Ce
     lastYearClassification: isEither(form.hceTypePriorYear, form.keyTypePriorYear, neither),
   };
 }
+
+const wanted: Readonly<Record<MissingInfo, readonly CensusField[]>> = {
+  DATE_OF_BIRTH: ['dateOfBirth'],
+  HIRE_DATE: ['hireDate'],
+  TERMINATION_DATE: ['terminationDate'],
+  TAX_ID: ['taxPayerId'],
+  PAYROLL_NUMBER: ['displayId'],
+  CLASSIFICATION: ['thisYearClassification', 'hceTypeCurrentYear', 'keyTypeCurrentYear'],
+};
+/** What the plan has missed of somebody, as far as it is still empty. */
+export const missingIn = (form: CensusForm, missingInfo: readonly MissingInfo[] = []): CensusField[] =>
+  missingInfo.flatMap((code) => wanted[code] ?? []).filter((field) => !form[field]);
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 const isNumbered = (field: string) => /^(hce|key)Type/.test(field);

@@ -10,7 +10,7 @@ import type { CensusEmployee, CensusPatch } from '../shared/census-records';
 import { rels } from '../shared/codes';
 import { type EmployeeContext, PEOPLE_CHANGED } from '../shared/drawers';
 import type { PlanCompany, RetirementWorker, RetirementWorkers } from '../shared/records';
-import { ask, askForFile } from '../shared/remote';
+import { ask, askForFile, can } from '../shared/remote';
 import { explained, type FileFindings, findingsIn } from './refusals';
 import type { Key } from './texts/en';
 
@@ -21,10 +21,15 @@ export function refuseStaff() {
 }
 
 /** What is said of somebody who was added. After a lost answer there is no number. */
-export interface Added {
+export interface Added extends Pick<RetirementWorker, 'missingInfo'> {
   confirmationNumber?: string;
 }
 type AddedWorker = Added & Partial<RetirementWorker>;
+
+async function missingOf(company: PlanCompany, employeeNumber: number | undefined) {
+  const { content } = await ask<RetirementWorkers>(company, rels.workers, { params: { missingInfo: true } });
+  return compact(content?.retirementWorkers ?? []).find((one) => one.employeeNumber === employeeNumber)?.missingInfo;
+}
 
 /** Somebody new, once, also where an answer is lost. */
 export const newEmployee = (company: PlanCompany): WrittenOnce<CensusEmployee, AddedWorker> =>
@@ -32,11 +37,15 @@ export const newEmployee = (company: PlanCompany): WrittenOnce<CensusEmployee, A
     async create(body) {
       refuseStaff();
       const call = { suffix: '/employees', method: 'POST', body, tells: PEOPLE_CHANGED } as const;
-      const { metadata } = await refusable(ask<CensusEmployee>(company, rels.census, call));
+      const { content, metadata } = await refusable(ask<CensusEmployee>(company, rels.census, call));
       if (!metadata['confirmationNumber']) throw new DataError('The service has not confirmed the employee.');
-      return { confirmationNumber: metadata['confirmationNumber'] };
+      // They are in the plan, whatever becomes of this question.
+      const missingInfo = await missingOf(company, content?.employeeNumber).catch(() => undefined);
+      return { confirmationNumber: metadata['confirmationNumber'], missingInfo };
     },
-    find: async () => compact(contentOf(await ask<RetirementWorkers>(company, rels.workers)).retirementWorkers ?? []),
+    find: async () =>
+      can(company, rels.workers) ? compact(contentOf(await ask<RetirementWorkers>(company, rels.workers)).retirementWorkers ?? []) : [],
+    idOf: ({ employeeNumber }) => employeeNumber,
     isIt: (one, typed) => isEqual(pick(one, identity), pick(typed, identity)),
     refuse: () => objection('census.already' satisfies Key),
   });

@@ -41,7 +41,7 @@ async function describe(number: string) {
   await field('First name').fill('Nadia');
   await field('Last name').fill('Berg');
   await field('Social Security number').fill(number);
-  await field('Date of birth').fill('1990-02-03');
+  await field('Birth date').fill('1990-02-03');
   await button('Continue').click();
   await field('Hire date').fill(addDays(today(), -3));
   await button('Continue').click();
@@ -72,6 +72,7 @@ test('somebody is added once, also after a lost answer; what is refused leads ba
   loseNextAnswer('/employees');
   await button('Save').click();
   await expect.element(page.getByText('The employee has been added to the plan.')).toBeVisible();
+  await expect.element(page.getByText('Still missing: Employee ID.')).toBeVisible();
   expect((await people()).slice(before)).toMatchObject([{ firstName: 'Nadia', lastName: 'Berg' }]);
   await button('Add another').click();
   await vi.waitFor(() => expect(document.activeElement).toBe(field('First name').element()));
@@ -85,6 +86,7 @@ test('the firm’s staff go through all steps, and save nothing', async () => {
   await page.getByRole('radio', { name: 'No' }).first().click();
   await userEvent.keyboard('{Enter}');
   await expect.element(button('Save')).toBeDisabled();
+  await expect.element(page.getByText('Only the company itself can save this.')).toBeVisible();
   expect(sent('/employees')).toEqual([]);
 });
 
@@ -103,6 +105,13 @@ test('a missing hire date is given; the number is locked, and what is known can�
   await field('First name').fill(' ');
   await button('Save').click();
   await expect.element(page.getByText('The plan keeps this')).toBeVisible();
+});
+
+test('whoever edits somebody is led to what is missing', async () => {
+  await open(censusDrawers.edit, 'Whitlock');
+  await expect.element(page.getByText('Missing', { exact: true })).toBeVisible();
+  await button('Edit Personal').click();
+  await vi.waitFor(() => expect(document.activeElement).toBe(field('Employee ID').element()));
 });
 
 test('a year’s classification is reset by a “No”', async () => {
@@ -148,6 +157,15 @@ const spreadsheet = (...rows: string[][]) =>
     type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   });
 
+test('a spreadsheet that was imported before adds nobody, and says so', async () => {
+  await open(censusDrawers.addFromFile);
+  // Marisol’s.
+  const known = spreadsheet(['Marisol', 'Alvarez', '987-65-2300', '1984-03-14', '2019-04-01']);
+  await userEvent.upload(page.getByLabelText('Your spreadsheet').last(), known);
+  await expect.element(page.getByText(/^These people are in the plan already/)).toBeVisible();
+  await expect.element(button('Save')).toBeDisabled();
+});
+
 test('a spreadsheet is looked at when it is chosen; mended, it is imported once', async () => {
   const { people, loseNextAnswer } = await open(censusDrawers.addFromFile);
   const before = (await people()).length;
@@ -163,8 +181,6 @@ test('a spreadsheet is looked at when it is chosen; mended, it is imported once'
   await expect.element(page.getByText('Ready to be added: 1.')).toBeVisible();
   loseNextAnswer('/bulk');
   await button('Save').click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await button('Save').click();
-  await expect.element(page.getByText('Confirmation number')).toBeVisible();
+  await expect.element(page.getByText('Employees added to the plan: 1')).toBeVisible();
   expect((await people()).slice(before)).toMatchObject([{ firstName: 'Ida', lastName: 'Moss' }]);
 });

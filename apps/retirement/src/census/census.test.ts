@@ -144,7 +144,7 @@ test('the same fault in several rows is one; a file that nobody could look into 
   ];
   const { rowFaults, ...counts } = findingsIn(refusal({ metadata: { totalValidImports: 3 }, content: { rowErrors } }))!;
   expect(rowFaults.map(({ title, sources }) => [title, sources])).toEqual([
-    ['Date of birth', ['E3']],
+    ['Birth date', ['E3']],
     ['Last name', ['C4', 'C9']],
   ]);
   expect(counts).toMatchObject({ totalValidImports: 3, totalErrors: 2 });

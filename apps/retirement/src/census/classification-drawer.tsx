@@ -9,6 +9,7 @@ import { mayOnlyLook } from './census-service';
 import { classification } from './classification';
 import { ids } from './ids';
 import { hceOptions, keyOptions } from './rows';
+import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 import { YearFields, yearBefore } from './year-fields';
 
@@ -25,6 +26,7 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
         const field = { empty: 'census.choose', options } as const;
         return (
           <div className="census">
+            <StaffNote />
             <YearFields edit={edit} name={name} hceOptions={hceOptions} keyOptions={keyOptions} autoId={ids.CLASSIFICATION} />
             {groups.length > 0 && (
               <section className="census-fields" data-vndlautoid={ids.ALLOCATION_GROUP}>

@@ -53,7 +53,8 @@ export const classification = (): EditDrawer<ClassificationForm, EmployeeContext
     now: read,
     async save(form, { employee }) {
       refuseStaff();
-      await refusable(ask(employee, rels.classification, { method: 'PATCH', body: classificationIn(form), tells: PEOPLE_CHANGED }));
+      const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE_CHANGED } as const;
+      contentOf(await refusable(ask<PlanClassification>(employee, rels.classification, call)));
     },
     toast: 'census.saved' satisfies Key,
   });

@@ -1,19 +1,23 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
 import { useLayoutEffect, useRef } from 'react';
+import { missingNames } from '../shared/missing';
 import type { Added } from './census-service';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
 /** It has worked: this stands where the form was, and has the focus that went with it. */
-export function Done({ added, text }: { added: Added; text: string }) {
+export function Done({ added: { confirmationNumber, missingInfo = [] }, text }: { added: Added; text: string }) {
+  const say = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => place.current!.focus(), []);
   return (
     <div ref={place} tabIndex={-1} className="census" data-vndlautoid={ids.CONFIRMATION}>
       <QelAlert status="SUCCESS" text={text} />
+      {missingInfo.length > 0 && <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />}
       <Facts>
-        <Fact label={'census.confirmation' satisfies Key}>{added.confirmationNumber}</Fact>
+        <Fact label={'census.confirmation' satisfies Key}>{confirmationNumber}</Fact>
       </Facts>
     </div>
   );

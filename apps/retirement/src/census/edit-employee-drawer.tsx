@@ -8,15 +8,16 @@ import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import type { CensusEmployee } from '../shared/census-records';
-import { type CensusForm, formOf } from './census-form';
+import { type CensusField, type CensusForm, formOf, missingIn } from './census-form';
 import { mayOnlyLook } from './census-service';
 import { type CensusCard, cards, EmployeeRecord, whyClosed } from './edit-employee';
 import { Fields } from './fields';
 import { ids } from './ids';
 import { Known } from './known';
 import { RetirementFields } from './retirement-fields';
+import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 
 /** Somebody who is in a plan, card by card. */
@@ -30,7 +31,7 @@ export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
           const closed = whyClosed(record.context.company, employee);
           return (
             <div className="census">
-              {closed && <p>{text(closed)}</p>}
+              {closed ? <p>{text(closed)}</p> : <StaffNote />}
               {cards.map((card) => (
                 <Card key={card.id} card={card} record={record} employee={employee} isClosed={closed !== undefined} />
               ))}
@@ -54,6 +55,8 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
   const { id, rows } = card;
   const title = text(`census.step.${id}`);
   const edit = record.edits.get(id);
+  const form = formOf(employee);
+  const missing = missingIn(form, record.context.employee.missingInfo);
   const change = (
     <QelButton kind="tertiary" text="census.change" autoId={`${ids.CARD}.${id}.edit`} onClick={() => record.edit(id)}>
       <span className="sr-only"> {title}</span>
@@ -61,14 +64,38 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
   );
   return (
     <QelCard header={title} autoId={`${ids.CARD}.${id}`} headerActions={!edit && !isClosed && change}>
-      {edit ? <Editing card={card} edit={edit} onEnd={() => record.close(id)} /> : <Known form={formOf(employee)} rows={rows} />}
+      {edit ? (
+        <Editing card={card} edit={edit} missing={missing} onEnd={() => record.close(id)} />
+      ) : (
+        <Known form={form} rows={rows} missing={missing} />
+      )}
     </QelCard>
   );
 });
 
+interface EditingProps {
+  card: CensusCard;
+  edit: EditForm<CensusForm>;
+  missing: readonly CensusField[];
+  onEnd(): void;
+}
+
+/** Whoever begins to edit starts with what is missing, if it can be given there. */
+function useFocusOn(form: string, missing: readonly CensusField[]) {
+  const [first] = useState(missing);
+  useLayoutEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      const fields = [...document.getElementById(form)!.querySelectorAll<HTMLInputElement>('input:enabled, select:enabled')];
+      fields.find(({ name }) => first.some((field) => field === name))?.focus();
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [form, first]);
+}
+
 /** What was known when it was opened can’t be emptied. */
-const Editing = observer(function Editing({ card, edit, onEnd }: { card: CensusCard; edit: EditForm<CensusForm>; onEnd(): void }) {
+const Editing = observer(function Editing({ card, edit, missing, onEnd }: EditingProps) {
   const [known] = useState(edit.value);
+  useFocusOn(edit.form, missing);
   const isRetirement = card.id === 'retirement';
   const actions = (
     <>

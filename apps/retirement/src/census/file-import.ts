@@ -10,8 +10,11 @@ import type { FileFindings } from './refusals';
 import type { Key } from './texts/en';
 
 /** Everybody in it is in the plan by now, and nothing else is wrong with them. */
-const isKnown = ({ totalValidImports, fileFaults, rowFaults }: FileFindings) =>
-  totalValidImports === 0 && fileFaults.length === 0 && rowFaults.length > 0 && rowFaults.every(({ id }) => id.endsWith('NotUnique'));
+export const isKnown = ({ totalValidImports, fileFaults, rowFaults }: FileFindings) =>
+  totalValidImports === 0 &&
+  fileFaults.length === 0 &&
+  rowFaults.some(({ id }) => id.endsWith('taxPayerId.NotUnique')) &&
+  rowFaults.every(({ id }) => id.endsWith('NotUnique'));
 
 /** A spreadsheet with new people: looked at as soon as it is chosen, and saved once. */
 export class FileImport {

@@ -1,14 +1,22 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { masked, shaped } from '../shared/shaped-input';
-import type { CensusForm } from './census-form';
+import type { CensusField, CensusForm } from './census-form';
 import { shapes } from './fields';
 import type { Row } from './rows';
 import type { Key } from './texts/en';
 
+interface KnownProps {
+  form: CensusForm;
+  rows: readonly Row[];
+  /** What the plan needs, and hasn’t got. */
+  missing?: readonly CensusField[];
+}
+
 /** What the plan knows of somebody, and what it lacks. */
-export function Known({ form, rows }: { form: CensusForm; rows: readonly Row[] }) {
+export function Known({ form, rows, missing = [] }: KnownProps) {
   const text = useText<Key>();
   const dates = useDates();
   const write = (row: Row): string => {
@@ -34,7 +42,7 @@ export function Known({ form, rows }: { form: CensusForm; rows: readonly Row[] }
         .filter(({ isAsked }) => isAsked?.(form) ?? true)
         .map((row) => (
           <Fact key={row.name} label={`census.field.${row.name}` satisfies Key}>
-            {write(row) || '—'}
+            {write(row) || (missing.includes(row.name) ? <QelStatusIndicator statusType="WARNING" text={text('census.missing')} /> : '—')}
           </Fact>
         ))}
     </Facts>

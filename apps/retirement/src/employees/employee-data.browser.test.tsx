@@ -20,6 +20,12 @@ test('whoever comes for missing data sees first of whom it is, and then only tho
   await expect.poll(() => names().length).toBe(4);
 });
 
+test('whoever is told no birth dates has no column for them', async () => {
+  await openApplication(manifest, retirementApps.employees, 'advisor');
+  await expect.element(page.getByRole('columnheader', { name: 'Hire date' })).toBeVisible();
+  await expect.element(page.getByRole('columnheader', { name: 'Birth date' })).not.toBeInTheDocument();
+});
+
 test('a category of filters is chosen all at once, and says how much of it is', async () => {
   await open();
   await expect.poll(() => names().length).toBeGreaterThan(4);

@@ -14,7 +14,7 @@ import { can } from '../shared/remote';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 import { Actions, CurrentContext, Deferral, Enrollment, hasActions, Missing, Name, nameOf } from './worker-cells';
-import { lacksSomething } from './worker-list';
+import { lacksSomething, showsBirthDates } from './worker-list';
 
 /** Whose cards show everything, by their numbers in the plan. */
 export const ExpandedContext = createContext<ObservableSet<number> | undefined>(undefined);
@@ -49,7 +49,7 @@ export const WorkerCard = observer(function WorkerCard({ row }: { row: Retiremen
           <Fact label="retirement.people.hireDate">{dates.day(hireDate) || '—'}</Fact>
           {isExpanded && (
             <>
-              <Fact label="retirement.people.birthDate">{dates.day(dateOfBirth) || '—'}</Fact>
+              {showsBirthDates(company) && <Fact label="retirement.people.birthDate">{dates.day(dateOfBirth) || '—'}</Fact>}
               <Fact label="retirement.people.deferral">
                 <Deferral row={row} />
               </Fact>

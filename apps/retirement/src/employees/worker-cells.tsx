@@ -8,6 +8,7 @@ import { createContext, useContext } from 'react';
 import { rels } from '../shared/codes';
 import { type Current, chooseEmployee } from '../shared/current';
 import { censusDrawers } from '../shared/drawers';
+import { missingNames } from '../shared/missing';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
@@ -36,7 +37,7 @@ export function Name({ row }: CellProps) {
 export function Missing({ row: { missingInfo = [] } }: CellProps) {
   useText();
   if (missingInfo.length === 0) return '—';
-  return <QelStatusIndicator statusType="WARNING" text={missingInfo.map((code) => codeText('retirement.missing.', code)).join(', ')} />;
+  return <QelStatusIndicator statusType="WARNING" text={missingNames(missingInfo)} />;
 }
 
 const looks: Record<string, string> = { ENROLLED: 'SUCCESS', ELIGIBLE: 'INFORMATION' };

@@ -1,10 +1,11 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
+import { contentOf } from '@vandrel/framework/answers';
 import { options } from '@vandrel/framework/filters';
 import { type Columns, list } from '@vandrel/framework/list';
 import { rels } from '../shared/codes';
 import { PEOPLE_CHANGED } from '../shared/drawers';
 import type { PlanCompany, RetirementWorker, RetirementWorkers } from '../shared/records';
-import { ask } from '../shared/remote';
+import { ask, can } from '../shared/remote';
 import { category } from './filter-category';
 import type { Key } from './texts/en';
 import { Actions, Deferral, Enrollment, hasActions, Missing, Name } from './worker-cells';
@@ -32,12 +33,15 @@ const employmentTexts = {
 
 export const lacksSomething = ({ missingInfo }: RetirementWorker) => Boolean(missingInfo?.length);
 
+/** Whoever may only look at the list is told none. */
+export const showsBirthDates = (company: PlanCompany) => can(company, rels.census);
+
 /** Those of one of a plan’s companies. */
 export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo') =>
   list<RetirementWorker>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
     of: () => company.companyId,
-    load: async () => (await ask<RetirementWorkers>(company, rels.workers)).content?.retirementWorkers ?? [],
+    load: async () => contentOf(await ask<RetirementWorkers>(company, rels.workers)).retirementWorkers ?? [],
     columns: {
       name: {
         text: 'retirement.people.name' satisfies Key,
@@ -52,7 +56,10 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
       },
       enrollmentStatus: { text: 'retirement.people.enrollment' satisfies Key, sort: 'asc', draw: Enrollment, texts: enrollmentTexts },
       hireDate: { text: 'retirement.people.hireDate' satisfies Key, sort: 'desc', date: 'medium' },
-      dateOfBirth: { text: 'retirement.people.birthDate' satisfies Key, sort: 'desc', date: 'medium' },
+      dateOfBirth: {
+        text: 'retirement.people.birthDate' satisfies Key,
+        ...{ sort: 'desc', date: 'medium', hidden: !showsBirthDates(company) },
+      },
       employmentStatus: { text: 'retirement.people.employment' satisfies Key, sort: 'asc', texts: employmentTexts },
       deferralRate: { text: 'retirement.people.deferral' satisfies Key, sort: 'desc', align: 'end', draw: Deferral },
       lacks: { text: 'retirement.people.missing' satisfies Key, value: lacksSomething, hidden: true },

@@ -1,3 +1,4 @@
+import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -16,9 +17,9 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 async function countsOf(company: PlanCompany) {
-  const count = async (params?: object) => (await ask<RetirementWorkers>(company, rels.workers, { params: { ...params } })).content;
+  const count = async (params?: object) => contentOf(await ask<RetirementWorkers>(company, rels.workers, { params: { ...params } }));
   const [all, incomplete] = await Promise.all([count(), count({ missingInfo: true })]);
-  return { all: all?.totalRetirementWorkers, incomplete: incomplete?.totalRetirementWorkers ?? 0 };
+  return { all: all.totalRetirementWorkers, incomplete: incomplete.totalRetirementWorkers };
 }
 
 /** How many people are in the plan, and of how many it lacks something. */
@@ -46,7 +47,7 @@ const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
         {({ all, incomplete }) => (
           <KeyFigures>
             <KeyFigure label="retirement.employees.all">{all}</KeyFigure>
-            <KeyFigure label="retirement.employees.incomplete" isUrgent={incomplete > 0}>
+            <KeyFigure label="retirement.employees.incomplete" isUrgent={isIncomplete}>
               {incomplete}
             </KeyFigure>
           </KeyFigures>

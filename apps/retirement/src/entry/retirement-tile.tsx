@@ -5,8 +5,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
-import { retirementApps } from '../shared/codes';
-import { openPage } from '../shared/ways';
+import { openCompanies } from '../shared/ways';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -22,7 +21,7 @@ export function RetirementAdminTile() {
       kind="tertiary"
       autoId={id.NEW_RETIREMENT_BUTTON}
       text={'retirement.tile.open' satisfies Key}
-      onClick={() => openPage(retirementApps.landing)}
+      onClick={() => openCompanies('retirement.tile.dashboard' satisfies Key)}
     />
   );
   return (

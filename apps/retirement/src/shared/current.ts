@@ -43,7 +43,10 @@ export async function currentAt(place: Place): Promise<Current | undefined> {
   const all = compact(plansList).flatMap((plan) => compact(plan.companies ?? []).map((company) => ({ plan, company })));
   const found = chosen && all.find(({ plan, company }) => plan.id === chosen.planId && company.companyId === chosen.companyId);
   if (found) return { ...found, ...(chosen.employee && { employee: chosen.employee }) };
-  return all.find(({ company }) => `${company.companyId}` === clientIdAt(place));
+  const own = all.find(({ company }) => `${company.companyId}` === clientIdAt(place));
+  // Whoever opens another one from here comes back to this one.
+  if (own) keep(name, place, { planId: own.plan.id, companyId: own.company.companyId } satisfies Chosen);
+  return own;
 }
 
 export function chooseCompany(place: Place, plan: RetirementPlan, { companyId }: PlanCompany): void {

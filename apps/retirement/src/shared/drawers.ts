@@ -1,4 +1,4 @@
-import type { Participant, PlanCompany } from './records';
+import type { Participant, PlanCompany, RetirementWorker } from './records';
 
 /** Whoever lists the people of a plan follows this. */
 export const PEOPLE_CHANGED = 'vandrel.app.retirement.people.changed';
@@ -18,7 +18,7 @@ export interface CompanyContext {
 }
 export interface EmployeeContext extends CompanyContext {
   /** A row of a table will do. */
-  employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'>;
+  employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'> & Pick<RetirementWorker, 'missingInfo'>;
 }
 
 declare module '@vandrel/framework/drawers' {

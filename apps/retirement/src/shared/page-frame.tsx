@@ -21,7 +21,7 @@ import { CURRENT_CHANGED, type Current, currentAt } from './current';
 import { ids } from './ids';
 import { above, pageOf, type RetirementPageId } from './pages';
 import type { Key } from './texts/en';
-import { isOffered, openPage } from './ways';
+import { isOffered, openCompanies, openPage } from './ways';
 
 interface Visited {
   /** Null for a company without a plan. */
@@ -68,7 +68,7 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(props: 
   const [, ChildTracker] = useChildTracker({ root: id });
   const page = pageOf(id);
   const draw = ({ current, hasOthers }: Visited) => {
-    if (!current) return <NoPlan hasOthers={hasOthers} />;
+    if (!current) return <NoPlan hasOthers={hasOthers} from={page.label} />;
     const { plan, company, employee } = current;
     if (page.isOfPerson && !employee) return <NobodyChosen />;
     const person = page.isOfPerson && employee?.employeeNumber;
@@ -110,7 +110,7 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
         <span slot="description" className="retirement-company" data-testid={ids.COMPANY}>
           {text('retirement.companyAndPlan', current.company.companyName, current.plan.id)}
           {visit.load.value?.hasOthers && isOffered(retirementApps.landing) && (
-            <ZrtButton role="link" data-testid={ids.CHANGE_COMPANY} onClick={() => openPage(retirementApps.landing)}>
+            <ZrtButton role="link" data-testid={ids.CHANGE_COMPANY} onClick={() => openCompanies(label)}>
               {text('retirement.changeCompany')}
             </ZrtButton>
           )}
@@ -151,7 +151,7 @@ function Trail({ id, step }: { id: RetirementPageId; step: string | undefined })
   );
 }
 
-const NoPlan = ({ hasOthers }: Pick<Visited, 'hasOthers'>) => (
+const NoPlan = ({ hasOthers, from }: Pick<Visited, 'hasOthers'> & { from: Key }) => (
   <QelEmptyStateMessage
     className="zrt-container"
     autoId={ids.EMPTY}
@@ -160,7 +160,7 @@ const NoPlan = ({ hasOthers }: Pick<Visited, 'hasOthers'>) => (
     description={'retirement.noPlanText' satisfies Key}
   >
     {hasOthers && isOffered(retirementApps.landing) && (
-      <QelButton text={'retirement.changeCompany' satisfies Key} onClick={() => openPage(retirementApps.landing)} />
+      <QelButton text={'retirement.changeCompany' satisfies Key} onClick={() => openCompanies(from)} />
     )}
   </QelEmptyStateMessage>
 );

@@ -43,7 +43,7 @@ export const DocumentsStep = observer(function DocumentsStep() {
             <Banner
               icon={icons[outlook]}
               name={outlook}
-              args={[envelopes[0]?.signer?.name ?? enrolment.signatory?.name ?? text('taxes.payments.signer')]}
+              args={[(envelopes[0] && documents.signerOf(envelopes[0])?.name) ?? text('taxes.payments.signer')]}
             />
             <QelCard autoId={ids.documents} header={text('taxes.payments.documents')}>
               {envelopes.length === 0 ? (
@@ -98,7 +98,7 @@ const Entry = observer(function Entry({ envelope, documents }: { envelope: Envel
   const dates = useDates();
   const { steps, mayChange } = useGuide();
   const { signing, sending } = documents;
-  const { documentNames = [], generatedAt, signingMethod, signer } = envelope;
+  const { documentNames = [], generatedAt, signingMethod } = envelope;
   const state = documents.stateOf(envelope);
   const [look, words] = looks[state];
   const failure = failures[state]?.[documents.isMine(envelope) ? 0 : 1];
@@ -112,7 +112,7 @@ const Entry = observer(function Entry({ envelope, documents }: { envelope: Envel
       <span className="taxes-payments-document">
         <strong>{name}</strong>
         {!isDone && !failure && made && <small>{text(about, made)}</small>}
-        {failure && <small>{text(failure, signer?.name ?? text('taxes.payments.signer'))}</small>}
+        {failure && <small>{text(failure, documents.signerOf(envelope)?.name ?? text('taxes.payments.signer'))}</small>}
       </span>
       <QelStatusIndicator statusType={look} text={words} />
       {documents.canSign(envelope) && (

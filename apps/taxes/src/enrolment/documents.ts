@@ -62,13 +62,19 @@ export class AgencyDocuments {
   stateOf(envelope: Envelope): EnvelopeState {
     return stateOf(envelope, this.back);
   }
-  isMine({ signer }: Envelope): boolean {
-    return signer?.ueid !== undefined && signer.ueid === UserInfoHelper.helper.getUserInfo().guid;
+  /** Where the service doesn’t say whom they have gone to, whoever was named. */
+  signerOf({ signer = this.guide.enrolment.signatory }: Envelope): Envelope['signer'] {
+    return signer;
+  }
+  isMine(envelope: Envelope): boolean {
+    const ueid = this.signerOf(envelope)?.ueid;
+    return ueid !== undefined && ueid === UserInfoHelper.helper.getUserInfo().guid;
   }
   /** Nobody signs for another one. The firm’s staff would come back without the client that they were at. */
   canSign(envelope: Envelope): boolean {
     const isStaff = inject(RuntimeConfigService).isInternalUser();
-    return !isStaff && this.guide.mayChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
+    const isHere = envelope.signingMethod !== 'EMAIL';
+    return !isStaff && isHere && this.guide.mayChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
   }
 
   /** Before everything is signed there is nothing to go on with. */

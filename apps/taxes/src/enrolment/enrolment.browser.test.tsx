@@ -40,6 +40,17 @@ test('each step is saved once, an enrolment goes on where it was left, and its s
   await sign.dblClick();
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
   expect(sent('signingUrls')).toHaveLength(2);
+
+  // Whom they have gone to the service may not say.
+  const content = [
+    { envelopeId: 'E1', documentNames: ['Here'] },
+    { envelopeId: 'E2', documentNames: ['On paper'], signingMethod: 'EMAIL' },
+  ];
+  conditions.add({ address: '/envelopes', body: { content } });
+  await button('Back').click();
+  await button('Continue').click();
+  await expect.element(button('Sign Here')).toBeVisible();
+  expect(button('Sign On paper').elements()).toEqual([]);
 });
 
 test('nobody signs in another one’s place, and who leaves before them is told what it waits for', async () => {
@@ -62,6 +73,10 @@ test('an agency is declined after a question; when that fails, everything stays 
   await radio('We pay it ourselves').click();
   await button('Continue').click();
   await button('Cancel').click();
+  // A colleague has had everything signed meanwhile.
+  conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } }, times: 1 });
+  await button('Continue').click();
+  await expect.element(page.getByText('Everything is signed by now', { exact: false })).toBeVisible();
   expect(sent('/decline')).toEqual([]);
   conditions.add({ address: '/decline', refusal: 'Not today.', times: 1 });
   await button('Continue').click();

@@ -1,6 +1,6 @@
 import { settings } from '@vandrel/company/codes';
 import { Action } from '@vandrel/framework/action';
-import { statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -14,7 +14,7 @@ import { taxAgencies } from '../shared/agency-client';
 import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
 import { nameOf } from './agencies';
 import type { Key } from './texts/en';
-import { type StepId, stepFor, wayOf } from './way';
+import { isInReview, type StepId, stepFor, wayOf, withSaved } from './way';
 
 /** With what others open it: straight at an agency. */
 interface Context {
@@ -32,7 +32,6 @@ export class EnrolmentGuide {
   choice: Choice | undefined = undefined;
   readonly leavingForLater: Action<[]>;
   private caid = '';
-  /** The service may not say how far somebody has come. */
   private saved: EnrolmentChange = {};
 
   constructor() {
@@ -78,7 +77,7 @@ export class EnrolmentGuide {
   }
 
   get enrolment(): FiskonEnrolment {
-    return { ...this.saved, ...this.agency?.fiskon };
+    return withSaved(this.agency?.fiskon, this.saved);
   }
   get name(): string {
     return this.agency ? nameOf(this.agency) : '';
@@ -96,7 +95,10 @@ export class EnrolmentGuide {
     await this.save({ ...change, currentStep: nameFor(way[way.indexOf(this.steps.shown!.id) + 1]) });
   }
   async decline(): Promise<void> {
+    // Somebody else may have gone on, or signed, while this page was open.
+    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.mayChange);
     const { status, envelopes = [] } = this.enrolment;
+    if (isInReview(this.enrolment) || status === 'ACTIVE') throw objection('taxes.payments.decline.late' satisfies Key);
     const isAgreed = await agreedTo({
       header: 'taxes.payments.decline' satisfies Key,
       text: (status === 'USER_ADMIN_ACTION_REQUIRED' ? 'taxes.payments.decline.begun' : 'taxes.payments.decline.text') satisfies Key,

@@ -12,7 +12,7 @@ async function personOf(caid: string, contact: CompanyContact): Promise<Signator
   const { contactId, ueid, firstName, lastName, communication: { telecom = [], email = [] } = {} } = contact;
   if (!ueid) {
     const [number] = telecom;
-    const phone = number && `${number.cityCode}${number.subscriber}`;
+    const phone = number && [number.cityCode, number.subscriber].join('');
     return { contactId, name: standardFormatName(firstName, lastName), email: email[0]?.emailAddress, phone };
   }
   const user = await companyProfile.contactUser({ caid, contactId: ueid }).catch((error) => {
@@ -21,7 +21,7 @@ async function personOf(caid: string, contact: CompanyContact): Promise<Signator
   });
   if (!user) return undefined;
   const { firstName: first, lastName: last, emailAddress, primaryTelephone } = contentOf(user);
-  const phone = primaryTelephone && `${primaryTelephone.areaCode}${primaryTelephone.number}`;
+  const phone = primaryTelephone && [primaryTelephone.areaCode, primaryTelephone.number].join('');
   return { contactId, ueid, name: standardFormatName(first, last), email: emailAddress, phone };
 }
 

@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { statusOf } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -34,7 +35,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
   const guide = useGuide();
   const choice = useController(() => new SignatoryChoice(guide));
   const { mayChange, enrolment } = guide;
-  const { name = '' } = enrolment.signatory ?? {};
+  const { name = text('taxes.payments.signer') } = enrolment.signatory ?? {};
   return (
     <QelForm id="tax-payments-signatory" className="taxes-payments-step">
       <Banner icon="quon-i-document-signature-01" name="signatory">
@@ -93,30 +94,23 @@ const Named = observer(function Named({ choice, mayChange }: ChoiceProps & { may
 });
 
 const People = observer(function People({ choice }: ChoiceProps) {
-  const { value, key, change } = choice;
+  const { value, key, change, people } = choice;
   return (
     <QelCard autoId={ids.signatory}>
-      <QelLoad load={choice.people} skeleton={<QelSkeleton rows={3} />}>
-        {() =>
-          choice.candidates.length === 0 ? (
-            <QelEmptyStateMessage
-              icon="search_people"
-              title={'taxes.payments.signatory.none' satisfies Key}
-              description={'taxes.payments.signatory.noneText' satisfies Key}
-            />
-          ) : (
-            <QelRadios
-              name="signatory"
-              label={'taxes.payments.signatory' satisfies Key}
-              required
-              error={'taxes.payments.choiceMissing' satisfies Key}
-              value={key || undefined}
-              options={choice.candidates.map((one) => [keyOf(one), wordsFor(one)])}
-              onChange={choice.choose}
-            />
-          )
-        }
-      </QelLoad>
+      {statusOf(people.error) === 403 ? (
+        <>
+          <QelEmptyStateMessage
+            icon="lock-locked"
+            title={'taxes.payments.signatory.locked' satisfies Key}
+            description={'taxes.payments.signatory.lockedText' satisfies Key}
+          />
+          {choice.candidates.length > 0 && <Candidates choice={choice} />}
+        </>
+      ) : (
+        <QelLoad load={people} skeleton={<QelSkeleton rows={3} />}>
+          {() => <Candidates choice={choice} />}
+        </QelLoad>
+      )}
       {key !== '' && (
         <div className="taxes-payments-fields">
           {!value.ueid && (
@@ -139,6 +133,29 @@ const People = observer(function People({ choice }: ChoiceProps) {
         </div>
       )}
     </QelCard>
+  );
+});
+
+const Candidates = observer(function Candidates({ choice }: ChoiceProps) {
+  const { key, candidates, choose } = choice;
+  if (candidates.length === 0)
+    return (
+      <QelEmptyStateMessage
+        icon="search_people"
+        title={'taxes.payments.signatory.none' satisfies Key}
+        description={'taxes.payments.signatory.noneText' satisfies Key}
+      />
+    );
+  return (
+    <QelRadios
+      name="signatory"
+      label={'taxes.payments.signatory' satisfies Key}
+      required
+      error={'taxes.payments.choiceMissing' satisfies Key}
+      value={key || undefined}
+      options={candidates.map((one) => [keyOf(one), wordsFor(one)])}
+      onChange={choose}
+    />
   );
 });
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
 import { active, eligible, found, nameOf, newYorkTaxes } from './agencies';
 import { stagesOf } from './progress';
-import { type StepId, stepFor, wayOf } from './way';
+import { type StepId, stepFor, wayOf, withSaved } from './way';
 
 const sent: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
 const signed: Envelope = { envelopeId: 'E3', webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } };
@@ -39,6 +39,15 @@ test.each<[why: string, enrolment: FiskonEnrolment, wished: StepId | undefined, 
 ])('%s', (_, enrolment, wished, step) => {
   expect(stepFor(enrolment, wished)).toBe(step);
 });
+
+test.each<FiskonEnrolment>([{}, { status: 'NOT_STARTED' }, { status: 'DECLINED' }, begun('decision')])(
+  'what has just been saved leads on, although the service still says %j',
+  (enrolment) => {
+    const saved = { currentStep: enrolmentSteps.signatory };
+    expect(stepFor(withSaved(enrolment, saved), 'signatory')).toBe('signatory');
+    expect(stepFor(withSaved({ ...enrolment, status: 'ACTIVE' }, saved), 'signatory')).toBe('active');
+  },
+);
 
 test('whoever may only look sees all that the company has to do, and no more', () => {
   const steps = wayOf({ needsAddress: true });

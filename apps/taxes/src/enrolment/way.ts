@@ -1,5 +1,5 @@
 import { stateOf } from '@vandrel/company/envelopes';
-import { enrolmentSteps, type FiskonEnrolment } from '../shared/agency-records';
+import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment } from '../shared/agency-records';
 
 /** `active`: nothing is left to do, and the way is over. */
 export type StepId = keyof typeof enrolmentSteps | 'active';
@@ -13,6 +13,15 @@ export const wayOf = ({ requiresAuthorization = true, requiresSignatory = true, 
   ...(requiresSignatory ? (['documents'] as const) : []),
   'review',
 ];
+
+/** With what somebody has just saved: the service may be slow to say so, or not say it at all. */
+export function withSaved(enrolment: FiskonEnrolment | undefined, saved: EnrolmentChange): FiskonEnrolment {
+  const known = { ...saved, ...enrolment };
+  const { currentStep } = saved;
+  if (!currentStep) return known;
+  const isToBegin = known.status === 'NOT_STARTED' || known.status === 'DECLINED';
+  return { ...known, currentStep, ...(isToBegin && { status: 'USER_ADMIN_ACTION_REQUIRED' }) };
+}
 
 export const isUndelivered = ({ envelopes = [] }: FiskonEnrolment): boolean => envelopes.some((one) => stateOf(one) === 'undelivered');
 export const isInReview = ({ status }: FiskonEnrolment): boolean => status === 'VANDREL_APPROVAL_NEEDED' || status === 'PAYROLL_NEEDED';

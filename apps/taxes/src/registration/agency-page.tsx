@@ -56,7 +56,6 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
   const { taxpayerIdNumber: number, fiskon } = agency;
   const replacement = useController(() => new Replacement(registration, agency));
   const { isAsked, mayReplace, replacing } = replacement;
-  const isPaid = fiskon?.status !== undefined && !['NOT_STARTED', 'DECLINED'].includes(fiskon.status);
   return (
     <div className="taxes-registration-step" data-vndlautoid={id}>
       <QelMessages id={id} />
@@ -77,7 +76,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
           }
         >
           <p>{text('taxes.registration.replaceText', number)}</p>
-          {isPaid && <QelAlert status="INFORMATION" text={'taxes.registration.replacePaid' satisfies Key} />}
+          {fiskon?.status === 'ACTIVE' && <QelAlert status="INFORMATION" text={'taxes.registration.replacePaid' satisfies Key} />}
         </QelCard>
       ) : (
         <QelCard

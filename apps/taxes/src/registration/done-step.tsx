@@ -1,6 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { isInReview } from '../enrolment/way';
 import { TaxBanner } from '../shared/banner';
 import { taxApps } from '../shared/codes';
 import { isOffered, openPage } from '../shared/ways';
@@ -16,7 +17,7 @@ export const DoneStep = observer(function DoneStep() {
   const registration = useRegistration();
   const { agency } = useGuide();
   const { agencyId, agencyName, taxpayerIdNumber, fiskon } = agency;
-  const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && isOffered(taxApps.payments);
+  const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isOffered(taxApps.payments);
   return (
     <div className="taxes-registration-step" data-vndlautoid={`${ids.STEP}done`}>
       <TaxBanner

@@ -1,9 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelField } from '@vandrel/framework/kit/field';
 import { EditStep } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { TaxBanner } from '../shared/banner';
@@ -25,6 +27,11 @@ export const NumberStep = observer(function NumberStep() {
   const edit = useController(
     () => new EditForm({ start: { number: '' }, save: ({ number }) => guide.save(number), about: agency.agencyName }),
   );
+  const enter = (typed: string) => {
+    // What was said was about the former one.
+    inject(M3Service).areas.clear(edit.form);
+    edit.change({ number: typed.trimStart().slice(0, longestOf(validFormatMasks)) });
+  };
   return (
     <EditStep edit={edit} className="taxes-registration-step" text={'taxes.registration.save' satisfies Key}>
       {({ number }) => (
@@ -47,7 +54,7 @@ export const NumberStep = observer(function NumberStep() {
               required
               error={number.trim() && examples ? text('taxes.registration.wrong', examples) : ('taxes.registration.missing' satisfies Key)}
               value={number}
-              onChange={(typed) => edit.change({ number: typed.trimStart().slice(0, longestOf(validFormatMasks)) })}
+              onChange={enter}
               autoId={ids.TAX_PAYER_ID}
             >
               {(control) => (

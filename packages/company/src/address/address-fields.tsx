@@ -20,6 +20,9 @@ const regions: Record<string, readonly (readonly [string, string])[]> = {
 /** What the carriers can print. */
 const lines = "[a-zA-Z0-9\\s#%&.',\\-\\/]+";
 const cities = "[a-zA-Z0-9 .',\\-]+";
+/** Typed where a street belongs. */
+const poBox = '\\s*[Pp]\\.?\\s*[Oo]\\.?\\s*[Bb][Oo][Xx]\\b';
+const isPoBox = new RegExp(`^${poBox}`);
 /** Of other countries nobody knows how they write them. */
 const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d' };
 
@@ -65,7 +68,12 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
         <Line {...line('poBoxNumber')} label="company.address.boxNumber" required error="company.address.boxMissing" />
       ) : (
         <>
-          <Line {...line('address1')} label="company.address.line1" required error="company.address.lineWrong" />
+          <Line
+            {...line('address1', isStreet ? `(?!${poBox})${lines}` : lines)}
+            label="company.address.line1"
+            required
+            error={isStreet && isPoBox.test(value.address1 ?? '') ? 'company.address.noBox' : 'company.address.lineWrong'}
+          />
           <Line {...line('address2')} label="company.address.line2" error="company.address.lineWrong" />
         </>
       )}

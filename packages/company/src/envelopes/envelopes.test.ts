@@ -13,6 +13,7 @@ test.each<[envelope: Envelope, search: string, state: string]>([
   [sent, '?envelopeId=E1&signingEvent=decline', 'unsigned'],
   [signed, '?envelopeId=E1&signingEvent=decline', 'signed'],
   [{ envelopeId: 'E1', status: 'DELIVERY_FAILED' }, '', 'undelivered'],
+  [{ ...sent, status: 'DELIVERY_FAILED' }, '', 'undelivered'],
   [{ envelopeId: 'E1', status: 'VOIDED', webhookInformation: { eventType: 'ENVELOPE_RESENT' as any } }, '', 'expired'],
   [{ envelopeId: 'E1' }, '', 'unsigned'],
 ])('%j, back with "%s", is %s', (envelope, search, state) => {

@@ -58,7 +58,9 @@ export function signingReturn(search = location.search): SigningReturn | undefin
 
 /** How far it is. With `back`, the `signingReturn` of the page, also while the service has not heard yet that its signer is back. */
 export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SigningReturn): EnvelopeState {
-  const state = states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
+  const said = states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
+  // What has been sent may still not arrive.
+  const state = said === 'unsigned' && statuses[status] === 'undelivered' ? 'undelivered' : said;
   return state === 'unsigned' && back?.envelopeId === envelopeId && back.event === 'signing_complete' ? 'confirming' : state;
 }
 

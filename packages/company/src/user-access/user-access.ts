@@ -1,3 +1,4 @@
+import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { DataError } from '@vandrel/framework/errors';
 import { remote, restService } from '@vandrel/framework/rest-service';
 
@@ -44,6 +45,15 @@ export interface AccessSession {
   internalAdvSecVersion: string;
 }
 
+/** What each request to the newer service is. */
+const Request = contract('com.vandrel.userAccess.dto.Request', BaseDTO, []);
+const SessionRequest = contract<AccessSession>('com.vandrel.userAccess.dto.SessionRequest', Request, [
+  'branchId',
+  'clientId',
+  'caid',
+  'internalAdvSecVersion',
+]);
+
 const destination = '/legacyuseraccess-rem/do/json/userRemote';
 const plain = {
   headers: { 'Content-Type': 'application/json; charset=UTF-8' },
@@ -77,7 +87,7 @@ const calls = restService('tovlik.useraccess.remote.url', {
   ),
   createSession: remote<unknown, AccessSession>()(
     '/useraccess-rem/do/json/userAccessBaseRemote/createSession',
-    (_: object, { branchId, clientId, caid, internalAdvSecVersion }) => ({ branchId, clientId, caid, internalAdvSecVersion }),
+    (_: object, { branchId, clientId, caid, internalAdvSecVersion }) => new SessionRequest(branchId, clientId, caid, internalAdvSecVersion),
   ),
 });
 

@@ -83,10 +83,13 @@ export class IVandrelDialogService {
     const execute = () => {
       former = this.dialogs;
     };
-    const success = () => {
-      for (const dialog of former) if (!dialog.definition.isForPage) dialog.end({ by: 'dismissal' });
-    };
+    const success = () => this.leave(former);
     globalState.registerStateChangeHandler(stateKeys, { execute, success }, 0);
+  }
+
+  /** Ends those of a screen that is left. */
+  leave(left = this.dialogs): void {
+    for (const dialog of left) if (!dialog.definition.isForPage) dialog.end({ by: 'dismissal' });
   }
 
   open<V = any>(definition: DialogDefinition): DialogHandle<V> {

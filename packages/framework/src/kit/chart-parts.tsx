@@ -22,6 +22,8 @@ export function ChartParts({ rows }: ChartFigures) {
             startAngle={90}
             endAngle={-270}
             isAnimationActive={false}
+            // Nothing happens where somebody presses a part.
+            rootTabIndex={-1}
             shape={({ index, ...sector }) => <Sector {...sector} data-part={index} />}
           />
         </PieChart>

@@ -67,17 +67,24 @@ interface FieldsProps extends KitProps {
   onSubmit?(): unknown;
 }
 
+/** What has waited for its record has the focus itself until somebody takes it elsewhere, or, in a dialog, on a button that stood there alone. */
+function isFreeFor(first: HTMLElement): boolean {
+  const { activeElement: active, body } = document;
+  if (active?.matches('.qel-drawer')) return active.contains(first);
+  const dialog = first.closest('.qel-dialog');
+  return dialog !== null && (active === body || (dialog.contains(active) && !active!.matches('input, select, textarea')));
+}
+
 /** The first one has the focus where that falls to the form, and whoever has sent it from a field finds themselves there again. */
 function Fields({ edit, isSending, ...form }: FieldsProps) {
   const place = useRef<HTMLDivElement>(null);
   const left = useRef<Element>(null);
   useLayoutEffect(() => {
     const first = place.current?.querySelector<HTMLElement>('input:not([type="hidden"]), select, textarea');
-    // For a drawer that is still to be shown. One that has waited for its record has the focus itself, until somebody takes it elsewhere.
+    // For a drawer or a dialog that is still to be shown.
     first?.setAttribute('data-autofocus', '');
     const frame = requestAnimationFrame(() => {
-      if (document.activeElement?.matches('.qel-drawer') && document.activeElement.contains(first ?? null))
-        first?.focus({ preventScroll: true });
+      if (first && isFreeFor(first)) first.focus({ preventScroll: true });
     });
     return () => cancelAnimationFrame(frame);
   }, []);

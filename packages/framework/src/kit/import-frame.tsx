@@ -1,4 +1,5 @@
 import './import-frame.css';
+import { difference } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Action } from '../action/action';
@@ -14,6 +15,7 @@ import { Fact, Facts } from './facts';
 import { Failure } from './failure';
 import { QelFilePicker } from './file-picker';
 import { QelMessages } from './messages';
+import { MoreRows } from './more-rows';
 import { QelRow, QelRows } from './rows';
 import { QelSkeleton } from './skeleton';
 
@@ -40,6 +42,8 @@ export interface ImportFrameProps<Row extends FileRow> {
 
 /** More than somebody corrects by hand: they mend the file instead. */
 const mostShown = 50;
+/** Of those that are sound. */
+const pageSize = 50;
 
 /** Draws an `ImportDrawer`: the file is picked, and what is wrong in it is corrected or left out before anything is saved. */
 export const ImportFrame = observer(function ImportFrame<Row extends FileRow>(props: ImportFrameProps<Row>) {
@@ -58,7 +62,14 @@ export const ImportFrame = observer(function ImportFrame<Row extends FileRow>(pr
       <QelMessages id={imported.form} />
       <div className="qel-import">
         {!saving.isOn && (
-          <QelFilePicker label={file} accept={accept} maxSizeMb={maxSizeMb} onFiles={([picked]) => picked && void rows.read(picked)} />
+          <QelFilePicker
+            label={file}
+            accept={accept}
+            maxSizeMb={maxSizeMb}
+            onFiles={([picked]) => picked && void rows.read(picked)}
+            // What was wrong with the file before is of no use beside it.
+            onRefuse={() => state === 'failed' && rows.cancel()}
+          />
         )}
         {state === 'reading' && <QelSkeleton />}
         {state === 'failed' && (
@@ -121,7 +132,41 @@ const Review = observer(function Review<Row extends FileRow>({ imported, nameOf,
           <QelButton text="qel.core.import.leaveOut" onClick={() => imported.leaveOutFaulty()} />
         </>
       )}
+      <Sound rows={difference(rows.unsaved, faulty)} nameOf={nameOf} onOpen={onCorrect} />
     </section>
+  );
+});
+
+interface SoundProps<Row extends FileRow> {
+  rows: readonly ImportedRow<Row>[];
+  nameOf(row: Row): string;
+  onOpen(row: ImportedRow<Row>): void;
+}
+
+/** Rows without a mistake that anybody has found, for whoever wants to look through them. */
+const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpen }: SoundProps<Row>) {
+  const own = useOwnText();
+  const [count, setCount] = useState(pageSize);
+  if (rows.length === 0) return null;
+  const shown = rows.slice(0, count);
+  return (
+    <details>
+      <summary>{own('qel.core.import.sound', rows.length)}</summary>
+      <QelRows>
+        {shown.map((row) => (
+          <QelRow key={row.key} onOpen={() => onOpen(row)}>
+            {own('qel.core.import.line', row.value.line, nameOf(row.value))}
+          </QelRow>
+        ))}
+      </QelRows>
+      <MoreRows
+        pages={{
+          ...{ rows: shown, total: rows.length, hasMore: shown.length < rows.length },
+          ...{ state: 'loaded', error: undefined, isNew: false },
+          more: async () => setCount(count + pageSize),
+        }}
+      />
+    </details>
   );
 });
 

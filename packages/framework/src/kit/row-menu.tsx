@@ -42,8 +42,13 @@ function Opener({ label, className, options: _options, onOpen, ...button }: QelR
 const Menu = observer(function Menu(props: QelRowMenuProps) {
   const popup = useRef<HTMLElementTagNameMap['zrt-popup']>(null);
   const trigger = useRef<HTMLButtonElement>(null);
-  // The menu is drawn after the press on its button, so that press opens nothing: it is repeated here.
-  useEffect(() => void popup.current!.updateComplete.then(() => trigger.current?.click()), []);
+  // The menu is drawn after the press on its button, so that press opens nothing: it is repeated here, on another button in its place.
+  useEffect(() => {
+    void popup.current!.updateComplete.then(() => {
+      trigger.current?.focus({ preventScroll: true });
+      trigger.current?.click();
+    });
+  }, []);
   return (
     <ZrtPopup ref={popup} activation="menu" alignment="end">
       <Opener {...props} ref={trigger} slot="trigger" />

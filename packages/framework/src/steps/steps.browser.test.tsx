@@ -4,6 +4,7 @@ import { createRoot, type Root } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
+import { IVandrelDialogService } from '../dialogs/dialogs';
 import { ValidationError } from '../errors/errors';
 import { EventingService } from '../eventing/eventing';
 import { openInAddress } from '../fixtures/applications';
@@ -146,8 +147,10 @@ test('who goes back and then stays finds the history as it was', async () => {
   asked.mockResolvedValue(true);
   history.back();
   await shows('people');
+  const { closePromise } = inject(IVandrelDialogService).open({ view: () => 'About people' });
   history.back();
   await shows('details');
+  await closePromise;
   expect(asked).toHaveBeenCalledTimes(2);
 });
 

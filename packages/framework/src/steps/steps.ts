@@ -2,6 +2,7 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { compact, isEqual } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
+import { IVandrelDialogService } from '../dialogs/dialogs';
 import { DrawerManager, type OpenDrawer } from '../drawers/drawers';
 import { isQuiet, mustBeTold, objection } from '../errors/errors';
 import { EventingService } from '../eventing/eventing';
@@ -288,6 +289,8 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const wanted = this.wish;
     if (!wanted || isEqual(wanted, this.place)) return this.stay();
     const isWithin = !isFollowed && wanted.of === this.place.of;
+    // What lies over the page keeps nobody from the browser’s own buttons.
+    if (isFollowed) inject(IVandrelDialogService).leave();
     this.set({ isLeaving: false });
     this.context = undefined;
     this.address.write('push', wanted);

@@ -34,6 +34,10 @@ export const es: Record<Key, string> = {
   'setup.filing.quarters.Q2': 'Abril a junio de {0}',
   'setup.filing.quarters.Q3': 'Julio a septiembre de {0}',
   'setup.filing.quarters.Q4': 'Octubre a diciembre de {0}',
+  'setup.filing.late': 'Empezamos a declarar demasiado tarde',
+  'setup.filing.late.text':
+    'Su primer día de pago es ahora el {0}. Pídanos que declaremos y paguemos sus impuestos federales desde entonces.',
+  'setup.filing.late.change': 'Cambiar los impuestos federales',
   'setup.filing.others': '¿Hay algo más que debamos saber?',
   'setup.filing.part.filing': 'cómo declara',
   'setup.filing.part.exemption': 'la exención del impuesto de desempleo',

@@ -17,8 +17,9 @@ export const en = {
 
   'setup.history.is.notStarted': 'We need some files from you',
   'setup.history.is.notStarted.text': 'Your last payroll provider has them: ask for reports of the whole year.',
-  'setup.history.is.actionNeeded': 'Is that everything?',
-  'setup.history.is.actionNeeded.text': 'Send what is still missing. Once all is there, we begin to look at it.',
+  'setup.history.is.actionNeeded': 'Some files are still missing',
+  'setup.history.is.actionNeeded.text':
+    'Send the payrolls and tax files that aren’t marked as received, or ask us if you have none. Then you can go on.',
   'setup.history.is.underReview': 'We’re looking at your files',
   'setup.history.is.underReview.text': 'If anything is missing, we write to you. You can send more until then.',
   'setup.history.is.complete': 'We have everything',

@@ -20,8 +20,9 @@ export const es: Record<Key, string> = {
 
   'setup.history.is.notStarted': 'Necesitamos algunos archivos',
   'setup.history.is.notStarted.text': 'Los tiene su último proveedor de nómina: pídale los informes de todo el año.',
-  'setup.history.is.actionNeeded': '¿Eso es todo?',
-  'setup.history.is.actionNeeded.text': 'Envíe lo que falte. En cuanto esté todo, empezamos a revisarlo.',
+  'setup.history.is.actionNeeded': 'Todavía faltan algunos archivos',
+  'setup.history.is.actionNeeded.text':
+    'Envíe las nóminas y los archivos de impuestos que no figuren como recibidos, o pregúntenos si no los tiene. Después podrá continuar.',
   'setup.history.is.underReview': 'Estamos revisando sus archivos',
   'setup.history.is.underReview.text': 'Si falta algo, le escribimos. Hasta entonces puede enviar más.',
   'setup.history.is.complete': 'Lo tenemos todo',

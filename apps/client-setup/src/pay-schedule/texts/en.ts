@@ -31,6 +31,8 @@ export const en = {
   'setup.schedule.after': 'on the business day after',
   'setup.schedule.unfinished': 'Enter all dates first.',
   'setup.schedule.saved': 'The pay schedule is saved.',
+  'setup.schedule.savedBeforeFiling':
+    'The pay schedule is saved. Change your federal taxes, too: we would file them only after the first payday.',
 
   'setup.schedule.preview': 'Your first year',
   'setup.schedule.preview.text': 'See all pay periods and paydays before you go on.',

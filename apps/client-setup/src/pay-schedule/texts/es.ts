@@ -33,6 +33,8 @@ export const es: Record<Key, string> = {
   'setup.schedule.after': 'el día hábil siguiente',
   'setup.schedule.unfinished': 'Primero, ingrese todas las fechas.',
   'setup.schedule.saved': 'El calendario de pagos está guardado.',
+  'setup.schedule.savedBeforeFiling':
+    'El calendario de pagos está guardado. Cambie también los impuestos federales: los declararíamos solo después del primer día de pago.',
 
   'setup.schedule.preview': 'Su primer año',
   'setup.schedule.preview.text': 'Vea todos los períodos y días de pago antes de seguir.',

@@ -1,3 +1,4 @@
+import './requests.css';
 import { type ApprovalRequest, approvals } from '@vandrel/company/approvals';
 import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
@@ -10,13 +11,14 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { focusOnceDrawn } from '../../focus-once-drawn';
 import { approvalReports } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
 import { aboutOther } from './about-other';
@@ -87,9 +89,6 @@ class RequestController {
   }
 }
 
-/** The button that was pressed goes. The element around the field draws itself before the next frame. */
-const focus = (field: HTMLElement | null) => void (field && requestAnimationFrame(() => field.focus()));
-
 /** One request, for whoever decides on it, or wants to know what has become of it. */
 export const RequestDrawer = observer(function RequestDrawer() {
   const text = useText<ApprovalKey>();
@@ -113,7 +112,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
             <RequestFacts request={request} />
             {canDecide && isDeclining && (
               <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
-                {(control) => <textarea {...control} ref={focus} rows={3} />}
+                {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}
               </QelField>
             )}
             {!canDecide && request.status === 'PENDING' && <Others request={request} />}
@@ -139,7 +138,8 @@ function Quicker({ request: { decidedBy } }: RequestContext) {
 function Others({ request: { approvers = [] } }: RequestContext) {
   const text = useText<ApprovalKey>();
   const names = approvers.flatMap(({ name }) => name ?? []);
-  return <p>{names.length > 0 ? text('approvals.request.othersNamed', names.join(', ')) : text('approvals.request.others')}</p>;
+  const anyOf = new Intl.ListFormat(inject(LocaleService).getLocaleId(), { type: 'disjunction' });
+  return <p>{names.length > 0 ? text('approvals.request.othersNamed', anyOf.format(names)) : text('approvals.request.others')}</p>;
 }
 
 function RequestFacts({ request }: RequestContext) {
@@ -147,7 +147,7 @@ function RequestFacts({ request }: RequestContext) {
   const dates = useDates();
   const { status, requestedAt, comment, changes = [], decidedBy, decidedAt, reason } = request;
   return (
-    <Facts>
+    <Facts className="approval-facts">
       {changes.map(({ name, before, after }) => (
         <Fact key={name} label={name}>
           {after ?? '–'}

@@ -53,7 +53,7 @@ export const es: Record<LinkKey, string> = {
   'companyVerification.OTP.SEND': 'Enviar código',
   'companyVerification.OTP.SEND_ANOTHER': 'Enviar otro',
   'companyVerification.OTP.SENT': 'Enviamos un código a {0}.',
-  'companyVerification.OTP.HOLDS': 'Es válido hasta: {0}.',
+  'companyVerification.OTP.HOLDS': 'Es válido hasta: {0}',
   'companyVerification.OTP.PASSCODE': 'Código',
   'companyVerification.OTP.INCOMPLETE': 'Ingrese los {0} dígitos del código.',
   'companyVerification.OTP.VERIFY': 'Verificar',

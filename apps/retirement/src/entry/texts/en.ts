@@ -3,6 +3,7 @@ export const en = {
   'retirement.tile.caption': 'Your plan has moved in here',
   'retirement.tile.text': 'See who takes part, complete what is missing of them, and add new people.',
   'retirement.tile.open': 'Check it out',
+  'retirement.tile.dashboard': 'Dashboard',
   'retirement.clients': 'Retirement plans',
   'retirement.clients.text': 'Choose the company whose plan you want to open.',
   'retirement.clients.company': 'Company',

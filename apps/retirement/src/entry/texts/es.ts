@@ -5,6 +5,7 @@ export const es: Record<Key, string> = {
   'retirement.tile.caption': 'Su plan ahora está aquí',
   'retirement.tile.text': 'Vea quiénes participan, complete los datos que faltan y agregue a nuevas personas.',
   'retirement.tile.open': 'Verlo',
+  'retirement.tile.dashboard': 'Tablero',
   'retirement.clients': 'Planes de jubilación',
   'retirement.clients.text': 'Elija la empresa cuyo plan quiere abrir.',
   'retirement.clients.company': 'Empresa',

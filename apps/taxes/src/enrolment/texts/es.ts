@@ -45,7 +45,7 @@ export const es: Record<Key, string> = {
   'taxes.payments.banner.signatory': 'Indique quién firma',
   'taxes.payments.banner.signatory.text': 'La agencia quiere la firma de alguien que pueda hablar en nombre de su empresa.',
   'taxes.payments.banner.forms': 'Llenamos los formularios por usted',
-  'taxes.payments.banner.forms.text': 'Falta un dato: dónde está su empresa. La agencia no acepta un apartado postal.',
+  'taxes.payments.banner.forms.text': 'Preguntan dónde está su empresa. La agencia no acepta un apartado postal.',
   'taxes.payments.banner.mine': 'Falta su firma',
   'taxes.payments.banner.mine.text': 'Lea y firme lo que pide la agencia. Después volverá aquí.',
   'taxes.payments.banner.others': 'Esperamos las firmas',
@@ -54,7 +54,7 @@ export const es: Record<Key, string> = {
   'taxes.payments.banner.confirming.text': 'Tarda un momento. Puede quedarse o salir de esta página.',
   'taxes.payments.banner.signed': 'Todo está firmado',
   'taxes.payments.banner.signed.text': 'Ya tenemos todo lo que pide la agencia.',
-  'taxes.payments.banner.stopped': 'No se firmó nada',
+  'taxes.payments.banner.stopped': 'No todo está firmado',
   'taxes.payments.banner.stopped.text': 'Vea abajo qué pasó y haga que los documentos se envíen otra vez.',
   'taxes.payments.banner.none': 'Todavía no hay nada que firmar',
   'taxes.payments.banner.none.text': 'Los documentos todavía no están hechos.',
@@ -81,6 +81,7 @@ export const es: Record<Key, string> = {
   'taxes.payments.decline.text': 'Fiskon no pagará ni declarará a {0}. Puede cambiar de opinión más adelante.',
   'taxes.payments.decline.begun':
     'Ya empezó a configurar Fiskon para {0}. Lo que ingresó se pierde, y los documentos que esperan una firma dejan de valer.',
+  'taxes.payments.decline.late': 'Ya está todo firmado, así que Fiskon se está configurando. Abra la agencia otra vez para ver cómo va.',
   'taxes.payments.decline.yes': 'Pagar nosotros',
   'taxes.payments.decline.done': 'Ustedes mismos pagan a {0}',
 
@@ -103,6 +104,8 @@ export const es: Record<Key, string> = {
   'taxes.payments.signatory.title': 'Cargo, por ejemplo, propietaria',
   'taxes.payments.signatory.none': 'Su empresa todavía no tiene contactos',
   'taxes.payments.signatory.noneText': 'Pida a su especialista de nómina que agregue a quien habla por ella.',
+  'taxes.payments.signatory.locked': 'Usted no puede ver los contactos de su empresa',
+  'taxes.payments.signatory.lockedText': 'Pida a un administrador de su empresa que indique quién firma.',
   'taxes.payments.signatory.change': '¿Cambiar a quien firma?',
   'taxes.payments.signatory.changeText':
     'Los documentos enviados dejan de valer cuando usted indica a otra persona, que recibe unos nuevos.',

@@ -5,6 +5,7 @@ export const en = {
   'company.address.boxNumber': 'Number of the PO box',
   'company.address.boxMissing': 'Enter its number.',
   'company.address.line1': 'Street and number',
+  'company.address.noBox': 'Enter a street address. A PO box won’t do.',
   'company.address.line2': 'Apartment, suite or floor',
   'company.address.lineWrong': 'Enter it in letters without accents, digits and # % & . ’ , - / only.',
   'company.address.city': 'City',

@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'company.address.boxNumber': 'Número del apartado postal',
   'company.address.boxMissing': 'Escriba el número.',
   'company.address.line1': 'Calle y número',
+  'company.address.noBox': 'Escriba una dirección con calle. Un apartado postal no sirve.',
   'company.address.line2': 'Apartamento, oficina o piso',
   'company.address.lineWrong': 'Escriba solo letras sin acentos, cifras y # % & . ’ , - /.',
   'company.address.city': 'Ciudad',

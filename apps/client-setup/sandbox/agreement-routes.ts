@@ -1,0 +1,28 @@
+import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { setupMessage } from './messages';
+
+type AskedHere = Asked<'onboarding'>;
+
+const agreeing = (work: (asked: AskedHere) => Response | undefined) => (asked: AskedHere) => {
+  const { signing } = asked.book;
+  return signing.group ? (work(asked) ?? { content: signing.group }) : refuse(404);
+};
+
+const groups = '/user-registration-rem/user-registration-groups';
+
+/** The way of a new client through the firm’s service agreement. */
+export const agreement: Routes<'onboarding'> = {
+  [`GET ${groups}/:caid`]: agreeing(() => undefined),
+  [`PATCH ${groups}/:caid/tou-ack/:id`]: agreeing(({ book: { signing }, user, body, parameters: { id } }) => {
+    // Nobody can agree in a client’s place.
+    if (user.kind === 'staff') return refuse(403);
+    if (id !== signing.group!.id) return refuse(404);
+    if (body?.touAck !== true) return refuse(400, [], 'Send `{ touAck: true }`.');
+    signing.acknowledge();
+    return undefined;
+  }),
+  [`PATCH ${groups}/groups/legal-information-complete`]: agreeing(({ book, language }) => {
+    const refusal = book.signing.completeLegal();
+    return refusal && refuse(409, [setupMessage(refusal, language)]);
+  }),
+};

@@ -1,0 +1,113 @@
+import { envelopeEvents } from '@vandrel/company/envelopes';
+import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { markOurs } from '@vandrel/sandbox/area';
+import { DocumentsToSign, type SigningEvent } from '@vandrel/sandbox/documents-to-sign';
+import type { Company } from '@vandrel/sandbox/world';
+import { documentTypes, envelopeStatuses, failedIdentity } from '../src/signing/codes';
+import type { DocumentTask } from '../src/signing/signing-service';
+import { stages } from './plan';
+
+const { sent, signed, declined, unverified } = envelopeEvents;
+const twoMinutes = 2 * 60 * 1000;
+
+/** Whoever has failed the identity check can sign once the firm has seen to it. */
+class Envelope extends DocumentsToSign {
+  failures = 0;
+
+  override stateAt(now: number) {
+    const state = super.stateAt(now);
+    return state === unverified && now >= this.heardAt + twoMinutes ? sent : state;
+  }
+  override end(event: SigningEvent, at: number): void {
+    super.end(event, at);
+    if (event === 'id_check_failed') this.failures += 1;
+  }
+  override sendAgain(now: number): boolean {
+    return this.stateAt(now) !== unverified && super.sendAgain(now);
+  }
+}
+
+/** Documents of one kind, which the client may want or not. */
+export class SetupDocument {
+  isSelected: boolean;
+  envelope: Envelope | undefined;
+
+  constructor(
+    readonly id: string,
+    private readonly type: string,
+    readonly name: string,
+    /** On paper, long ago. */
+    private readonly isSettled = false,
+  ) {
+    this.isSelected = this.isAgreement;
+  }
+  get isAgreement(): boolean {
+    return this.type === documentTypes.agreement[0];
+  }
+  isSigned = (now: number): boolean => this.isSettled || this.envelope?.signedAt(now) !== undefined;
+
+  choose(isSelected: boolean, now: number): void {
+    this.isSelected = this.isAgreement || isSelected || this.isSigned(now);
+    if (!this.isSelected) this.withdraw(now);
+  }
+  /** What is signed already stays, even if the firm hasn’t heard of it. */
+  withdraw(now: number): void {
+    if (this.envelope?.stateAt(now) !== signed) this.envelope = undefined;
+  }
+  /** Whether it is new. */
+  make(signer: { ueid?: string; name: string; email?: string }, now: number): boolean {
+    if (!this.isSelected || this.isSettled || this.envelope) return false;
+    this.envelope = new Envelope(this.name, signer, now);
+    return true;
+  }
+
+  record(now: number, isInvited: boolean): DocumentTask {
+    const { id, type, name, envelope, isSettled, isSelected } = this;
+    const state = envelope?.knownAt(now);
+    const statuses: Readonly<Record<string, string>> = {
+      [signed]: envelopeStatuses.completed,
+      [declined]: envelopeStatuses.declined,
+      [unverified]: envelopeStatuses.unverified,
+    };
+    const envelopeStatus = state && (statuses[state] ?? (isInvited ? envelopeStatuses.sent : envelopeStatuses.created));
+    return {
+      id,
+      type,
+      details: {
+        documentTaskDetails: markOurs(
+          { ...(envelope && { envelopeId: envelope.envelopeId, envelopeStatus }), documentNames: [name] },
+          'documentNames',
+        ),
+        ...(envelope?.failures && {
+          supportDetails: {
+            ...(state === unverified && { authenticationStatus: failedIdentity }),
+            authenticationFailures: envelope.failures,
+          },
+        }),
+        ...(isSettled && { overrideDetails: { overrideStatus: envelopeStatuses.completed } }),
+        isEnvelopeSelected: isSelected,
+      },
+    };
+  }
+}
+
+/** One of them has people in many states. */
+const workplaces: Readonly<Record<string, string>> = { A10171: 'PA NJ NY DE MD OH WV VA CT MA RI NH ME' };
+const kinds = [
+  [documentTypes.taxPayments[0], 'tax payments'],
+  [documentTypes.paperChecks[0], 'paper checks'],
+  [documentTypes.stateUnemployment[0], 'state unemployment service'],
+] as const;
+
+/** The agreement first. */
+export function documentsOf({ caid, clientId, states }: Company): SetupDocument[] {
+  const stage = stages[caid];
+  if (!stage) return [];
+  const there = workplaces[caid]?.split(' ') ?? states;
+  const all = StateGeoAreaType.filter(({ value, abbreviation }) => there.some((one) => one === value || one === abbreviation));
+  const ofStates = all.flatMap(({ name, value }) => kinds.map(([type, what]) => [`${type}_${value}`, `${name}: ${what}`] as const));
+  return [
+    new SetupDocument(`${clientId}-D0`, documentTypes.agreement[0], 'Service agreement', !stage.agreesHere),
+    ...ofStates.map(([type, name], at) => new SetupDocument(`${clientId}-D${at + 1}`, type, name)),
+  ];
+}

@@ -1,0 +1,65 @@
+import { contactTypes } from '@vandrel/company/codes';
+import type { CompanyContact } from '@vandrel/company/profile';
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import type { NewSignatory, Signatory, SignatoryContact } from '../src/signing/signing-service';
+import type { Refusal } from './messages';
+
+/** Those who can sign for a new client, and who does. */
+export class Signatories {
+  current: Signatory | undefined;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {}
+
+  get purchaser(): SignatoryContact | undefined {
+    const user = this.users[0];
+    return user && { contactId: `${this.company.clientId}-P1`, ...personOf(user) };
+  }
+  /** Left out where it is the purchaser. */
+  get mainContact(): SignatoryContact | undefined {
+    const { contacts } = this.world.book('company', this.company);
+    const contact = contacts.all.find(({ companyContactType }) => companyContactType.type === contactTypes.main.type);
+    if (!contact) return undefined;
+    const user = this.users.find(({ guid }) => guid === contact.ueid);
+    const person = { contactId: contact.contactId, ...(user ? personOf(user) : outsider(contact)) };
+    return person.emailAddress === this.purchaser?.emailAddress ? undefined : person;
+  }
+
+  /** Undefined where nobody is called so. */
+  named(sent: NewSignatory): Signatory | Refusal | undefined {
+    const { purchaser, mainContact } = this;
+    const title = sent.title?.trim();
+    if (!('contactId' in sent)) return this.invited(sent, title);
+    const person = [purchaser, mainContact].find((one) => one?.contactId === sent.contactId);
+    if (!person) return undefined;
+    const { contactId: _contactId, ...known } = person;
+    if (!title || !known.emailAddress) return { id: 'SETUP333' };
+    return { ...known, title, ...(person === purchaser ? { purchasingAuthority: true } : { companyContactType: contactTypes.main.type }) };
+  }
+
+  private invited(sent: Partial<SignatoryContact>, title: string | undefined): Signatory | Refusal {
+    const [firstName, lastName, emailAddress] = [sent.firstName?.trim(), sent.lastName?.trim(), sent.emailAddress?.trim()];
+    const { phoneNumber } = sent;
+    const isReachable = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') && /^(\d{10})?$/.test(phoneNumber ?? '');
+    if (!title || !firstName || !lastName || !isReachable) return { id: 'SETUP333' };
+    const user = this.users.find(({ email }) => email === emailAddress!.toLowerCase());
+    return { title, firstName, lastName, emailAddress, ...(phoneNumber && { phoneNumber }), ...(user && { ueid: user.guid }) };
+  }
+  private get users(): User[] {
+    return this.world.users.filter(({ kind, caids }) => kind === 'admin' && caids.includes(this.company.caid));
+  }
+}
+
+const personOf = ({ guid, firstName, lastName, email, phone }: User) => ({
+  ...{ ueid: guid, firstName, lastName, emailAddress: email },
+  ...(phone && { phoneNumber: phone.areaCode + phone.number }),
+});
+function outsider({ firstName, lastName, communication }: CompanyContact) {
+  const { telecom: [phone] = [], email: [email] = [] } = communication ?? {};
+  return {
+    ...{ firstName, lastName, emailAddress: email?.emailAddress },
+    ...(phone && { phoneNumber: phone.cityCode + phone.subscriber }),
+  };
+}

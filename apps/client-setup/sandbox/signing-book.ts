@@ -1,0 +1,116 @@
+import { envelopeEvents } from '@vandrel/company/envelopes';
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { identityMessage } from '../src/signing/codes';
+import type { DocumentTask, NewSignatory, SupportMessage, UserRegistrationGroup } from '../src/signing/signing-service';
+import type { Refusal } from './messages';
+import { stages } from './plan';
+import { documentsOf, type SetupDocument } from './setup-documents';
+import { Signatories } from './signatory';
+import { signingAddress } from './signing-site';
+
+/** What a new client signs, and by whom. */
+export class SigningBook {
+  readonly signatories: Signatories;
+  readonly documents: readonly SetupDocument[];
+  /** Of those who agree to the firm’s terms in the portal. */
+  private readonly agreement: UserRegistrationGroup | undefined;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    this.signatories = new Signatories(company, world);
+    this.documents = documentsOf(company);
+    if (stages[company.caid]?.agreesHere) this.agreement = { id: `${company.clientId}-G1`, touAck: false, legalInformationComplete: false };
+  }
+
+  get group(): UserRegistrationGroup | undefined {
+    return (
+      this.agreement && {
+        ...this.agreement,
+        signatorySelectionComplete: this.signatories.current !== undefined,
+        msaSigningComplete: this.isAgreed,
+      }
+    );
+  }
+  acknowledge(): void {
+    this.agreement!.touAck = true;
+  }
+  completeLegal(): Refusal | undefined {
+    if (!this.agreement!.touAck) return { id: 'SETUP331' };
+    this.agreement!.legalInformationComplete = true;
+    return undefined;
+  }
+
+  tasks = (onlySelected = false): DocumentTask[] =>
+    this.documents
+      .filter(({ isSelected }) => isSelected || !onlySelected)
+      .map((one) => one.record(this.now, !this.signatories.current?.purchasingAuthority));
+  get isAllSigned(): boolean {
+    return this.documents.every((one) => !one.isSelected || one.isSigned(this.now));
+  }
+  private get isAgreed(): boolean {
+    return this.documents.every((one) => !one.isAgreement || one.isSigned(this.now));
+  }
+
+  /** `undefined` where nobody is called so. Whoever signed before needn’t any more. */
+  name(sent: NewSignatory): Refusal | 'done' | undefined {
+    if (this.agreement && !this.agreement.legalInformationComplete) return { id: 'SETUP331' };
+    const signatory = this.signatories.named(sent);
+    if (!signatory || 'id' in signatory) return signatory;
+    const { current } = this.signatories;
+    this.signatories.current = signatory;
+    const isSame = current?.emailAddress === signatory.emailAddress && current?.purchasingAuthority === signatory.purchasingAuthority;
+    if (!isSame) for (const one of this.documents) one.withdraw(this.now);
+    return 'done';
+  }
+  select(ids: readonly string[]): void {
+    for (const one of this.documents) one.choose(ids.includes(one.id), this.now);
+  }
+  /** Those that are still lacking. */
+  make(): Refusal | undefined {
+    const signatory = this.signatories.current;
+    if (!signatory) return { id: 'SETUP332' };
+    const { ueid, firstName, lastName, emailAddress: email } = signatory;
+    this.tell(this.documents.filter((one) => one.make({ ueid, name: `${firstName} ${lastName}`, email }, this.now)));
+    return undefined;
+  }
+  invite(documents: readonly SetupDocument[]): void {
+    for (const { envelope } of documents) envelope?.sendAgain(this.now);
+    this.tell(documents.filter(({ envelope }) => envelope?.canBeSigned(this.now)));
+  }
+
+  /** For nobody but who signs. */
+  addressFor(user: User, document: SetupDocument, returnTo: string): string | Refusal | undefined {
+    const { envelope } = document;
+    if (envelope ? envelope.signer.ueid !== user.guid : this.signatories.current?.ueid !== user.guid) return undefined;
+    if (!envelope || !(document.isAgreement || this.isAgreed)) return { id: 'SETUP101' };
+    // Whoever has declined may think again.
+    if (!envelope.canBeSigned(this.now) && !envelope.sendAgain(this.now))
+      return { id: envelope.stateAt(this.now) === envelopeEvents.unverified ? 'SETUP335' : 'SETUP102' };
+    return signingAddress(this.company, envelope.linkBackTo(returnTo));
+  }
+
+  get isUnverified(): boolean {
+    return this.documents.some(({ envelope }) => envelope?.knownAt(this.now) === envelopeEvents.unverified);
+  }
+  get messages(): SupportMessage[] {
+    const hasFailed = this.documents.some(({ envelope }) => envelope?.failures);
+    return hasFailed ? [{ type: identityMessage.type, status: this.isUnverified ? identityMessage.active : 'RESOLVED' }] : [];
+  }
+
+  /** The purchaser signs in the portal. */
+  private tell(documents: readonly SetupDocument[]): void {
+    const { purchasingAuthority, emailAddress = '', firstName } = this.signatories.current ?? {};
+    if (purchasingAuthority || documents.length === 0) return;
+    const links = documents.map(({ name, envelope }) => `${name}: ${signingAddress(this.company, envelope!.linkBackTo())}`);
+    this.world.send({
+      to: emailAddress,
+      subject: `${this.company.name} asks you to sign`,
+      text: [`Hello ${firstName}, read and sign these documents:`, ...links].join('\n'),
+    });
+  }
+  private get now(): number {
+    return this.world.now().getTime();
+  }
+}

@@ -1,0 +1,114 @@
+import { isDay } from '@vandrel/core/day';
+import { type Asked, forUser, markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { isWayBack } from '@vandrel/sandbox/signing-page';
+import { tasks } from '../src/codes';
+import type { Signatory } from '../src/signing/signing-service';
+import { type Refusal, setupMessage } from './messages';
+import type { SetupDocument } from './setup-documents';
+import { signingPages } from './signing-site';
+
+type AskedHere = Asked<'onboarding'>;
+
+const refuseWith = (refusal: Refusal, { language }: AskedHere) =>
+  refuse(refusal.id === 'SETUP333' ? 422 : 409, [setupMessage(refusal, language)]);
+
+/** For documents that are named by the ids of their tasks. */
+const naming = (work: (asked: AskedHere, named: SetupDocument[]) => unknown) => (asked: AskedHere) => {
+  const { taskIds } = asked.body ?? {};
+  if (!Array.isArray(taskIds)) return refuse(400, [], 'Send a list as “taskIds”.');
+  const named = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
+  return named.length < new Set(taskIds).size ? refuse(400, [], 'The company has no such documents.') : work(asked, named);
+};
+
+const shown = (signatory: Signatory | undefined) => signatory && markOurs(signatory, 'ueid');
+
+function saveSignatory(asked: AskedHere): Response | undefined {
+  const { book, body, company } = asked;
+  if (body?.caid !== company.caid || body.authorizedSignatory !== true) return refuse(400, [], 'See `NewSignatory`.');
+  const outcome = book.signing.name(body);
+  if (!outcome) return refuse(400, [], 'The company knows no such contact.');
+  return outcome === 'done' ? undefined : refuseWith(outcome, asked);
+}
+function addressOf(asked: AskedHere): unknown {
+  const { book, user, body, parameters } = asked;
+  const document = book.signing.documents.find(({ id }) => id === parameters['taskId']);
+  if (!document) return refuse(404);
+  if (!isWayBack(body?.returnTo)) return refuse(400, [], 'Send as “returnTo” the whole address of a page.');
+  const address = book.signing.addressFor(user, document, body.returnTo);
+  if (!address) return refuse(403);
+  return typeof address === 'string' ? { content: { url: address } } : refuseWith(address, asked);
+}
+
+const submitting = (work: (asked: AskedHere) => Response | undefined) => (asked: AskedHere) => {
+  const { book, company, parameters, language } = asked;
+  if (book.tasksOf([tasks.submit]).length === 0) return refuse(404);
+  if (parameters['cltAcctNbr'] !== company.displayId) return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
+  return work(asked) ?? { content: book.submission.record(language) };
+};
+/** The same that is submitted again is the same. Only the firm can do something about a failure. */
+function submit(asked: AskedHere): Response | undefined {
+  const { book, body, user } = asked;
+  const { submission } = book;
+  const hasPriorWages = body?.hasPriorWages ?? undefined;
+  if (![undefined, true, false].includes(hasPriorWages)) return refuse(400, [], '“hasPriorWages” is true or false.');
+  if (user.kind === 'staff') {
+    if (!submission.status) return refuse(403);
+    if (submission.status === 'FAILED') submission.repeat();
+    return undefined;
+  }
+  if (submission.status) return undefined;
+  const refusal = book.whyNotSubmitted;
+  if (refusal) return refuseWith(refusal, asked);
+  submission.submit(hasPriorWages);
+  return undefined;
+}
+
+function decideCoverage({ book, body }: AskedHere): Response | undefined {
+  const { state, isAccepted, effectiveDate } = body ?? {};
+  const isDecision = isAccepted === false || (isAccepted === true && isDay(effectiveDate));
+  if (typeof state !== 'string' || !state || !isDecision) return refuse(400, [], 'What is accepted has an “effectiveDate”.');
+  book.coverage.set(state, isAccepted ? effectiveDate : undefined);
+  return undefined;
+}
+
+/** They stand in the documents, in English. */
+const titles = ['Owner', 'President', 'Vice President', 'Chief Executive Officer', 'Chief Financial Officer', 'Partner', 'Treasurer'];
+
+const client = '/onboarding-rem/copl/onboarding-clients/:caid';
+const documents = `${client}/document-tasks`;
+
+/** Who signs for a new client, what, and what becomes of it. */
+export const signing: Routes<'onboarding'> = {
+  ...signingPages,
+  [`GET ${documents}`]: ({ book, parameters }) => ({ content: book.signing.tasks(parameters['onlySelected'] === 'true') }),
+  [`PUT ${documents}`]: (asked) => {
+    const refusal = asked.book.signing.make();
+    return refusal ? refuseWith(refusal, asked) : { content: asked.book.signing.tasks() };
+  },
+  [`PATCH ${documents}`]: naming(({ book, body }) => {
+    book.signing.select(body.taskIds);
+    return { content: book.signing.tasks() };
+  }),
+  [`POST ${documents}/invitations`]: naming(({ book }, named) => book.signing.invite(named)),
+  [`POST ${documents}/:taskId/signing-address`]: addressOf,
+
+  [`GET ${client}/signatory`]: ({ book }) => {
+    const { current, purchaser, mainContact } = book.signing.signatories;
+    return { content: { current: shown(current), contacts: { purchaser: shown(purchaser), mainContact: shown(mainContact) } } };
+  },
+  [`POST ${client}/signatory`]: saveSignatory,
+  'GET /onboarding-rem/copl/signatory-titles': forUser(({ companies }) =>
+    companies.length > 0 ? { content: { titles: titles.map((title) => ({ title })) } } : refuse(403),
+  ),
+  [`GET ${client}/support-messages`]: ({ book, parameters }) => ({
+    content: book.signing.messages.filter(({ type }) => type === parameters['type']),
+  }),
+
+  'GET /onboarding-rem/submission/:caid': submitting(() => undefined),
+  'POST /onboarding-rem/submission/:caid': submitting(submit),
+  'POST /onboarding-rem/submission/:caid/completion': ({ book, user }) => {
+    if (user.kind !== 'staff') return refuse(403);
+    return book.submission.status === 'SUCCESS' ? book.submission.complete() : refuse(409);
+  },
+  [`POST ${client}/policy-coverage`]: decideCoverage,
+};

@@ -1,0 +1,52 @@
+import type { Submission } from '../src/signing/signing-service';
+import { setupMessage } from './messages';
+
+const fewSeconds = 5000;
+
+/** What becomes of the whole set-up, once the client has submitted it. */
+export class SubmissionBook {
+  private sentAt: number | undefined;
+  private hasPriorWages: boolean | undefined;
+  /** By staff, after a failure. */
+  private isRepeated = false;
+  private isCompleted = false;
+
+  constructor(
+    private readonly now: () => number,
+    private readonly isFaulty: boolean,
+  ) {}
+
+  get status(): Submission['overallStatus'] {
+    if (this.sentAt === undefined || this.isRepeated) return this.isRepeated ? 'SUCCESS' : undefined;
+    if (this.now() < this.sentAt + fewSeconds) return 'PENDING';
+    return this.isFaulty ? 'FAILED' : 'SUCCESS';
+  }
+  /** What goes through at once needs nobody to complete it. */
+  get isDone(): boolean {
+    return this.status === 'SUCCESS' && (this.isCompleted || !this.isRepeated);
+  }
+  get hold(): string | undefined {
+    return this.status && (this.status === 'FAILED' ? 'SUBMIT_FAIL' : 'SUBMIT_SUCCESS');
+  }
+
+  submit(hasPriorWages: boolean | undefined): void {
+    this.sentAt = this.now();
+    this.hasPriorWages = hasPriorWages;
+  }
+  repeat(): void {
+    this.isRepeated = true;
+  }
+  complete(): void {
+    this.isCompleted = true;
+  }
+
+  record(language: string): Submission {
+    const { status: overallStatus, hasPriorWages } = this;
+    const errorDescription = setupMessage({ id: 'SETUP341' }, language).messageText;
+    return {
+      ...(overallStatus && { overallStatus }),
+      ...(overallStatus === 'FAILED' && { errors: [{ errorCode: 'SETUP341', errorDescription }] }),
+      ...(hasPriorWages !== undefined && { hasPriorWages }),
+    };
+  }
+}

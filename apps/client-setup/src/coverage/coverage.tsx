@@ -1,0 +1,150 @@
+import '../setup.css';
+import { companyOf } from '@vandrel/company/identity';
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelSteps, StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { usePlace } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
+import { signingService } from '../signing/signing-service';
+import type { Key } from './texts/en';
+
+type Step = 'acceptance' | 'coverage' | 'submit' | 'done';
+
+/** Whether a company wants to be covered by a policy, and since when. */
+class Coverage {
+  selection: 'yes' | 'no' = 'yes';
+  effectiveDate = '';
+  readonly steps: Steps<Step> = new Steps<Step>({
+    views: {
+      acceptance: { text: 'setup.coverage.acceptance' satisfies Key, load: async () => AcceptanceStep },
+      coverage: { text: 'setup.coverage.coverage' satisfies Key, load: async () => CoverageStep },
+      submit: { text: 'setup.coverage.submit' satisfies Key, load: async () => SubmitStep },
+      done: { load: async () => Done },
+    },
+    way: () => ['acceptance', 'coverage', 'submit'],
+  });
+
+  /** `state`: what it covers, such as the state whose law asks for it. */
+  constructor(readonly state: string) {
+    observed(this);
+  }
+  connect(place: Parameters<Steps<Step>['connect']>[0]) {
+    return this.steps.connect(place);
+  }
+  select(selection: string): void {
+    this.selection = selection === 'yes' ? 'yes' : 'no';
+    this.effectiveDate = '';
+  }
+  changeDate(day: string): void {
+    this.effectiveDate = day;
+  }
+  get isAccepted(): boolean {
+    return this.selection === 'yes';
+  }
+}
+const CoverageContext = createContext<Coverage | undefined>(undefined);
+const useCoverage = () => useContext(CoverageContext)!;
+
+/** Embedded by others. */
+export function PolicyCoverageStandalone({ state }: { state: string }) {
+  const coverage = useController(() => new Coverage(state));
+  return (
+    <CoverageContext value={coverage}>
+      <QelSteps steps={coverage.steps} autoId={`${id}.container`} />
+    </CoverageContext>
+  );
+}
+const id = 'vandrel.cso.policyCoverage';
+/** What was chosen stays while the component does. */
+const isKept = () => false;
+
+const AcceptanceStep = observer(function AcceptanceStep() {
+  const text = useText<Key>();
+  const coverage = useCoverage();
+  return (
+    <QelForm id="policy-coverage-acceptance" differs={isKept}>
+      <QelCard header={text('setup.coverage.acceptOrDecline')} autoId={`${id}.acceptance`}>
+        <QelRadios
+          name="selection"
+          label="setup.coverage.question"
+          value={coverage.selection}
+          options={[
+            ['yes', 'setup.coverage.yes'],
+            ['no', 'setup.coverage.no'],
+          ]}
+          onChange={coverage.select}
+        />
+      </QelCard>
+      <StepFoot />
+    </QelForm>
+  );
+});
+
+const CoverageStep = observer(function CoverageStep() {
+  const text = useText<Key>();
+  const coverage = useCoverage();
+  const { isAccepted, state, effectiveDate } = coverage;
+  return (
+    <QelForm id="policy-coverage-date" differs={isKept}>
+      <QelCard
+        header={isAccepted ? text('setup.coverage.for', state) : text('setup.coverage.declined')}
+        autoId={`${id}.${isAccepted ? 'coverage' : 'declined'}`}
+      >
+        {isAccepted ? (
+          <DayField
+            name="effectiveDate"
+            label="setup.coverage.from"
+            required
+            error="setup.coverage.fromMissing"
+            min={today()}
+            value={effectiveDate}
+            onChange={coverage.changeDate}
+          />
+        ) : (
+          <p>{text('setup.coverage.declined.text', state)}</p>
+        )}
+      </QelCard>
+      <StepFoot />
+    </QelForm>
+  );
+});
+
+const SubmitStep = observer(function SubmitStep() {
+  const text = useText<Key>();
+  const { day } = useDates();
+  const { company } = usePlace();
+  const { isAccepted, state, effectiveDate, steps } = useCoverage();
+  const submit = () => {
+    const { caid } = companyOf(company!);
+    return signingService.decideCoverage({ caid }, { state, isAccepted, ...(isAccepted && { effectiveDate }) });
+  };
+  return (
+    <>
+      <QelCard header={text('setup.coverage.submit')} autoId={`${id}.submit`}>
+        <p>{isAccepted ? text('setup.coverage.accepting', state, day(effectiveDate)) : text('setup.coverage.declined.text', state)}</p>
+      </QelCard>
+      <StepFoot text="setup.coverage.submit" work={submit} receive={() => steps.show('done')} />
+    </>
+  );
+});
+
+const Done = observer(function Done() {
+  const { isAccepted } = useCoverage();
+  return (
+    <QelEmptyStateMessage
+      icon="check"
+      title="setup.coverage.done"
+      description={isAccepted ? 'setup.coverage.done.accepted' : 'setup.coverage.done.declined'}
+    />
+  );
+});

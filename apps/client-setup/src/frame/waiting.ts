@@ -1,0 +1,14 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { uniq } from 'es-toolkit';
+import type { OnboardingActivity } from '../records';
+import { titleOf } from '../setups';
+import type { Key } from '../texts/en';
+
+/** What has to be done before, by the titles under which people find it. A view that uses it calls `useText`, too. */
+export function waitingText({ waitsFor = [] }: Pick<OnboardingActivity, 'waitsFor'> = {}): string {
+  const { text } = inject(LocaleService);
+  const titles = uniq(waitsFor.flatMap((name) => titleOf(name) ?? []));
+  if (titles.length === 0) return text('setup.waiting' satisfies Key);
+  return text('setup.waitsFor' satisfies Key, [titles.map((title) => text(title)).join(', ')]);
+}

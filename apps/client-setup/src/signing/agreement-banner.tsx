@@ -1,0 +1,29 @@
+import { useController } from '@vandrel/framework/controller';
+import { statusOf } from '@vandrel/framework/errors';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { loadOnce } from '@vandrel/framework/load';
+import { observer } from 'mobx-react-lite';
+import { agreement, openSetup } from '../open';
+import { registrationService, SIGNING } from './signing-service';
+
+async function isOpenAt(caid: string): Promise<boolean> {
+  const { content } = await registrationService.group({ caid }).catch((error) => {
+    // Others have agreed long ago, on paper.
+    if (statusOf(error) !== 404) throw error;
+    return { content: undefined };
+  });
+  return content !== undefined && !content.msaSigningComplete;
+}
+
+/** Leads a client to its service agreement for as long as that isn’t signed. Where nobody can tell, it says nothing. */
+export const AgreementBanner = observer(function AgreementBanner({ caid }: { caid: string }) {
+  const { load } = useController(() => loadOnce(() => isOpenAt(caid), { follows: SIGNING }));
+  return (
+    load.value === true && (
+      <QelAlert status="INFORMATION" header="setup.agreement.open" text="setup.agreement.open.text">
+        <QelButton kind="tertiary" size="small" text="setup.agreement.toIt" onClick={() => openSetup(agreement)} />
+      </QelAlert>
+    )
+  );
+});

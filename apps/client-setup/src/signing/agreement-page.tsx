@@ -1,0 +1,27 @@
+import '../setup.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { TaskContext } from '../frame/task';
+import { dashboard, openSetup } from '../open';
+import { Agreement } from './agreement';
+
+/** The firm’s service agreement, from its terms to the signature. */
+export function AgreementPage() {
+  const agreement = useController(() => new Agreement());
+  return (
+    <TaskContext value={agreement}>
+      <QelSteps
+        steps={agreement.steps}
+        failedHeader="setup.failed"
+        header={
+          <QelUnifiedHeader
+            titleKey="setup.agreement"
+            autoId="vandrel.cso.CsoMsaApp"
+            breadcrumb={<BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />}
+          />
+        }
+      />
+    </TaskContext>
+  );
+}

@@ -1,0 +1,96 @@
+import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
+import { contentOf } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import type { Task } from '../frame/task';
+import { dashboard, openSetup } from '../open';
+import { registrationService, signingService, type UserRegistrationGroup } from './signing-service';
+import type { Key } from './texts/en';
+
+const views = {
+  terms: { text: 'setup.terms' satisfies Key, load: () => import('./terms-step').then(({ TermsStep }) => TermsStep) },
+  legal: { text: 'setup.task.legalInformation', load: () => import('../steps/legal/legal-step').then(({ LegalStep }) => LegalStep) },
+  signatory: { text: 'setup.task.signatory', load: () => import('./signatory-step').then(({ SignatoryStep }) => SignatoryStep) },
+  signing: { text: 'setup.documents.sign' satisfies Key, load: () => import('./signing-step').then(({ AgreementStep }) => AgreementStep) },
+};
+type Step = keyof typeof views;
+
+/** What the group tells of each step. */
+const members = {
+  terms: 'touAck',
+  legal: 'legalInformationComplete',
+  signatory: 'signatorySelectionComplete',
+  signing: 'msaSigningComplete',
+} as const satisfies Record<Step, keyof UserRegistrationGroup>;
+
+/** The way of a new client through the firm’s service agreement. It is asked nothing twice, on whichever device it goes on. */
+export class Agreement implements Task {
+  readonly steps: Steps<Step>;
+  company!: WorkingCompany;
+  group: UserRegistrationGroup | undefined = undefined;
+
+  constructor() {
+    this.steps = new Steps<Step>({
+      address: 'agreement',
+      views: {
+        terms: { ...views.terms, faults: () => this.isOpen('terms') },
+        legal: { ...views.legal, faults: () => this.isOpen('legal') },
+        signatory: { ...views.signatory, faults: () => this.isOpen('signatory') },
+        signing: views.signing,
+      },
+      enter: async (wished) => {
+        await this.read();
+        if (this.group!.msaSigningComplete) openSetup(dashboard);
+        return wished ?? (Object.keys(views) as Step[]).find(this.isOpen) ?? 'terms';
+      },
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.group = undefined;
+    if (place.company) this.company = companyOf(place.company);
+    return this.steps.connect(place);
+  }
+
+  get name(): string {
+    return this.steps.shown?.id ?? '';
+  }
+  get isCompleted(): boolean {
+    return this.steps.shown !== undefined && !this.isOpen(this.steps.shown.id);
+  }
+
+  async complete(): Promise<void> {
+    await this.settle();
+    if (this.name === 'signing') openSetup(dashboard);
+  }
+  async settle(): Promise<void> {
+    const { caid } = this.company;
+    if (this.name === 'legal' && this.isOpen('legal')) {
+      this.keep(contentOf(await registrationService.completeLegal({ caid }, { caid })));
+      return;
+    }
+    // Makes the agreement for whoever signs it.
+    if (this.name === 'signatory') await signingService.update({ caid });
+    await this.read();
+  }
+  /** Of the terms, as the client has read them. */
+  async acknowledge(): Promise<void> {
+    const { group, company } = this;
+    this.keep(contentOf(await registrationService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true })));
+  }
+
+  private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
+
+  private async read(): Promise<void> {
+    const { caid } = this.company;
+    const { content } = await registrationService.group({ caid });
+    if (!content) throw new DataError('No user registration data found for the given CAID.');
+    this.keep(content);
+  }
+  private keep(group: UserRegistrationGroup) {
+    this.group = group;
+  }
+}

@@ -1,0 +1,23 @@
+/** What documents are for, by how the types of their tasks begin. */
+export const documentTypes = {
+  agreement: ['DOCUMENT_ESIG_SERVICE_AGREEMENT'],
+  taxPayments: ['DOCUMENT_ESIG_TAX_PAYMENT'],
+  paperChecks: ['DOCUMENT_ESIG_PAPER_CHECK'],
+  stateUnemployment: ['DOCUMENT_ESIG_STATE_UNEMPLOYMENT'],
+} as const;
+
+export const envelopeStatuses = {
+  created: 'CREATED',
+  sent: 'SENT',
+  delivered: 'DELIVERED',
+  /** The signer has begun. */
+  signing: 'SIGNING',
+  signed: 'SIGNED',
+  completed: 'COMPLETED',
+  declined: 'DECLINED',
+  unverified: 'AUTHENTICATION_FAILED',
+} as const;
+
+/** The signer could not answer what only they should know. The firm sees to it. */
+export const failedIdentity = 'KBA_FAILED';
+export const identityMessage = { type: 'SIGN_DOCUMENTS_KBA_FAILURE', active: 'ACTIVE' } as const;

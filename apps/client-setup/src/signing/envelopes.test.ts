@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { canBeSigned, isPaperChecksOnly, standingOf, unchosenKinds, unsignedKinds } from './envelopes';
+import type { DocumentTask } from './signing-service';
+
+const task = (type: string, envelopeStatus?: string, more: DocumentTask['details'] = {}): DocumentTask => ({
+  id: type,
+  type: `DOCUMENT_ESIG_${type}`,
+  details: { documentTaskDetails: { envelopeStatus, envelopeId: `${type}-1` }, isEnvelopeSelected: true, ...more },
+});
+const failed = { supportDetails: { authenticationStatus: 'KBA_FAILED' } };
+const back = { envelopeId: 'TAX_PAYMENT-1', event: 'signing_complete' };
+
+test.each([
+  [task('TAX_PAYMENT'), 'unmade'],
+  [task('TAX_PAYMENT', 'SENT'), 'confirming'],
+  [task('PAPER_CHECK', 'SENT'), 'unsigned'],
+  [task('TAX_PAYMENT', 'COMPLETED', failed), 'signed'],
+  [task('PAPER_CHECK', 'AUTHENTICATION_FAILED', failed), 'checking'],
+  [task('PAPER_CHECK', 'AUTHENTICATION_FAILED'), 'unverified'],
+  [task('TAX_PAYMENT', 'DECLINED'), 'declined'],
+  [{ id: '1', type: 'NEW' }, 'unmade'],
+])('of %j, whose signer is back, is known: %s', (one, standing) => {
+  expect(standingOf(one, back)).toBe(standing);
+});
+
+test('nothing is signed before the agreement, and nothing by whose identity is in doubt', () => {
+  const tax = task('TAX_PAYMENT', 'SENT');
+  const can = (one: DocumentTask, agreement: string) => canBeSigned(one, [task('SERVICE_AGREEMENT', agreement), one], undefined);
+  expect([can(tax, 'SENT'), can(tax, 'COMPLETED'), can(task('TAX_PAYMENT', 'SENT', failed), 'COMPLETED')]).toEqual([false, true, false]);
+});
+
+test('what is missing is told by its kind: what nobody has chosen isn’t missed', () => {
+  const tasks = [
+    task('TAX_PAYMENT_OH', 'SIGNED'),
+    task('PAPER_CHECK', 'SENT'),
+    task('STATE_UNEMPLOYMENT_OH', 'SENT', { isEnvelopeSelected: false }),
+  ];
+  expect(unsignedKinds(tasks)).toEqual({ taxPayments: false, paperChecks: true, stateUnemployment: false });
+  expect(isPaperChecksOnly(unsignedKinds(tasks))).toBe(true);
+  expect(unchosenKinds(tasks, ['PAPER_CHECK'])).toEqual({ taxPayments: false, paperChecks: false, stateUnemployment: true });
+});

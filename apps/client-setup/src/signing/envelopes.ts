@@ -1,0 +1,53 @@
+import type { SigningReturn } from '@vandrel/company/envelopes';
+import { mapValues } from 'es-toolkit';
+import { documentTypes, envelopeStatuses, failedIdentity } from './codes';
+import type { DocumentTask } from './signing-service';
+
+const { created, sent, delivered, signing, signed, completed, declined, unverified } = envelopeStatuses;
+const finished: readonly string[] = [signed, completed];
+const open: readonly string[] = [created, sent, delivered, signing];
+
+export const statusOf = ({ details }: DocumentTask): string => details?.documentTaskDetails?.envelopeStatus ?? '';
+const hasFailedIdentity = ({ details }: DocumentTask) => details?.supportDetails?.authenticationStatus === failedIdentity;
+
+/** `confirming`: the signer is back, and the service is still to say so. `unmade`: nobody can sign it yet. */
+export type Standing = 'unmade' | 'unsigned' | 'confirming' | 'signed' | 'declined' | 'unverified' | 'checking';
+
+/** How far the signing of a document is. With `back`, what a signer has come back with, also before the service knows. */
+export function standingOf(task: DocumentTask, back: SigningReturn | undefined): Standing {
+  const status = statusOf(task);
+  if (finished.includes(status)) return 'signed';
+  if (hasFailedIdentity(task)) return 'checking';
+  if (status === declined) return 'declined';
+  if (status === unverified) return 'unverified';
+  if (!open.includes(status)) return 'unmade';
+  const { envelopeId } = task.details?.documentTaskDetails ?? {};
+  return back && back.envelopeId === envelopeId && back.event === 'signing_complete' ? 'confirming' : 'unsigned';
+}
+
+export type Kind = keyof typeof documentTypes;
+export const kindOf = ({ type }: DocumentTask): Kind | undefined =>
+  (Object.keys(documentTypes) as Kind[]).find((kind) => documentTypes[kind].some((beginning) => `${type}`.startsWith(beginning)));
+export const isAgreement = (task: DocumentTask): boolean => kindOf(task) === 'agreement';
+/** Nobody can do without the agreement. */
+export const isSelected = (task: DocumentTask): boolean => isAgreement(task) || task.details?.isEnvelopeSelected === true;
+
+const optional = { taxPayments: undefined, paperChecks: undefined, stateUnemployment: undefined };
+export type Missing = Readonly<Record<keyof typeof optional, boolean>>;
+/** The kinds of which something is still to be signed, among what has been chosen. */
+export const unsignedKinds = (tasks: readonly DocumentTask[]): Missing =>
+  mapValues(optional, (_, kind) => tasks.some((task) => kindOf(task) === kind && isSelected(task) && !finished.includes(statusOf(task))));
+/** Those that the company has left out altogether, or in part. */
+export const unchosenKinds = (tasks: readonly DocumentTask[], chosen: readonly string[]): Missing =>
+  mapValues(optional, (_, kind) =>
+    tasks.some((task) => kindOf(task) === kind && !chosen.includes(task.id) && !finished.includes(statusOf(task))),
+  );
+/** Without paper checks nobody has to know of the others. */
+export const isPaperChecksOnly = ({ taxPayments, paperChecks, stateUnemployment }: Missing): boolean =>
+  paperChecks && !taxPayments && !stateUnemployment;
+
+/** The agreement comes first: the others rest on it. */
+export function canBeSigned(task: DocumentTask, tasks: readonly DocumentTask[], back: SigningReturn | undefined): boolean {
+  if (standingOf(task, back) !== 'unsigned') return false;
+  return isAgreement(task) || tasks.filter(isAgreement).every((one) => finished.includes(statusOf(one)));
+}

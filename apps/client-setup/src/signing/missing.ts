@@ -1,0 +1,24 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { isPaperChecksOnly, type Missing } from './envelopes';
+import type { Key } from './texts/en';
+
+/** Asks whoever leaves documents for later, and says what that keeps the company from. Resolves to whether they do so. */
+export function agreedToLater(about: 'unchosen' | 'unsigned', missing: Missing, signatory = ''): Promise<boolean> {
+  const { text } = inject(LocaleService);
+  const key = (part: string) => `setup.documents.${about}${part}` as Key;
+  const kinds = (Object.keys(missing) as (keyof Missing)[]).filter((kind) => missing[kind]);
+  const isChecksOnly = isPaperChecksOnly(missing);
+  const words = [
+    text(key(isChecksOnly ? '.checks.text' : '.text'), [signatory]),
+    ...kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)),
+  ];
+  const actions = [
+    { actionId: 'STAY', actionName: key('.stay'), isDefault: false },
+    { actionId: 'LATER', actionName: 'setup.documents.later' satisfies Key, isDefault: true },
+  ];
+  const id = `vandrel.cso.productdoc.${about}Documents`;
+  return agreed(new VandrelMessage(id, words.join(' '), 'WARNING', actions, key(isChecksOnly ? '.checks' : '.title')));
+}

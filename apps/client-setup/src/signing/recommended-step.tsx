@@ -1,0 +1,57 @@
+import { rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { TaskFoot, useTask } from '../frame/task';
+import { signingService } from './signing-service';
+import type { Key } from './texts/en';
+
+const bundle = 'BDL';
+const payrollAlone = 'PAY01701';
+const items = {
+  bundle: ['people', 'timeOff', 'documents'],
+  payroll: ['people', 'taxes', 'contacts'],
+  others: ['people', 'contacts'],
+} as const;
+
+export function itemsFor(products: readonly string[]): readonly string[] {
+  if (products.some((code) => code.startsWith(bundle))) return items.bundle;
+  return items[products.includes(payrollAlone) ? 'payroll' : 'others'];
+}
+
+async function recommendedFor(caid: string) {
+  const rows = rowsOf(await signingService.products({ caid }));
+  return itemsFor(rows.flatMap(({ productSubscriptions = [] }) => productSubscriptions.flatMap(({ productCode }) => productCode ?? [])));
+}
+
+/** What helps from the first payroll on, and can wait. */
+export function RecommendedStep() {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const { load } = useController(() => loadOnce(() => recommendedFor(company.caid)));
+  return (
+    <>
+      <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
+        {(keys) => (
+          <QelCard header={text('setup.recommended')} description={text('setup.recommended.text')}>
+            <ul className="setup-checked">
+              {keys.map((key) => (
+                <li key={key}>
+                  <QelIcon name="check" />
+                  <span>
+                    <strong>{text(`setup.recommended.${key}` as Key)}</strong> <small>{text(`setup.recommended.${key}.text` as Key)}</small>
+                  </span>
+                </li>
+              ))}
+            </ul>
+          </QelCard>
+        )}
+      </QelLoad>
+      <TaskFoot />
+    </>
+  );
+}

@@ -1,0 +1,141 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { formats } from '@vandrel/quon/formats';
+import { compact, escapeRegExp } from 'es-toolkit';
+import { TaskForm, useTask } from '../frame/task';
+import { StepCard } from '../steps/step-card';
+import { standingOf } from './envelopes';
+import { contactOf, formOf, payloadOf, type SignatoryForm } from './signatory';
+import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
+import type { Key } from './texts/en';
+
+interface Known extends SignatoryAnswer {
+  titles: readonly string[];
+  /** Documents wait for the one who was named before. */
+  hasDocuments: boolean;
+}
+
+async function knownOf(caid: string): Promise<Known> {
+  const [signatory, titles, documents] = await Promise.all([
+    signingService.signatory({ caid }),
+    signingService.titles(),
+    signingService.documents({ caid, onlySelected: true }),
+  ]);
+  return {
+    ...signatory.content,
+    titles: contentOf(titles).titles.map(({ title }) => title),
+    hasDocuments: (documents.content ?? []).some((task) => !['unmade', 'signed'].includes(standingOf(task, undefined))),
+  };
+}
+
+/** Who may speak for the company, and signs for it. */
+export function SignatoryStep() {
+  const { company } = useTask();
+  const { load } = useController(() => loadOnce(() => knownOf(company.caid)));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
+      {(known) => <SignatoryFields {...known} />}
+    </QelLoad>
+  );
+}
+
+const nameOf = ({ firstName, lastName }: SignatoryContact) => compact([firstName, lastName]).join(' ');
+const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
+  compact([emailAddress, phoneNumber && formats.phone.display(phoneNumber)]).join(' · ');
+
+function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const { contacts = {}, current } = answer;
+  const edit = useController(
+    () =>
+      new EditForm<SignatoryForm>({
+        start: formOf(answer),
+        isStored: current !== undefined,
+        about: company.name,
+        save: async (form) => {
+          if (hasDocuments && !(await agreedToChange())) throw new UserCancellationError('The signatory stays.');
+          await signingService.saveSignatory({ caid: company.caid }, payloadOf(company.caid, form, contacts));
+        },
+      }),
+  );
+  const options = compact([
+    contacts.purchaser && { value: 'purchaser', header: nameOf(contacts.purchaser) || text('setup.signatory.purchaser'), ...signsHere },
+    contacts.mainContact && {
+      value: 'main',
+      header: nameOf(contacts.mainContact) || text('setup.signatory.mainContact'),
+      description: reachOf(contacts.mainContact) || text('setup.signatory.invited'),
+      autoId: `${id}.radio.inviteMain`,
+    },
+    { value: 'other', header: 'setup.signatory.other', description: 'setup.signatory.invited', autoId: `${id}.radio.inviteAnother` },
+  ]);
+  return (
+    <TaskForm edit={edit}>
+      {(form) => (
+        <StepCard>
+          <fieldset className="setup-fields">
+            <legend>{text('setup.signatory.who')}</legend>
+            <QelVisualPickerGroup
+              name="who"
+              columns={options.length}
+              required
+              value={form.who}
+              options={options}
+              onSelect={(who) => edit.change({ who: who as SignatoryForm['who'] })}
+            />
+          </fieldset>
+          {form.who === 'other' && (
+            <>
+              <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing" />
+              <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing" />
+              <QelField
+                {...edit.field('emailAddress')}
+                type="email"
+                label="setup.contact.email"
+                required
+                error="setup.contact.emailWrong"
+              />
+              <QelField {...edit.field('emailConfirm')} label="setup.signatory.emailConfirm" required error="setup.signatory.emailDiffers">
+                {(control) => <input {...control} type="email" autoComplete="off" pattern={escapeRegExp(form.emailAddress)} />}
+              </QelField>
+              <QelField {...edit.field('phoneNumber')} label="setup.contact.phone" required error="setup.contact.phoneWrong">
+                {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" />}
+              </QelField>
+            </>
+          )}
+          {(contactOf(form, contacts) || form.who === 'other') && (
+            <QelField
+              {...edit.field('title')}
+              label="setup.signatory.title"
+              required
+              error="setup.signatory.titleMissing"
+              empty="setup.signatory.select"
+              options={titles.map((title) => [title, title])}
+            />
+          )}
+        </StepCard>
+      )}
+    </TaskForm>
+  );
+}
+
+const id = 'vandrel.cso.productdoc.signatory';
+const signsHere = { description: 'setup.signatory.signsHere' satisfies Key, autoId: `${id}.radio.purchaser` };
+
+/** Documents that nobody has signed yet are made anew for whoever signs them now. */
+const agreedToChange = () =>
+  agreedTo({
+    id: `${id}.dialog.msa.confirmation`,
+    header: 'setup.signatory.changed' satisfies Key,
+    text: 'setup.signatory.changed.text' satisfies Key,
+    yes: 'qel.core.label.continue',
+  });

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { formOf, payloadOf } from './signatory';
+import type { SignatoryAnswer } from './signing-service';
+
+const contacts = { purchaser: { contactId: 'P' }, mainContact: { contactId: 'M', firstName: 'Cleo' } };
+const other = { firstName: ' Sam ', lastName: 'Rye', emailAddress: 'sam@example.com', title: 'Partner', phoneNumber: '6145550100' };
+
+test.each<[SignatoryAnswer['current'], object]>([
+  [
+    { purchasingAuthority: true, title: 'Owner' },
+    { contactId: 'P', title: 'Owner' },
+  ],
+  [
+    { companyContactType: 'MAIN_CONTACT', title: 'Partner' },
+    { contactId: 'M', title: 'Partner' },
+  ],
+  [other, { ...other, firstName: 'Sam' }],
+])('%j is entered as they stand, and sent as the service takes it', (current, sent) => {
+  const answer = { current, contacts };
+  expect(payloadOf('A1', formOf(answer), contacts)).toEqual({ caid: 'A1', authorizedSignatory: true, ...sent });
+});
+
+test('a main contact who is none any more has to be named anew', () => {
+  const form = formOf({ current: { companyContactType: 'MAIN_CONTACT', firstName: 'Cleo' }, contacts: { purchaser: { contactId: 'P' } } });
+  expect(form).toMatchObject({ who: 'other', firstName: 'Cleo', emailAddress: '' });
+});

@@ -1,0 +1,41 @@
+import { contactTypes } from '@vandrel/company/codes';
+import { formats } from '@vandrel/quon/formats';
+import type { NewSignatory, SignatoryAnswer, SignatoryContact } from './signing-service';
+
+/** As somebody enters who signs. */
+export interface SignatoryForm {
+  /** Whoever has bought the firm’s services, the company’s main contact, or somebody else by email. */
+  who: 'purchaser' | 'main' | 'other' | '';
+  title: string;
+  firstName: string;
+  lastName: string;
+  emailAddress: string;
+  emailConfirm: string;
+  phoneNumber: string;
+}
+type Contacts = NonNullable<SignatoryAnswer['contacts']>;
+
+export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryForm {
+  const { title = '', firstName = '', lastName = '', emailAddress = '', phoneNumber = '' } = current ?? {};
+  const nobody = { firstName: '', lastName: '', emailAddress: '', emailConfirm: '', phoneNumber: '' };
+  if (!current) return { who: '', title, ...nobody };
+  if (current.purchasingAuthority) return { who: 'purchaser', title, ...nobody };
+  if (current.companyContactType === contactTypes.main.type && contacts.mainContact) return { who: 'main', title, ...nobody };
+  const phone = formats.phone.display(phoneNumber);
+  return { who: 'other', title, firstName, lastName, emailAddress, emailConfirm: emailAddress, phoneNumber: phone };
+}
+
+export const contactOf = ({ who }: Pick<SignatoryForm, 'who'>, { purchaser, mainContact }: Contacts): SignatoryContact | undefined =>
+  who === 'purchaser' ? purchaser : who === 'main' ? mainContact : undefined;
+
+/** As the service takes it. Phone numbers differ in how they are written only. */
+export function payloadOf(caid: string, form: SignatoryForm, contacts: Contacts): NewSignatory {
+  const { title, firstName, lastName, emailAddress, phoneNumber } = form;
+  const contact = contactOf(form, contacts);
+  if (contact) return { caid, authorizedSignatory: true, contactId: contact.contactId, title };
+  const phone = formats.phone.save(phoneNumber);
+  return {
+    ...{ caid, authorizedSignatory: true, firstName: firstName.trim(), lastName: lastName.trim(), emailAddress, title },
+    ...(phone && { phoneNumber: phone }),
+  };
+}

@@ -1,0 +1,136 @@
+import type { Day } from '@vandrel/core/day';
+import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
+
+/** Whoever shows what is to be signed, or by whom, follows this. */
+export const SIGNING = 'vandrel.app.clientSetup.signing.changed';
+const change = { changesClient: true, tells: SIGNING };
+
+/** Documents of one kind that the client signs together, in one envelope. */
+export interface DocumentTask {
+  id: string;
+  /** Its beginning says what it is for: see `signingTypes`. */
+  type: string;
+  details?: {
+    documentTaskDetails?: {
+      envelopeStatus?: string;
+      envelopeId?: string;
+      /** Ours. What is in it, as people know it. */
+      documentNames?: string[];
+    };
+    supportDetails?: { authenticationStatus?: string; authenticationFailures?: number };
+    /** The firm’s staff have settled it otherwise. */
+    overrideDetails?: { overrideStatus?: string };
+    isEnvelopeSelected?: boolean;
+  };
+}
+
+/** Who signs for the company. */
+export interface Signatory {
+  /** Whoever has bought the firm’s services: they sign in the portal. Anybody else is invited. */
+  purchasingAuthority?: boolean;
+  companyContactType?: string;
+  title?: string;
+  firstName?: string;
+  lastName?: string;
+  emailAddress?: string;
+  /** Digits only. */
+  phoneNumber?: string;
+  /** Ours. Of the portal’s user who it is, by their guid: nobody else signs in their place. */
+  ueid?: string;
+}
+export interface SignatoryContact {
+  contactId: string;
+  firstName?: string;
+  lastName?: string;
+  emailAddress?: string;
+  phoneNumber?: string;
+  ueid?: string;
+}
+export interface SignatoryAnswer {
+  /** None yet. */
+  current?: Signatory;
+  /** Whom the company can choose without naming somebody new. */
+  contacts?: { purchaser?: SignatoryContact; mainContact?: SignatoryContact };
+}
+export type NewSignatory = { caid: string; authorizedSignatory: true; title: string } & (
+  | { contactId: string }
+  | Required<Pick<SignatoryContact, 'firstName' | 'lastName' | 'emailAddress'>>
+) & { phoneNumber?: string };
+
+/** What the firm has to tell the client. */
+export interface SupportMessage {
+  type: string;
+  status: string;
+}
+
+export interface SubmissionError {
+  errorCode: string;
+  errorDescription: string;
+}
+/** What has become of the whole set-up, once it was submitted. */
+export interface Submission {
+  /** `FAILED`: `errors` says why. Left out before anybody has submitted it. */
+  overallStatus?: 'PENDING' | 'SUCCESS' | 'FAILED';
+  errors?: SubmissionError[];
+  hasPriorWages?: boolean;
+}
+
+/** How far somebody is with the service agreement. */
+export interface UserRegistrationGroup {
+  id: string;
+  touAck?: boolean;
+  legalInformationComplete?: boolean;
+  signatorySelectionComplete?: boolean;
+  msaSigningComplete?: boolean;
+}
+
+const client = '/copl/onboarding-clients/:caid';
+
+const records = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    documents: get<Answer<DocumentTask[]>>()(`${client}/document-tasks?onlySelected=:onlySelected`),
+    /** Makes the envelopes of what has been selected, and sends them to a signatory who is invited. Answers with all of them. */
+    update: put<Answer<DocumentTask[]>>()(`${client}/document-tasks`, change),
+    /** Which documents the company wants, by the ids of their tasks; the service agreement always. */
+    select: patch<Answer<DocumentTask[]>, { taskIds: readonly string[] }>()(`${client}/document-tasks`, change),
+    /** Where the signed-in signatory signs, on a page of an outside service. It leads back to `returnTo`. */
+    signingAddress: post<Answer<{ url: string }>, { returnTo: string }>()(`${client}/document-tasks/:taskId/signing-address`),
+    signatory: get<Answer<SignatoryAnswer>>()(`${client}/signatory`),
+    titles: get<Answer<{ titles: { title: string }[] }>>()('/copl/signatory-titles'),
+    messages: get<Answer<SupportMessage[]>>()(`${client}/support-messages?type=:type`),
+    submission: get<Answer<Submission>>()('/submission/:caid?cltAcctNbr=:cltAcctNbr'),
+    /** The client’s own, and that of staff after a failure. */
+    submit: post<Answer<Submission>, { hasPriorWages?: boolean }>()('/submission/:caid?cltAcctNbr=:cltAcctNbr', change),
+    products: get<Answer<{ productSubscriptions?: { productCode?: string; productName?: string }[] }[]>>()('/product-subscription/:caid'),
+  },
+  answers,
+);
+const orders = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    saveSignatory: post<unknown, NewSignatory>()(`${client}/signatory`, change),
+    /** The signatory’s invitation goes out once more. */
+    resend: post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change),
+    /** Whether the company is covered by a policy, such as one that a state asks for. The last word counts. */
+    decideCoverage: post<unknown, { state: string; isAccepted: boolean; effectiveDate?: Day }>()(`${client}/policy-coverage`, change),
+    /** What comes after a submission that has gone through at last. */
+    completeSubmission: post()('/submission/:caid/completion', change),
+  },
+  withoutAnswer,
+);
+export const signingService = { ...records, ...orders };
+
+const group = '/user-registration-groups';
+/** The way of a new client through its service agreement. Each answers with the group as it is then. */
+export const registrationService = restService(
+  ['quon.userregistration.remote.url', '/user-registration-rem'],
+  {
+    /** 404 where a client has agreed long ago, on paper. */
+    group: get<Answer<UserRegistrationGroup>>()(`${group}/:caid`),
+    acknowledge: patch<Answer<UserRegistrationGroup>, { touAck: true }>()(`${group}/:caid/tou-ack/:id`, change),
+    completeLegal: patch<Answer<UserRegistrationGroup>, { caid: string }>()(`${group}/groups/legal-information-complete`, change),
+  },
+  answers,
+);

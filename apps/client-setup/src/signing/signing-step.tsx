@@ -1,0 +1,141 @@
+import './signing.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useTask } from '../frame/task';
+import { dashboard, openSetup } from '../open';
+import { nameOf } from './document-name';
+import type { Standing } from './envelopes';
+import { Signing } from './signing';
+import type { DocumentTask } from './signing-service';
+import type { Key } from './texts/en';
+
+/** Where the signatory signs, and all others see whom the documents wait for. */
+export const SigningStep = () => <Documents isAgreementOnly={false} />;
+export const AgreementStep = () => <Documents isAgreementOnly />;
+
+const Documents = observer(function Documents({ isAgreementOnly }: { isAgreementOnly: boolean }) {
+  const text = useText<Key>();
+  const { company, complete } = useTask();
+  const signing = useController(() => new Signing(company, isAgreementOnly));
+  return (
+    <div className="setup-stored">
+      <QelLoad load={signing.fresh.load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
+        {({ tasks }) => (
+          <div className="setup-signing">
+            <Outlook signing={signing} />
+            <QelCard header={text('setup.documents')} autoId="vandrel.cso.productdoc.documents">
+              {tasks.length === 0 ? (
+                <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
+              ) : (
+                <QelRows>
+                  {tasks.map((task) => (
+                    <Entry key={task.id} task={task} signing={signing} />
+                  ))}
+                </QelRows>
+              )}
+            </QelCard>
+          </div>
+        )}
+      </QelLoad>
+      <StepFoot
+        work={signing.finish}
+        disabled={signing.tasks.length === 0}
+        receive={(isLater) => (isLater ? openSetup(dashboard) : complete())}
+      />
+    </div>
+  );
+});
+
+interface OfSigning {
+  signing: Signing;
+}
+
+/** Whom the documents wait for, in a word. */
+const Outlook = observer(function Outlook({ signing }: OfSigning) {
+  const text = useText<Key>();
+  const { isSigned, isMine, signatoryName, signatory, fresh, resending, open } = signing;
+  if (isSigned) return <QelAlert status="SUCCESS" header="setup.documents.allSigned" text="setup.documents.allSigned.text" />;
+  if (fresh.load.value?.hasFailedIdentity && signatory) {
+    const about = signatory.purchasingAuthority ? 'embedded' : 'invited';
+    return <QelAlert status="WARNING" header={`setup.identity.${about}`} text={`setup.identity.${about}.text`} autoId={identityId} />;
+  }
+  if (isMine) return <QelAlert status="INFORMATION" header="setup.documents.mine" text="setup.documents.mine.text" />;
+  return (
+    <QelAlert
+      status="INFORMATION"
+      header="setup.documents.others"
+      text={text('setup.documents.others.text', signatoryName || text('setup.signatory.somebody'))}
+    >
+      {!signatory?.purchasingAuthority && open.length > 0 && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="setup.documents.resend"
+          loading={resending.isOn}
+          onClick={() => void resending.run()}
+        />
+      )}
+    </QelAlert>
+  );
+});
+const identityId = 'vandrel.cso.productdoc.kbaFailureMessage';
+
+const looks: Readonly<Record<Standing, readonly [look: string, text: Key]>> = {
+  unmade: ['INFORMATION', 'setup.documents.is.unmade'],
+  unsigned: ['WARNING', 'setup.documents.is.unsigned'],
+  confirming: ['INFORMATION', 'setup.documents.is.confirming'],
+  signed: ['SUCCESS', 'setup.documents.is.signed'],
+  declined: ['ERROR', 'setup.documents.is.declined'],
+  unverified: ['ERROR', 'setup.documents.is.unverified'],
+  checking: ['INFORMATION', 'setup.documents.is.checking'],
+};
+/** What happens next. */
+const nexts: Readonly<Partial<Record<Standing, Key>>> = {
+  declined: 'setup.documents.next.declined',
+  unverified: 'setup.documents.next.unverified',
+  checking: 'setup.documents.next.checking',
+};
+
+const Entry = observer(function Entry({ task, signing }: { task: DocumentTask } & OfSigning) {
+  const text = useText<Key>();
+  const { signing: leaving, resending } = signing;
+  const standing = signing.standingOf(task);
+  const [look, words] = looks[standing];
+  const next = nexts[standing];
+  const name = nameOf(task);
+  return (
+    <li>
+      <span className="setup-document">
+        <strong>{name}</strong>
+        {next && <small>{text(next)}</small>}
+      </span>
+      <QelStatusIndicator statusType={look} text={words} />
+      {signing.canSign(task) && (
+        <QelButton
+          kind="primary"
+          size="small"
+          loading={leaving.isOnFor(task)}
+          waiting={leaving.isOn}
+          onClick={() => void leaving.run(task)}
+        >
+          {text('setup.documents.sign')} <span className="sr-only">{name}</span>
+        </QelButton>
+      )}
+      {(standing === 'declined' || standing === 'unverified') && signing.isMine && (
+        <QelButton size="small" loading={resending.isOn} onClick={() => void resending.run()}>
+          {text('setup.documents.again')} <span className="sr-only">{name}</span>
+        </QelButton>
+      )}
+    </li>
+  );
+});

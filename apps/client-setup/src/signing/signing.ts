@@ -1,0 +1,91 @@
+import { signingReturn, signOutside } from '@vandrel/company/envelopes';
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { Action } from '@vandrel/framework/action';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { observed } from '@vandrel/framework/observed';
+import { compact } from 'es-toolkit';
+import { identityMessage } from './codes';
+import { canBeSigned, isAgreement, type Standing, standingOf, unsignedKinds } from './envelopes';
+import { agreedToLater } from './missing';
+import { type DocumentTask, SIGNING, signingService } from './signing-service';
+
+/** A signature shows within ten seconds after the service knows of it. */
+const refreshAfter = 8_000;
+
+/** What the company has to sign, and how far that is. */
+export class Signing {
+  readonly fresh = new FreshLoad(() => this.read(), refreshAfter, { follows: SIGNING });
+  readonly signing = new Action((task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)));
+  readonly resending = new Action(() => signingService.resend({ caid: this.company.caid }, { taskIds: this.open.map(({ id }) => id) }));
+  /** With what the user has just come back. */
+  private readonly back = signingReturn();
+
+  constructor(
+    private readonly company: WorkingCompany,
+    /** Nothing else is asked for yet. */
+    private readonly isAgreementOnly: boolean,
+  ) {
+    observed(this);
+  }
+  connect() {
+    return this.fresh.start();
+  }
+
+  get tasks(): readonly DocumentTask[] {
+    return this.fresh.load.value?.tasks ?? [];
+  }
+  get signatory() {
+    return this.fresh.load.value?.signatory;
+  }
+  /** As the others read it. */
+  get signatoryName(): string {
+    return compact([this.signatory?.firstName, this.signatory?.lastName]).join(' ');
+  }
+  /** Nobody signs for another one, and the firm’s staff for nobody. */
+  get isMine(): boolean {
+    const { isInternalUser, userGuid } = this.company;
+    return !isInternalUser && this.signatory?.ueid !== undefined && this.signatory.ueid === userGuid;
+  }
+  get isSigned(): boolean {
+    return this.tasks.length > 0 && this.tasks.every((task) => this.standingOf(task) === 'signed');
+  }
+  /** What the signatory can still do something about. */
+  get open(): readonly DocumentTask[] {
+    return this.tasks.filter((task) => ['unsigned', 'unverified', 'declined'].includes(this.standingOf(task)));
+  }
+  standingOf(task: DocumentTask): Standing {
+    return standingOf(task, this.back);
+  }
+  canSign(task: DocumentTask): boolean {
+    return this.isMine && canBeSigned(task, this.tasks, this.back);
+  }
+
+  /** Resolves to whether the documents are left for later. */
+  async finish(): Promise<boolean> {
+    if (this.isSigned) return false;
+    return agreedToLater('unsigned', unsignedKinds(this.tasks), this.signatoryName);
+  }
+
+  private async addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
+    const { url } = contentOf(await signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo }));
+    if (!url) throw new DataError(`Nobody says where the documents ${id} are signed.`);
+    return url;
+  }
+  private async read() {
+    const { caid } = this.company;
+    const [documents, { content: signatory }, messages] = await Promise.all([
+      signingService.documents({ caid, onlySelected: true }),
+      signingService.signatory({ caid }),
+      // It only explains what shows anyway.
+      signingService.messages({ caid, type: identityMessage.type }).then(rowsOf, () => []),
+    ]);
+    const tasks = rowsOf(documents).filter((task) => !this.isAgreementOnly || isAgreement(task));
+    return {
+      tasks,
+      signatory: signatory?.current,
+      hasFailedIdentity: messages.some(({ status }) => status === identityMessage.active),
+    };
+  }
+}

@@ -1,0 +1,23 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { useTask } from '../frame/task';
+import type { Agreement } from './agreement';
+import type { Key } from './texts/en';
+
+/** Only the client itself can agree. */
+export function TermsStep() {
+  const text = useText<Key>();
+  const agreement = useTask() as Agreement;
+  const { isInternalUser } = agreement.company;
+  return (
+    <>
+      <QelCard header={text('setup.terms')} autoId="vandrel.cso.CsoMsaApp.termsOfUse">
+        <p>{text('setup.terms.text')}</p>
+        {isInternalUser && <QelAlert status="INFORMATION" text="setup.terms.staff" />}
+      </QelCard>
+      <StepFoot text="setup.terms.accept" disabled={isInternalUser && !agreement.isCompleted} work={agreement.acknowledge} />
+    </>
+  );
+}

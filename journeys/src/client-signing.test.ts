@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+const home = '/#?app=CsoDashHomeApp&clients=A10172';
+
+test('a new client agrees to the terms, signs the agreement, has its partner sign the rest by email, and submits', async () => {
+  const page = await visitor({ path: home });
+  await signIn(page, 'owner');
+  await button(page, 'Go on with it').click();
+  await heading(page, 'Service agreement').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Accept and continue').click();
+  await page.getByLabel('Legal name').waitFor();
+  await page.reload();
+  await button(page, 'Continue').click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabel('Title').selectOption({ index: 1 });
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await button(page, /^Sign /).click();
+  await button(page, 'Sign').click();
+  await says(page, /^(Confirming|Signed)$/);
+  await expectAccessible(page);
+  await says(page, 'Everything is signed');
+  await button(page, 'Continue').click();
+  await heading(page, /./).waitFor();
+
+  await button(page, 'Start Sign and submit').click();
+  await button(page, 'Start Sign documents').click();
+  await page.getByText('Somebody else').click();
+  await page.getByLabel('First name').fill('Sam');
+  await page.getByLabel('Last name').fill('Rye');
+  await page.getByLabel('Email address', { exact: true }).fill('sam@example.com');
+  await page.getByLabel('Email address, once more').fill('sam@example.com');
+  await page.getByLabel('Phone').fill('6145550100');
+  await page.getByLabel('Title').selectOption({ index: 1 });
+  await button(page, 'Continue').click();
+  await says(page, 'What do you want to sign now?');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await says(page, 'Waiting for signatures');
+  expect(await button(page, /^Sign /).count()).toBe(0);
+
+  const letters: { text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
+  const links = letters.flatMap(({ text }) => [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link));
+  expect(links.length).toBeGreaterThan(0);
+  // He is no user of the portal.
+  for (const path of links) await button(await visitor({ path, beside: page }), 'Sign').click();
+  await says(page, 'Everything is signed');
+  await button(page, 'Continue').click();
+  await button(page, 'Start Submit').click();
+  await button(page, 'Continue').click();
+  await button(page, 'Submit').dblclick();
+  await says(page, 'Hang tight');
+  await expectAccessible(page);
+
+  const staff = await visitor({ beside: page });
+  await signIn(staff, 'staff');
+  await button(staff, 'Find a client').last().click();
+  await staff.getByRole('searchbox').fill('copperleaf');
+  await button(staff, /^Copperleaf/).click();
+  await open(staff, 'Getting started');
+  await button(staff, 'Continue Sign and submit').click();
+  await button(staff, 'Continue Submit').click();
+  await button(staff, 'Submit again').click();
+  await says(staff, 'Submitted');
+  await says(page, 'Submitted');
+  await button(page, 'Back to getting started').click();
+  await heading(page, 'You’re all set').waitFor();
+}, 180_000);

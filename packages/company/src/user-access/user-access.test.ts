@@ -1,0 +1,13 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { UserAccessService } from './user-access';
+
+test('a session is opened by one record, and only for a client whom the user works for', async () => {
+  const { sent } = signIn('admin');
+  const session = { branchId: '0071', clientId: '4482', caid: 'A10071', internalAdvSecVersion: '2' };
+  const service = new UserAccessService();
+  await service.openSession(session);
+  const [{ params }] = sent('createSession') as any;
+  expect(params[0].attrs.map(({ name, value }: { name: string; value: string }) => [name, value])).toEqual(Object.entries(session));
+  await expect(service.openSession({ ...session, caid: 'A10120' })).rejects.toMatchObject({ causedBy: { status: 403 } });
+});

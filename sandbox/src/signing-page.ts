@@ -1,0 +1,68 @@
+import { envelopeEvents } from '@vandrel/company/envelopes';
+import { escape as escaped } from 'es-toolkit';
+import { forAnybody, refuse } from './area';
+import type { DocumentsToSign, SigningEvent } from './documents-to-sign';
+import { outsidePage } from './outside-page';
+import type { Company, World } from './world';
+
+const buttons: Readonly<Record<SigningEvent, string>> = {
+  signing_complete: 'Sign',
+  decline: 'Decline to sign',
+  cancel: 'Close',
+  id_check_failed: 'Fail the identity check',
+};
+const isEvent = (text: string): text is SigningEvent => Object.hasOwn(buttons, text);
+const outcomes: Readonly<Record<string, string>> = {
+  [envelopeEvents.signed]: 'You have signed.',
+  [envelopeEvents.declined]: 'You have declined to sign.',
+  [envelopeEvents.unverified]: 'We couldn’t make sure who you are. Ask to have the documents sent again.',
+  [envelopeEvents.ended]: 'The time to sign is over. Ask to have the documents sent again.',
+};
+
+/** Whether a signer can be led back there: the whole address of a page. */
+export const isWayBack = (returnTo: unknown): returnTo is string =>
+  typeof returnTo === 'string' && /^https?:/.test(returnTo) && URL.canParse(returnTo);
+
+/** Whatever host was named, it leads back to this one. */
+function wayBack(returnTo: string, envelopeId: string, signingEvent: SigningEvent): string {
+  const url = new URL(returnTo, 'http://portal');
+  for (const [name, value] of Object.entries({ envelopeId, signingEvent })) url.searchParams.set(name, value);
+  return `${url.pathname.replace(/^\/+/, '/')}${url.search}${url.hash}`;
+}
+
+/**
+ * Another company’s site, on which signers read what an area has sent them, and sign it.
+ * `documentsOf`: all that somebody can have a link to.
+ */
+export function signingSite(area: string, documentsOf: (company: Company, world: World) => readonly DocumentsToSign[]) {
+  const site = `/sandbox/outside/signing/${area}` as const;
+
+  const page = forAnybody(async ({ world, parameters: { caid = '', token = '' }, request }) => {
+    const company = world.company(caid);
+    const documents = company && documentsOf(company, world).find(({ links }) => links.has(token));
+    if (!documents) return outsidePage('Documents to sign', '<p role="status">This link leads nowhere any more.', 404);
+    const now = world.now().getTime();
+    const { name, signer, envelopeId, links } = documents;
+    if (request.method === 'POST') {
+      const event = `${(await request.formData()).get('event')}`;
+      if (!isEvent(event)) return refuse(400);
+      if (documents.canBeSigned(now)) documents.end(event, now);
+      const returnTo = links.get(token);
+      if (returnTo) return new Response(null, { status: 303, headers: { location: wayBack(returnTo, envelopeId, event) } });
+      if (event === 'cancel') return outsidePage(name, '<p role="status">You can sign later, with the same link.');
+    }
+    const form = Object.entries(buttons).map(([event, text]) => `<button name="event" value="${event}">${text}</button>`);
+    return outsidePage(
+      name,
+      `<p>${escaped(`${signer.name} signs for ${company.name}.`)}</p>` +
+        (documents.canBeSigned(now)
+          ? `<form method="post">${form.join(' ')}</form>`
+          : `<p role="status">${outcomes[documents.stateAt(now)]}`),
+    );
+  });
+
+  return {
+    signingAddress: ({ caid }: Company, token: string): string => `${site}/${caid}/${token}`,
+    signingPages: { [`GET ${site}/:caid/:token` as const]: page, [`POST ${site}/:caid/:token` as const]: page },
+  };
+}
