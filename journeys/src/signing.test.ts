@@ -84,7 +84,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
     await row(page, task).getByText('Done').waitFor();
   // What only the company can do is not counted.
   await open(page, 'Dashboard');
-  await page.getByText('2 things are left').waitFor();
+  await page.getByText('3 things are left').waitFor();
 });
 
 test('on a phone, whoever leaves while their signature is on its way finds it signed, on a last page of its own', async () => {

@@ -24,6 +24,7 @@ type Step = 'acceptance' | 'coverage' | 'submit' | 'done';
 class Coverage {
   selection: 'yes' | 'no' = 'yes';
   effectiveDate = '';
+  private isDecided = false;
   readonly steps: Steps<Step> = new Steps<Step>({
     views: {
       acceptance: { text: 'setup.coverage.acceptance' satisfies Key, load: async () => AcceptanceStep },
@@ -31,7 +32,7 @@ class Coverage {
       submit: { text: 'setup.coverage.submit' satisfies Key, load: async () => SubmitStep },
       done: { load: async () => Done },
     },
-    way: () => ['acceptance', 'coverage', 'submit'],
+    way: () => (this.isDecided ? ['done'] : ['acceptance', 'coverage', 'submit']),
   });
 
   /** `state`: what it covers, such as the state whose law asks for it. */
@@ -47,6 +48,11 @@ class Coverage {
   }
   changeDate(day: string): void {
     this.effectiveDate = day;
+  }
+  /** Nobody goes back from there. */
+  end(): void {
+    this.isDecided = true;
+    this.steps.show('done');
   }
   get isAccepted(): boolean {
     return this.selection === 'yes';
@@ -123,7 +129,7 @@ const SubmitStep = observer(function SubmitStep() {
   const text = useText<Key>();
   const { day } = useDates();
   const { company } = usePlace();
-  const { isAccepted, state, effectiveDate, steps } = useCoverage();
+  const { isAccepted, state, effectiveDate, end } = useCoverage();
   const submit = () => {
     const { caid } = companyOf(company!);
     return signingService.decideCoverage({ caid }, { state, isAccepted, ...(isAccepted && { effectiveDate }) });
@@ -133,7 +139,7 @@ const SubmitStep = observer(function SubmitStep() {
       <QelCard header={text('setup.coverage.submit')} autoId={`${id}.submit`}>
         <p>{isAccepted ? text('setup.coverage.accepting', state, day(effectiveDate)) : text('setup.coverage.declined.text', state)}</p>
       </QelCard>
-      <StepFoot text="setup.coverage.submit" work={submit} receive={() => steps.show('done')} />
+      <StepFoot text="setup.coverage.submit" work={submit} receive={end} />
     </>
   );
 });

@@ -1,5 +1,5 @@
 import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
-import { contentOf } from '@vandrel/framework/answers';
+import type { Answer } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -69,17 +69,18 @@ export class Agreement implements Task {
   async settle(): Promise<void> {
     const { caid } = this.company;
     if (this.name === 'legal' && this.isOpen('legal')) {
-      this.keep(contentOf(await registrationService.completeLegal({ caid }, { caid })));
+      await this.take(await registrationService.completeLegal({ caid }, { caid }));
       return;
     }
     // Makes the agreement for whoever signs it.
     if (this.name === 'signatory') await signingService.update({ caid });
     await this.read();
   }
-  /** Of the terms, as the client has read them. */
+  /** Of the terms, as the client has read them. Whoever looks at them again agrees to nothing anew. */
   async acknowledge(): Promise<void> {
     const { group, company } = this;
-    this.keep(contentOf(await registrationService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true })));
+    if (!this.isOpen('terms')) return;
+    await this.take(await registrationService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true }));
   }
 
   private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
@@ -89,6 +90,11 @@ export class Agreement implements Task {
     const { content } = await registrationService.group({ caid });
     if (!content) throw new DataError('No user registration data found for the given CAID.');
     this.keep(content);
+  }
+  /** The service may answer with less than the group, or with nothing. */
+  private async take({ content }: Partial<Answer<UserRegistrationGroup>>): Promise<void> {
+    if (content) this.keep({ ...this.group, ...content });
+    else await this.read();
   }
   private keep(group: UserRegistrationGroup) {
     this.group = group;

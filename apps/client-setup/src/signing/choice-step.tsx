@@ -3,9 +3,11 @@ import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { StepFoot } from '@vandrel/framework/kit/steps';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
@@ -26,10 +28,18 @@ export function ChoiceStep() {
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
-      {(tasks) => <Choice tasks={tasks} />}
+      {(tasks) => (tasks.length === 0 ? <NoDocuments /> : <Choice tasks={tasks} />)}
     </QelLoad>
   );
 }
+
+/** Whoever went on would have left out what is still to come. */
+const NoDocuments = () => (
+  <>
+    <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
+    <StepFoot disabled />
+  </>
+);
 
 function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const text = useText<Key>();

@@ -8,6 +8,7 @@ const task = (type: string, envelopeStatus?: string, more: DocumentTask['details
   details: { documentTaskDetails: { envelopeStatus, envelopeId: `${type}-1` }, isEnvelopeSelected: true, ...more },
 });
 const failed = { supportDetails: { authenticationStatus: 'KBA_FAILED' } };
+const onPaper = { overrideDetails: { overrideStatus: 'COMPLETED' } };
 const back = { envelopeId: 'TAX_PAYMENT-1', event: 'signing_complete' };
 
 test.each([
@@ -17,7 +18,8 @@ test.each([
   [task('TAX_PAYMENT', 'COMPLETED', failed), 'signed'],
   [task('PAPER_CHECK', 'AUTHENTICATION_FAILED', failed), 'checking'],
   [task('PAPER_CHECK', 'AUTHENTICATION_FAILED'), 'unverified'],
-  [task('TAX_PAYMENT', 'DECLINED'), 'declined'],
+  [task('TAX_PAYMENT', 'DECLINED', failed), 'declined'],
+  [task('SERVICE_AGREEMENT', undefined, onPaper), 'signed'],
   [{ id: '1', type: 'NEW' }, 'unmade'],
 ])('of %j, whose signer is back, is known: %s', (one, standing) => {
   expect(standingOf(one, back)).toBe(standing);

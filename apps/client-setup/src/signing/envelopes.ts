@@ -7,7 +7,11 @@ const { created, sent, delivered, signing, signed, completed, declined, unverifi
 const finished: readonly string[] = [signed, completed];
 const open: readonly string[] = [created, sent, delivered, signing];
 
-export const statusOf = ({ details }: DocumentTask): string => details?.documentTaskDetails?.envelopeStatus ?? '';
+/** What the firm’s staff have settled needs no envelope. */
+export function statusOf({ details }: DocumentTask): string {
+  const { overrideStatus = '' } = details?.overrideDetails ?? {};
+  return finished.includes(overrideStatus) ? overrideStatus : (details?.documentTaskDetails?.envelopeStatus ?? '');
+}
 const hasFailedIdentity = ({ details }: DocumentTask) => details?.supportDetails?.authenticationStatus === failedIdentity;
 
 /** `confirming`: the signer is back, and the service is still to say so. `unmade`: nobody can sign it yet. */
@@ -17,8 +21,8 @@ export type Standing = 'unmade' | 'unsigned' | 'confirming' | 'signed' | 'declin
 export function standingOf(task: DocumentTask, back: SigningReturn | undefined): Standing {
   const status = statusOf(task);
   if (finished.includes(status)) return 'signed';
-  if (hasFailedIdentity(task)) return 'checking';
   if (status === declined) return 'declined';
+  if (hasFailedIdentity(task)) return 'checking';
   if (status === unverified) return 'unverified';
   if (!open.includes(status)) return 'unmade';
   const { envelopeId } = task.details?.documentTaskDetails ?? {};

@@ -10,7 +10,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { formats } from '@vandrel/quon/formats';
-import { compact, escapeRegExp } from 'es-toolkit';
+import { compact, escapeRegExp, isEqual, uniq } from 'es-toolkit';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { standingOf } from './envelopes';
@@ -63,8 +63,11 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
         isStored: current !== undefined,
         about: company.name,
         save: async (form) => {
+          const payload = payloadOf(company.caid, form, contacts);
+          // Only written otherwise, such as a phone number.
+          if (current && isEqual(payload, payloadOf(company.caid, formOf(answer), contacts))) return;
           if (hasDocuments && !(await agreedToChange())) throw new UserCancellationError('The signatory stays.');
-          await signingService.saveSignatory({ caid: company.caid }, payloadOf(company.caid, form, contacts));
+          await signingService.saveSignatory({ caid: company.caid }, payload);
         },
       }),
   );
@@ -81,18 +84,20 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
   return (
     <TaskForm edit={edit}>
       {(form) => (
-        <StepCard>
-          <fieldset className="setup-fields">
-            <legend>{text('setup.signatory.who')}</legend>
-            <QelVisualPickerGroup
-              name="who"
-              columns={options.length}
-              required
-              value={form.who}
-              options={options}
-              onSelect={(who) => edit.change({ who: who as SignatoryForm['who'] })}
-            />
-          </fieldset>
+        <StepCard header={options.length > 1 ? undefined : text('setup.signatory.who')}>
+          {options.length > 1 && (
+            <fieldset className="setup-fields">
+              <legend>{text('setup.signatory.who')}</legend>
+              <QelVisualPickerGroup
+                name="who"
+                columns={options.length}
+                required
+                value={form.who}
+                options={options}
+                onSelect={(who) => edit.change({ who: who as SignatoryForm['who'] })}
+              />
+            </fieldset>
+          )}
           {form.who === 'other' && (
             <>
               <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing" />
@@ -119,7 +124,7 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
               required
               error="setup.signatory.titleMissing"
               empty="setup.signatory.select"
-              options={titles.map((title) => [title, title])}
+              options={uniq(compact([current?.title, ...titles])).map((title) => [title, title])}
             />
           )}
         </StepCard>

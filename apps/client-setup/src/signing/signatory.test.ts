@@ -15,6 +15,10 @@ test.each<[SignatoryAnswer['current'], object]>([
     { contactId: 'M', title: 'Partner' },
   ],
   [other, { ...other, firstName: 'Sam' }],
+  [
+    { ...other, phoneNumber: '16145550100' },
+    { ...other, firstName: 'Sam' },
+  ],
 ])('%j is entered as they stand, and sent as the service takes it', (current, sent) => {
   const answer = { current, contacts };
   expect(payloadOf('A1', formOf(answer), contacts)).toEqual({ caid: 'A1', authorizedSignatory: true, ...sent });

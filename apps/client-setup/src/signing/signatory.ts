@@ -18,7 +18,7 @@ type Contacts = NonNullable<SignatoryAnswer['contacts']>;
 export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryForm {
   const { title = '', firstName = '', lastName = '', emailAddress = '', phoneNumber = '' } = current ?? {};
   const nobody = { firstName: '', lastName: '', emailAddress: '', emailConfirm: '', phoneNumber: '' };
-  if (!current) return { who: '', title, ...nobody };
+  if (!current) return { who: contacts.purchaser || contacts.mainContact ? '' : 'other', title, ...nobody };
   if (current.purchasingAuthority) return { who: 'purchaser', title, ...nobody };
   if (current.companyContactType === contactTypes.main.type && contacts.mainContact) return { who: 'main', title, ...nobody };
   const phone = formats.phone.display(phoneNumber);
@@ -33,7 +33,8 @@ export function payloadOf(caid: string, form: SignatoryForm, contacts: Contacts)
   const { title, firstName, lastName, emailAddress, phoneNumber } = form;
   const contact = contactOf(form, contacts);
   if (contact) return { caid, authorizedSignatory: true, contactId: contact.contactId, title };
-  const phone = formats.phone.save(phoneNumber);
+  // Some write the country’s 1 before it.
+  const phone = formats.phone.save(phoneNumber).slice(-10);
   return {
     ...{ caid, authorizedSignatory: true, firstName: firstName.trim(), lastName: lastName.trim(), emailAddress, title },
     ...(phone && { phoneNumber: phone }),

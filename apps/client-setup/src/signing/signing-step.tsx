@@ -5,6 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -14,8 +15,9 @@ import { observer } from 'mobx-react-lite';
 import { useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
 import { nameOf } from './document-name';
-import type { Standing } from './envelopes';
-import { Signing } from './signing';
+import { isAgreement, type Standing } from './envelopes';
+import { useHold } from './hold';
+import { Signing, signingMessages } from './signing';
 import type { DocumentTask } from './signing-service';
 import type { Key } from './texts/en';
 
@@ -28,31 +30,34 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
   const { company, complete } = useTask();
   const signing = useController(() => new Signing(company, isAgreementOnly));
   return (
-    <div className="setup-stored">
-      <QelLoad load={signing.fresh.load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
-        {({ tasks }) => (
-          <div className="setup-signing">
-            <Outlook signing={signing} />
-            <QelCard header={text('setup.documents')} autoId="vandrel.cso.productdoc.documents">
-              {tasks.length === 0 ? (
-                <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
-              ) : (
-                <QelRows>
-                  {tasks.map((task) => (
-                    <Entry key={task.id} task={task} signing={signing} />
-                  ))}
-                </QelRows>
-              )}
-            </QelCard>
-          </div>
-        )}
-      </QelLoad>
-      <StepFoot
-        work={signing.finish}
-        disabled={signing.tasks.length === 0}
-        receive={(isLater) => (isLater ? openSetup(dashboard) : complete())}
-      />
-    </div>
+    <>
+      <QelMessages id={signingMessages} />
+      <div className="setup-stored">
+        <QelLoad load={signing.fresh.load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
+          {({ tasks }) => (
+            <div className="setup-signing">
+              {tasks.length > 0 && <Outlook signing={signing} />}
+              <QelCard header={text('setup.documents')} autoId="vandrel.cso.productdoc.documents">
+                {tasks.length === 0 ? (
+                  <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
+                ) : (
+                  <QelRows>
+                    {tasks.map((task) => (
+                      <Entry key={task.id} task={task} signing={signing} />
+                    ))}
+                  </QelRows>
+                )}
+              </QelCard>
+            </div>
+          )}
+        </QelLoad>
+        <StepFoot
+          work={signing.finish}
+          disabled={signing.tasks.length === 0 || signing.isConfirming}
+          receive={(isLater) => (isLater ? openSetup(dashboard) : complete())}
+        />
+      </div>
+    </>
   );
 });
 
@@ -60,22 +65,35 @@ interface OfSigning {
   signing: Signing;
 }
 
+/** The firm has to find out who the signatory is. Nothing is signed before. */
+function useDoubt({ fresh }: Signing): boolean {
+  const hold = useHold();
+  return fresh.load.value?.hasFailedIdentity ?? hold === 'KBA_PAUSE';
+}
+
 /** Whom the documents wait for, in a word. */
 const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const text = useText<Key>();
-  const { isSigned, isMine, signatoryName, signatory, fresh, resending, open } = signing;
+  const isInDoubt = useDoubt(signing);
+  const { isSigned, isConfirming, isMine, signatoryName, signatory, resending, open, tasks } = signing;
   if (isSigned) return <QelAlert status="SUCCESS" header="setup.documents.allSigned" text="setup.documents.allSigned.text" />;
-  if (fresh.load.value?.hasFailedIdentity && signatory) {
+  if (isConfirming) return <QelAlert status="INFORMATION" header="setup.documents.confirming" text="setup.documents.confirming.text" />;
+  if (isInDoubt && signatory) {
     const about = signatory.purchasingAuthority ? 'embedded' : 'invited';
     return <QelAlert status="WARNING" header={`setup.identity.${about}`} text={`setup.identity.${about}.text`} autoId={identityId} />;
   }
-  if (isMine) return <QelAlert status="INFORMATION" header="setup.documents.mine" text="setup.documents.mine.text" />;
+  if (isMine) {
+    const isFirst = tasks.length > 1 && tasks.some((task) => isAgreement(task) && signing.standingOf(task) !== 'signed');
+    return (
+      <QelAlert
+        status="INFORMATION"
+        header="setup.documents.mine"
+        text={isFirst ? 'setup.documents.mine.first' : 'setup.documents.mine.text'}
+      />
+    );
+  }
   return (
-    <QelAlert
-      status="INFORMATION"
-      header="setup.documents.others"
-      text={text('setup.documents.others.text', signatoryName || text('setup.signatory.somebody'))}
-    >
+    <QelAlert status="INFORMATION" header="setup.documents.others" text={text('setup.documents.others.text', signatoryName)}>
       {!signatory?.purchasingAuthority && open.length > 0 && (
         <QelButton
           kind="tertiary"
@@ -108,10 +126,11 @@ const nexts: Readonly<Partial<Record<Standing, Key>>> = {
 
 const Entry = observer(function Entry({ task, signing }: { task: DocumentTask } & OfSigning) {
   const text = useText<Key>();
+  const isInDoubt = useDoubt(signing);
   const { signing: leaving, resending } = signing;
   const standing = signing.standingOf(task);
   const [look, words] = looks[standing];
-  const next = nexts[standing];
+  const next = standing === 'declined' && signing.isMine ? 'setup.documents.next.declinedByMe' : nexts[standing];
   const name = nameOf(task);
   return (
     <li>
@@ -120,7 +139,7 @@ const Entry = observer(function Entry({ task, signing }: { task: DocumentTask } 
         {next && <small>{text(next)}</small>}
       </span>
       <QelStatusIndicator statusType={look} text={words} />
-      {signing.canSign(task) && (
+      {!isInDoubt && signing.canSign(task) && (
         <QelButton
           kind="primary"
           size="small"

@@ -2,23 +2,30 @@ import { signingReturn, signOutside } from '@vandrel/company/envelopes';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { Action } from '@vandrel/framework/action';
 import { contentOf, rowsOf } from '@vandrel/framework/answers';
-import { DataError } from '@vandrel/framework/errors';
+import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { identityMessage } from './codes';
 import { canBeSigned, isAgreement, type Standing, standingOf, unsignedKinds } from './envelopes';
 import { agreedToLater } from './missing';
 import { type DocumentTask, SIGNING, signingService } from './signing-service';
+import type { Key } from './texts/en';
 
 /** A signature shows within ten seconds after the service knows of it. */
 const refreshAfter = 8_000;
 
+/** Where it shows what has gone wrong. */
+export const signingMessages = 'setupSigning';
+
 /** What the company has to sign, and how far that is. */
 export class Signing {
   readonly fresh = new FreshLoad(() => this.read(), refreshAfter, { follows: SIGNING });
-  readonly signing = new Action((task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)));
-  readonly resending = new Action(() => signingService.resend({ caid: this.company.caid }, { taskIds: this.open.map(({ id }) => id) }));
+  readonly signing = new Action((task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)), signingMessages);
+  readonly resending = new Action(() => this.resend(), signingMessages);
   /** With what the user has just come back. */
   private readonly back = signingReturn();
 
@@ -41,15 +48,25 @@ export class Signing {
   }
   /** As the others read it. */
   get signatoryName(): string {
-    return compact([this.signatory?.firstName, this.signatory?.lastName]).join(' ');
+    const name = compact([this.signatory?.firstName, this.signatory?.lastName]).join(' ');
+    return name || inject(LocaleService).text('setup.signatory.somebody' satisfies Key);
   }
-  /** Nobody signs for another one, and the firm’s staff for nobody. */
+  /**
+   * Nobody signs for another one, and the firm’s staff for nobody. Where the purchaser signs and nobody tells who that is, the service
+   * lets only them through.
+   */
   get isMine(): boolean {
     const { isInternalUser, userGuid } = this.company;
-    return !isInternalUser && this.signatory?.ueid !== undefined && this.signatory.ueid === userGuid;
+    const { ueid, purchasingAuthority = false } = this.signatory ?? {};
+    return !isInternalUser && (ueid === undefined ? purchasingAuthority : ueid === userGuid);
   }
   get isSigned(): boolean {
     return this.tasks.length > 0 && this.tasks.every((task) => this.standingOf(task) === 'signed');
+  }
+  /** The signer is back, and nothing else is left to do. */
+  get isConfirming(): boolean {
+    const standings = this.tasks.map((task) => this.standingOf(task));
+    return standings.includes('confirming') && standings.every((one) => one === 'confirming' || one === 'signed');
   }
   /** What the signatory can still do something about. */
   get open(): readonly DocumentTask[] {
@@ -65,9 +82,14 @@ export class Signing {
   /** Resolves to whether the documents are left for later. */
   async finish(): Promise<boolean> {
     if (this.isSigned) return false;
-    return agreedToLater('unsigned', unsignedKinds(this.tasks), this.signatoryName);
+    if (await agreedToLater('unsigned', unsignedKinds(this.tasks), this.signatoryName)) return true;
+    throw new UserCancellationError('The documents are still to be signed.');
   }
 
+  private async resend(): Promise<void> {
+    await signingService.resend({ caid: this.company.caid }, { taskIds: this.open.map(({ id }) => id) });
+    if (!this.signatory?.purchasingAuthority) await inject(ToastFactory).showSimpleToast('setup.documents.resent' satisfies Key);
+  }
   private async addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
     const { url } = contentOf(await signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo }));
     if (!url) throw new DataError(`Nobody says where the documents ${id} are signed.`);
@@ -85,7 +107,8 @@ export class Signing {
     return {
       tasks,
       signatory: signatory?.current,
-      hasFailedIdentity: messages.some(({ status }) => status === identityMessage.active),
+      /** Unknown where the firm has never said anything of it. */
+      hasFailedIdentity: messages.length > 0 ? messages.some(({ status }) => status === identityMessage.active) : undefined,
     };
   }
 }

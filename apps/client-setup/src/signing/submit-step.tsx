@@ -1,46 +1,72 @@
 import './signing.css';
+import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { tellChange } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { observer } from 'mobx-react-lite';
 import { type Task, useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
+import { useHold } from './hold';
 import { SIGNING, type Submission as Submitted, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
 const refreshAfter = 8_000;
+const submissionMessages = 'setupSubmission';
+
+type Standing = NonNullable<Submitted['overallStatus']> | 'NONE';
 
 /** The whole set-up, on its way to the firm. */
 class Submission {
   readonly fresh = new FreshLoad(() => this.read(), refreshAfter, { follows: SIGNING });
   readonly submitting: Action<[]>;
+  /** What staff have submitted again has gone through, but what comes after it has failed. */
+  private isHalfDone = false;
 
   constructor(private readonly task: Task) {
-    this.submitting = new Action(() => this.submit());
+    this.submitting = new Action(() => this.submit(), submissionMessages);
     observed(this);
   }
   connect() {
     return this.fresh.start();
   }
 
+  /** `hold`: why the task is on hold. The service may say no more than that. */
+  standingWith(hold: string | undefined): Standing {
+    const { overallStatus: status } = this.fresh.load.value ?? {};
+    if (this.isHalfDone) return 'FAILED';
+    if (status) return status === 'SUCCESS' || status === 'PENDING' ? status : 'FAILED';
+    return hold === 'SUBMIT_FAIL' ? 'FAILED' : hold === 'SUBMIT_SUCCESS' ? 'PENDING' : 'NONE';
+  }
+
   /** The client submits once. Staff repeat it after a failure. */
   private async submit(): Promise<void> {
-    const { company } = this.task;
-    const { hasPriorWages, overallStatus } = this.fresh.load.value ?? {};
-    const { content } = await signingService.submit(company, hasPriorWages === undefined ? {} : { hasPriorWages });
-    if (overallStatus === 'FAILED' && content?.overallStatus === 'SUCCESS') await signingService.completeSubmission({ caid: company.caid });
+    const { caid, cltAcctNbr, isInternalUser } = this.task.company;
+    if (!this.isHalfDone) {
+      const { hasPriorWages } = this.fresh.load.value ?? {};
+      const { content } = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
+      tellChange(PROGRESS);
+      if (!isInternalUser || content?.overallStatus !== 'SUCCESS') return;
+      this.isHalfDone = true;
+    }
+    await signingService.completeSubmission({ caid });
+    this.isHalfDone = false;
   }
   private async read(): Promise<Submitted> {
-    const { content = {} } = await signingService.submission(this.task.company);
+    const { caid, cltAcctNbr } = this.task.company;
+    const { content = {} } = await signingService.submission({ caid, cltAcctNbr });
     // The list of what is left to do may not know it yet.
-    if (content.overallStatus === 'SUCCESS') await this.task.settle();
+    if (content.overallStatus === 'SUCCESS' && !this.isHalfDone)
+      await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
     return content;
   }
 }
@@ -50,40 +76,43 @@ export const SubmitStep = observer(function SubmitStep() {
   const task = useTask();
   const submission = useController(() => new Submission(task));
   return (
-    <QelLoad load={submission.fresh.load} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
-      {(submitted) => <Standing submission={submission} {...submitted} isInternalUser={task.company.isInternalUser} />}
-    </QelLoad>
+    <>
+      <QelMessages id={submissionMessages} />
+      <QelLoad load={submission.fresh.load} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
+        {({ errors }) => <Outcome submission={submission} errors={errors} isInternalUser={task.company.isInternalUser} />}
+      </QelLoad>
+    </>
   );
 });
 
-interface StandingProps extends Submitted {
+interface OutcomeProps extends Pick<Submitted, 'errors'> {
   submission: Submission;
   isInternalUser: boolean;
 }
 
-const Standing = observer(function Standing({ submission, overallStatus, errors = [], isInternalUser }: StandingProps) {
+const Outcome = observer(function Outcome({ submission, errors = [], isInternalUser }: OutcomeProps) {
   const text = useText<Key>();
   const { submitting } = submission;
-  const status = overallStatus ?? 'NONE';
-  const canSubmit = !overallStatus || (overallStatus === 'FAILED' && isInternalUser);
+  const status = submission.standingWith(useHold());
+  const canSubmit = status === (isInternalUser ? 'FAILED' : 'NONE');
   return (
     <QelCard autoId="vandrel.cso.productdoc.submission">
       <QelEmptyStateMessage
         icon={status === 'SUCCESS' ? 'check' : 'ico_document_list'}
         title={`setup.submit.${status}`}
-        description={`setup.submit.${status}.text`}
+        description={isInternalUser && status === 'NONE' ? 'setup.submit.staff' : `setup.submit.${status}.text`}
       >
         {isInternalUser && errors.length > 0 && (
           <ul className="setup-errors">
             {errors.map(({ errorCode, errorDescription }) => (
-              <li key={errorCode}>{text('setup.submit.error', errorCode, errorDescription)}</li>
+              <li key={`${errorCode} ${errorDescription}`}>{text('setup.submit.error', errorCode, errorDescription)}</li>
             ))}
           </ul>
         )}
         {canSubmit ? (
           <QelButton
             kind="primary"
-            text={overallStatus ? 'setup.submit.again' : 'setup.submit'}
+            text={isInternalUser ? 'setup.submit.again' : 'setup.submit'}
             loading={submitting.isOn}
             onClick={() => void submitting.run()}
           />

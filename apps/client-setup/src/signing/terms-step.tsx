@@ -1,3 +1,4 @@
+import './signing.css';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { StepFoot } from '@vandrel/framework/kit/steps';
@@ -14,8 +15,10 @@ export function TermsStep() {
   return (
     <>
       <QelCard header={text('setup.terms')} autoId="vandrel.cso.CsoMsaApp.termsOfUse">
-        <p>{text('setup.terms.text')}</p>
-        {isInternalUser && <QelAlert status="INFORMATION" text="setup.terms.staff" />}
+        <div className="setup-signing">
+          <p>{text('setup.terms.text')}</p>
+          {isInternalUser && <QelAlert status="INFORMATION" text="setup.terms.staff" />}
+        </div>
       </QelCard>
       <StepFoot text="setup.terms.accept" disabled={isInternalUser && !agreement.isCompleted} work={agreement.acknowledge} />
     </>

@@ -43,6 +43,7 @@ export interface AddressFieldsProps {
 export function AddressFields({ value, onChange, prefix = '', stored, keepsCountry = false, isStreet = false }: AddressFieldsProps) {
   const text = useText<Key>();
   const { postalAddressType, country } = value;
+  const isAmerican = keepsCountry && country === 'US';
   const field = <N extends keyof NewAddress>(name: N) => ({
     name: `${prefix}${name}`,
     value: value[name],
@@ -98,9 +99,9 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
       )}
       <Line
         {...line('postalCode', postalCodes[country])}
-        label="company.address.postalCode"
+        label={isAmerican ? 'company.address.zip' : 'company.address.postalCode'}
         required={country in regions}
-        error="company.address.postalCodeWrong"
+        error={isAmerican ? 'company.address.zipWrong' : 'company.address.postalCodeWrong'}
       />
     </>
   );

@@ -1,5 +1,5 @@
 import { Displays } from '../error-displays/displays';
-import { isQuiet, RemoteOperationError, ValidationError } from '../errors/errors';
+import { isQuiet, RemoteOperationError, statusOf, ValidationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { argsOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
@@ -27,7 +27,7 @@ export class M3Service {
     if (!isQuiet(error)) Tracker.errors.log(error);
     const { messageGroup } = (error as RemoteOperationError | undefined) ?? {};
     // Some refuse without a word.
-    this.areas.show(areaId, messageGroup?.messages.length ? messageGroup : unexplained());
+    this.areas.show(areaId, messageGroup?.messages.length ? messageGroup : unexplained(error));
   }
 
   /**
@@ -71,6 +71,10 @@ function tellElsewhere(error: unknown, about?: string): void {
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }
 
-const unexplained = (): VandrelMessageGroup => ({
-  messages: [new VandrelMessage(undefined, 'qel.core.error.text', 'ERROR', [], 'qel.core.error.header')],
-});
+function unexplained(error: unknown): VandrelMessageGroup {
+  const [header, text] =
+    statusOf(error) === 403
+      ? ['qel.core.error.notAllowed', 'qel.core.error.notAllowedText']
+      : ['qel.core.error.header', 'qel.core.error.text'];
+  return { messages: [new VandrelMessage(undefined, text!, 'ERROR', [], header)] };
+}

@@ -27,6 +27,8 @@ export const en = {
   'qel.core.unsaved.stay': 'Stay',
   'qel.core.delete.header': 'Delete this?',
   'qel.core.error.header': 'Something went wrong',
+  'qel.core.error.notAllowed': 'Your role doesn’t include this',
+  'qel.core.error.notAllowedText': 'Whoever manages users can change that.',
   'qel.core.error.text': 'Try again in a moment. If that doesn’t help, check your connection.',
   'qel.core.error.later': 'This still isn’t working. Try again later.',
   'qel.core.error.notLoaded': 'This couldn’t be loaded',

@@ -14,6 +14,8 @@ export const en = {
   'company.address.state': 'State',
   'company.address.province': 'Province',
   'company.address.stateMissing': 'Choose one.',
+  'company.address.zip': 'ZIP code',
+  'company.address.zipWrong': 'Enter it, such as 43215.',
   'company.address.postalCode': 'ZIP or postal code',
   'company.address.postalCodeWrong': 'Enter it, such as 43215 or K1A 0B1.',
 };

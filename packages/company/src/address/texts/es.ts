@@ -16,6 +16,8 @@ export const es: Record<Key, string> = {
   'company.address.state': 'Estado',
   'company.address.province': 'Provincia',
   'company.address.stateMissing': 'Elija uno.',
+  'company.address.zip': 'Código postal (ZIP)',
+  'company.address.zipWrong': 'Escríbalo, por ejemplo 43215.',
   'company.address.postalCode': 'Código postal',
   'company.address.postalCodeWrong': 'Escríbalo, por ejemplo 43215 o K1A 0B1.',
 };
