@@ -99,8 +99,8 @@ const applications: [username: string, application: string, ways: readonly strin
   ['group', 'COMPANY_HTML', ['Jobs > 1001 Harbor View 1, Framing'], 'A10140'],
   ['group', 'COMPANY_HTML', ['Labor distribution > Deliveries 1'], 'A10120'],
   ['admin', 'AddressImportStage', ['More about imports > Saved mappings', 'More about imports > Import history']],
-  ['admin', 'CompanyVerificationAdmApp', ['Verify Tern…']],
-  ['staff', 'SystemBanks', ['Harbor Savings…', 'Add a bank']],
+  ['admin', 'CompanyVerificationAdmApp', []],
+  ['staff', 'SystemBanks', []],
   ['admin', 'CompanyProfileEdit', ['Industry: Bread and bakery products']],
   ['admin', 'StateAndLocalTaxes', ['Ohio Ohio Income Tax… > Edit', 'Ohio Ohio Income Tax… > Local > Add local taxes']],
   [

@@ -136,7 +136,7 @@ export function withTimeout<T>(
 }
 
 /** The HTTP status with which a service has refused, if it was that. */
-export const statusOf = (error: unknown): number | undefined => (error instanceof RestOperationError ? error.causedBy.status : undefined);
+export const statusOf = (error: unknown): number | undefined => (error instanceof RestOperationError ? error.causedBy?.status : undefined);
 
 /** True for what cancels quietly: a refusal, a search that was given up. */
 export const isQuiet = (reason: unknown) => (reason as PortalError | undefined)?.severity === 'NONE';
