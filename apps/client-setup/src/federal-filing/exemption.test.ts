@@ -1,14 +1,6 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { exemptReasonOf, keysIn } from './exemption';
-
-test.each([
-  [' US-1, ,US-2 ', ['US-1', 'US-2']],
-  [['US-1'], ['US-1']],
-  [undefined, []],
-])('the keys of the federal taxes: %j', (keys, expected) => {
-  expect(keysIn(keys)).toEqual(expected);
-});
+import { exemptReasonOf } from './exemption';
 
 test('the taxes may come as contracts', async () => {
   const { user, conditions } = signIn('owner');

@@ -1,15 +1,5 @@
-import { taxService } from '@vandrel/company/taxes';
+import { keysIn, taxService } from '@vandrel/company/taxes';
 import { listOf } from '@vandrel/framework/answers';
-
-/** The service writes them one way or the other. */
-export function keysIn(keys: unknown): string[] {
-  if (Array.isArray(keys)) return keys;
-  if (typeof keys !== 'string') return [];
-  return keys
-    .split(',')
-    .map((key) => key.trim())
-    .filter(Boolean);
-}
 
 /** Why the company pays no federal unemployment tax, as its taxes have it. */
 export async function exemptReasonOf(caid: string): Promise<string | undefined> {

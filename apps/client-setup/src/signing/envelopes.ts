@@ -1,4 +1,4 @@
-import type { SigningReturn } from '@vandrel/company/envelopes';
+import { hasJustSigned, type SigningReturn } from '@vandrel/company/envelopes';
 import { mapValues } from 'es-toolkit';
 import { documentTypes, envelopeStatuses, failedIdentity } from './codes';
 import type { DocumentTask } from './signing-service';
@@ -25,8 +25,7 @@ export function standingOf(task: DocumentTask, back: SigningReturn | undefined):
   if (hasFailedIdentity(task)) return 'checking';
   if (status === unverified) return 'unverified';
   if (!open.includes(status)) return 'unmade';
-  const { envelopeId } = task.details?.documentTaskDetails ?? {};
-  return back && back.envelopeId === envelopeId && back.event === 'signing_complete' ? 'confirming' : 'unsigned';
+  return hasJustSigned(task.details?.documentTaskDetails?.envelopeId, back) ? 'confirming' : 'unsigned';
 }
 
 export type Kind = keyof typeof documentTypes;

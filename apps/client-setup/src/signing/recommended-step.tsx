@@ -6,8 +6,8 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { onboardingService } from '../client';
 import { TaskFoot, useTask } from '../frame/task';
-import { signingService } from './signing-service';
 import type { Key } from './texts/en';
 
 const bundle = 'BDL';
@@ -24,7 +24,7 @@ export function itemsFor(products: readonly string[]): readonly string[] {
 }
 
 async function recommendedFor(caid: string) {
-  const rows = rowsOf(await signingService.products({ caid }));
+  const rows = rowsOf(await onboardingService.subscriptions({ caid }));
   return itemsFor(rows.flatMap(({ productSubscriptions = [] }) => productSubscriptions.flatMap(({ productCode }) => productCode ?? [])));
 }
 

@@ -103,7 +103,6 @@ const records = restService(
     submission: get<Answer<Submission>>()('/submission/:caid?cltAcctNbr=:cltAcctNbr'),
     /** The client’s own, and that of staff after a failure. */
     submit: post<Answer<Submission>, { hasPriorWages?: boolean }>()('/submission/:caid?cltAcctNbr=:cltAcctNbr', change),
-    products: get<Answer<{ productSubscriptions?: { productCode?: string; productName?: string }[] }[]>>()('/product-subscription/:caid'),
   },
   answers,
 );

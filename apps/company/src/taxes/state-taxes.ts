@@ -1,5 +1,5 @@
 import { missingId } from '@vandrel/company/codes';
-import { type ClientTax, type StateTaxes, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
+import { type ClientTax, keysIn, type StateTaxes, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
 import { folded } from '@vandrel/core/folded';
 import { contentOf, listOf } from '@vandrel/framework/answers';
 import { isPlainObject, mapValues } from 'es-toolkit';
@@ -28,7 +28,7 @@ export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
   const states = listOf(stateAndLocalTaxes ?? (taxSummaryGroupList && [])).map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
   const pkList = listOf(taxSummaryGroupList ?? [])
     .filter(({ summaryName }) => !states.includes(summaryName))
-    .flatMap(({ pkList }) => [pkList ?? []].flat().flatMap((ids) => ids.split(',')));
+    .flatMap(({ pkList }) => keysIn(pkList));
   if (pkList.length === 0) return [];
   const { federalTaxInfoGroup = {} } = contentOf({
     content: (await taxService.loadClientTaxDetailData({ caid }, { pkList })).taxInfoGroup,

@@ -1,11 +1,10 @@
 import { postalAddressTypes } from '@vandrel/company/codes';
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { NewAddress } from '@vandrel/company/records';
-import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PhysicalAddress } from '../shared/agency-records';
 import type { EnrolmentGuide } from './guide';
-import type { Key } from './texts/en';
+import { agreedToNewDocuments } from './new-documents';
 
 /** As forms hold it. Agencies read the abbreviation of a state. */
 const edited = (address?: PhysicalAddress): NewAddress => ({
@@ -38,15 +37,7 @@ export class AgencyForms {
     this.value = { ...this.value, ...fields };
   }
   async open(): Promise<void> {
-    const { envelopes = [] } = this.guide.enrolment;
-    const isAgreed =
-      envelopes.length === 0 ||
-      (await agreedTo({
-        header: 'taxes.payments.forms.change' satisfies Key,
-        text: 'taxes.payments.forms.changeText' satisfies Key,
-        yes: 'taxes.payments.signatory.changeYes' satisfies Key,
-      }));
-    if (isAgreed) this.show();
+    if (await agreedToNewDocuments(this.guide, 'forms')) this.show();
   }
   store(): Promise<void> {
     return this.guide.goOn(this.isOpen ? { address: written(this.value) } : {});

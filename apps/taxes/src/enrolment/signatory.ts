@@ -1,12 +1,11 @@
 import { Load } from '@vandrel/framework/load';
-import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { taxAgencies } from '../shared/agency-client';
 import type { Signatory } from '../shared/agency-records';
 import type { EnrolmentGuide } from './guide';
+import { agreedToNewDocuments } from './new-documents';
 import { keyOf, peopleOf } from './people';
-import type { Key } from './texts/en';
 
 /** Who is to sign for the company: the one named before, or another one of its contacts. */
 export class SignatoryChoice {
@@ -45,15 +44,7 @@ export class SignatoryChoice {
     this.value = { ...this.value, ...fields };
   }
   async open(): Promise<void> {
-    const { envelopes = [] } = this.guide.enrolment;
-    const isAgreed =
-      envelopes.length === 0 ||
-      (await agreedTo({
-        header: 'taxes.payments.signatory.change' satisfies Key,
-        text: 'taxes.payments.signatory.changeText' satisfies Key,
-        yes: 'taxes.payments.signatory.changeYes' satisfies Key,
-      }));
-    if (isAgreed) this.show();
+    if (await agreedToNewDocuments(this.guide, 'signatory')) this.show();
   }
   /** The service makes the documents that this signatory lacks, and no others. */
   async store(): Promise<void> {

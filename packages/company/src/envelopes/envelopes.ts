@@ -56,12 +56,16 @@ export function signingReturn(search = location.search): SigningReturn | undefin
   return envelopeId && event ? { envelopeId, event } : undefined;
 }
 
+/** Its signer is back, whatever the service knows by now. */
+export const hasJustSigned = (envelopeId: string | undefined, back: SigningReturn | undefined): boolean =>
+  back !== undefined && back.envelopeId === envelopeId && back.event === 'signing_complete';
+
 /** How far it is. With `back`, the `signingReturn` of the page, also while the service has not heard yet that its signer is back. */
 export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SigningReturn): EnvelopeState {
   const said = states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
   // What has been sent may still not arrive.
   const state = said === 'unsigned' && statuses[status] === 'undelivered' ? 'undelivered' : said;
-  return state === 'unsigned' && back?.envelopeId === envelopeId && back.event === 'signing_complete' ? 'confirming' : state;
+  return state === 'unsigned' && hasJustSigned(envelopeId, back) ? 'confirming' : state;
 }
 
 /** Where the outside service sends its signer back to: this page, as it is, without what came of an earlier visit there. */

@@ -66,6 +66,14 @@ export interface TaxInfoGroup {
   taxCategory?: string;
 }
 
+/** The `taxId`s of a summary. The service writes them one way or the other. */
+export const keysIn = (keys: string | readonly string[] = []): string[] =>
+  [keys]
+    .flat()
+    .flatMap((some) => some.split(','))
+    .map((key) => key.trim())
+    .filter(Boolean);
+
 const tax = '/client-tax';
 export const taxService = restService(
   companyBase,

@@ -1,0 +1,15 @@
+import { agreedTo } from '@vandrel/framework/notifications';
+import type { EnrolmentGuide } from './guide';
+import type { Key } from './texts/en';
+
+/** Documents that are there are made anew once what stands in them changes: asks first. */
+export const agreedToNewDocuments = async (
+  { enrolment: { envelopes = [] } }: EnrolmentGuide,
+  about: 'forms' | 'signatory',
+): Promise<boolean> =>
+  envelopes.length === 0 ||
+  agreedTo({
+    header: `taxes.payments.${about}.change` satisfies Key,
+    text: `taxes.payments.${about}.changeText` satisfies Key,
+    yes: 'taxes.payments.signatory.changeYes' satisfies Key,
+  });
