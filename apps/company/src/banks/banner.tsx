@@ -1,5 +1,5 @@
 import { useText } from '@vandrel/framework/locale';
-import { QuonHeroBanner } from '@vandrel/quon/react/hero-banner';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { routingNumbers } from './settings';
 import type { BankKey } from './texts/en';
 
@@ -16,19 +16,16 @@ export function BankBanner({ title, illustration, hasDirectory }: BankBannerProp
   const text = useText<BankKey>();
   const directory = hasDirectory && routingNumbers;
   return (
-    <QuonHeroBanner>
-      <span slot="start" className="quon-illustration-circle">
-        <svg zrt-icon="" aria-hidden="true">
-          <use href={`#${illustrations[illustration]}`} />
-        </svg>
-      </span>
-      <strong slot="caption">{text(title)}</strong>
-      <span slot="description">{text(directory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText')}</span>
+    <PictureBanner
+      icon={illustrations[illustration]}
+      title={text(title)}
+      text={text(directory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText')}
+    >
       {directory && (
         <a href={directory} target="_blank" rel="noreferrer" data-vndlautoid="link">
           {text('systemBanks.titleButtonText')}
         </a>
       )}
-    </QuonHeroBanner>
+    </PictureBanner>
   );
 }

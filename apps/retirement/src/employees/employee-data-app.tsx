@@ -1,15 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { appContext } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
-import { SubappManager } from '@vandrel/framework/subapps';
-import { keep, kept } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { rels } from '../shared/codes';
 import { censusDrawers } from '../shared/drawers';
+import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { PlanCard } from '../shared/plan-card';
 import type { PlanCompany } from '../shared/records';
@@ -21,30 +16,9 @@ import { Rules } from './rules';
 import type { Key } from './texts/en';
 import { Workers } from './workers';
 
-const name = 'retirement.employeeData';
-
-/** What the page was opened with, also for whoever comes back to it. */
-class Opening {
-  entry: EmployeeDataContext | undefined = undefined;
-
-  constructor() {
-    observed(this);
-  }
-
-  connect(place: Place) {
-    return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.open(place, context) });
-  }
-
-  private open(place: Place, context: unknown) {
-    const entry = appContext<EmployeeDataContext>(context);
-    if (entry) keep(name, place, entry);
-    this.entry = entry ?? kept(name, place) ?? {};
-  }
-}
-
 /** The people of a company’s plan, and what is missing of them. */
 export const RetirementEmployeeDataApp = observer(function RetirementEmployeeDataApp() {
-  const { entry } = useController(() => new Opening());
+  const { entry } = useController(() => new Opening<EmployeeDataContext>('retirement.employeeData'));
   return (
     <RetirementPageFrame actions={({ company }) => <AddButtons company={company} />}>
       {(current) =>

@@ -11,12 +11,66 @@ export const rels = {
   amendment: 'planAmendment',
   /** Of a company: whom it can ask. */
   contacts: 'planContacts',
-  /** Of one of its people: GET answers `PlanClassification`, PATCH takes it. */
+  /** Of a company: what its plan holds and allows; see `plan-records.ts`. */
+  planActivity: 'recordKeeperPlanSummary',
+  planSummary: 'planSummary',
+  lineup: 'investmentLineup',
+  assets: 'assetsByFund',
+  loans: 'loans',
+  distributions: 'distributionHistory',
+  documents: 'planDocuments',
+  reports: 'clientReports',
+  billing: 'billingDelivery',
+  /** Of the envelope of its elections, for whoever may say yes. */
+  amendmentApproval: 'amendmentApproval',
+
+  /** Of a person: GET answers `PlanClassification`, PATCH takes it. */
   classification: 'employeeClassification',
+  /** Of a person: their account; see `account-records.ts`. */
+  overview: 'employeeOverview',
+  activity: 'accountActivity',
+  participantActivity: 'recordKeeperParticipantSummary',
+  statements: 'employeeStatements',
+  account: 'retirementAccount',
+  employeeLoans: 'employeeLoans',
+  employeeDistributions: 'employeeDistributions',
+  /** Of a loan. */
+  schedule: 'loanSchedule',
+  /** Of a fund. */
+  factSheet: 'externalFundFactSheet',
+  prospectus: 'externalProspectus',
+  /** Of a document that the firm itself keeps. */
+  staticDocument: 'retirementStaticDocument',
 } as const;
 
 export const employmentStatuses = { ACTIVE: 'ACTIVE', INACTIVE: 'INACTIVE', TERMINATED: 'TERMINATED' } as const;
 export const taxPayerIdTypes = { SSN: 'SSN' } as const;
+
+/** What moves in an account. The last one is worked out by the page. */
+export const activities = {
+  STARTING_BALANCE: 'STARTING_BALANCE',
+  CONTRIBUTIONS: 'CONTRIBUTIONS',
+  GAINS_LOSSES: 'GAINS_LOSSES',
+  GAINS_LOSSES_2: 'GAINS_LOSSES_2',
+  FEES: 'FEES',
+  LOANS: 'LOANS',
+  LOAN_REPAYMENTS: 'LOAN_REPAYMENTS',
+  ROLLOVERS: 'ROLLOVERS',
+  WITHDRAWALS: 'WITHDRAWALS',
+  FORFEITURES: 'FORFEITURES',
+  ENDING_BALANCE: 'ENDING_BALANCE',
+  GAINS_LOSSES_TOTAL: 'GAINS_LOSSES_TOTAL',
+} as const;
+/** Where contributed money comes from. */
+export const fundSources = ['preTax', 'roth', 'catchUp', 'employerMatch', 'profitSharing', 'rollover'] as const;
+/** What a fund invests in. */
+export const assetClasses = ['LARGE_CAP', 'MID_CAP', 'SMALL_CAP', 'INTERNATIONAL', 'BOND', 'TARGET_DATE', 'MONEY_MARKET'] as const;
+/** What the recordkeeper says when it can't answer, or not with all. */
+export const recordkeeperErrors = {
+  DOWN: 'sgScheduledDowntime',
+  DOWN_UNPLANNED: 'sgUnscheduledDowntime',
+  TOO_MANY: 'sgTransactHistoryDataThresholdExceeded',
+} as const;
 
 /** Highly compensated, and why. The first one isn’t. */
 export const hceTypes = { NON_HCE: 1, COMPENSATION: 2, OWNER: 3, FAMILY: 4 } as const;
@@ -41,6 +95,28 @@ export const retirementApps = {
   landing: 'RetirementLandingPageApp',
   dashboard: 'RetirementDashboardApp',
   employees: 'RetirementEmployeeDataApp',
+
+  planInfo: 'RetirementPlanInfoApp',
+  planActivity: 'PlanActivityApp',
+  planSummary: 'PlanSummaryApp',
+  amendmentApproval: 'AmendmentApprovalApp',
+  documents: 'DocsAndFormsApp',
+  lineup: 'InvestmentLineupApp',
+  benchmarks: 'BenchmarksApp',
+  assets: 'AssetsByFundApp',
+  defaults: 'DefaultsApp',
+  reports: 'ClientReportResultsApp',
+  loansAndDistributions: 'LoansAndDistributionsApp',
+
+  employee: 'EmployeeDetailsApp',
+  accountActivity: 'AccountActivityApp',
+  transactions: 'EmployeeTransactionDetailsApp',
+  eligibility: 'ContributionsAndEligibilityApp',
+  investments: 'EmployeeInvestmentsApp',
+  loans: 'EmployeeLoansApp',
+  loan: 'LoanDetailsApp',
+  withdrawals: 'RolloverAndWithdrawalApp',
+  distribution: 'DistributionDetailsApp',
 } as const;
 
 /** What the help center explains, by the ids of its articles. */

@@ -7,6 +7,8 @@ interface RetirementPage {
   above?: string;
   /** Whose pages they are. Left out, those of the plan. */
   isOfPerson?: true;
+  /** Only what needs it leads there: no card does. */
+  isUnlisted?: true;
   /** Its trail ends above it: only the title names it. */
   isUntrailed?: true;
   /** For tests and automation: of its step. */
@@ -20,6 +22,26 @@ export const pages = {
   RetirementPlanInfoApp: {
     ...{ label: 'retirement.page.planInfo', above: 'RetirementDashboardApp' },
     testId: 'planInfo.planInfoBreadcrumbLabel',
+  },
+  PlanActivityApp: {
+    ...{ label: 'retirement.page.planActivity', above: 'RetirementPlanInfoApp' },
+    testId: 'planActivity.breadcrumbLabel',
+  },
+  PlanSummaryApp: {
+    ...{ label: 'retirement.page.planSummary', above: 'RetirementPlanInfoApp' },
+    testId: 'planSummary.breadcrumbLabel',
+  },
+  AmendmentApprovalApp: {
+    ...{ label: 'retirement.page.amendment', above: 'RetirementPlanInfoApp', isUnlisted: true },
+    testId: 'amendmentApproval.breadcrumbLabel',
+  },
+  DocsAndFormsApp: {
+    ...{ label: 'retirement.page.documents', above: 'RetirementPlanInfoApp' },
+    testId: 'docsAndForms.breadcrumbLabel',
+  },
+  ClientReportResultsApp: {
+    ...{ label: 'retirement.page.reports', above: 'RetirementPlanInfoApp' },
+    testId: 'clientReports.breadcrumbLabel',
   },
   InvestmentLineupApp: {
     ...{ label: 'retirement.page.lineup', above: 'RetirementPlanInfoApp' },
@@ -75,6 +97,10 @@ export const pages = {
     ...{ label: 'retirement.page.activity', above: 'EmployeeDetailsApp', isOfPerson: true },
     testId: 'employeeDetails.accountActivity',
   },
+  EmployeeTransactionDetailsApp: {
+    ...{ label: 'retirement.page.transactions', above: 'EmployeeDetailsApp', isOfPerson: true },
+    testId: 'employeeDetails.transactions',
+  },
   ContributionsAndEligibilityApp: {
     ...{ label: 'retirement.page.eligibility', above: 'EmployeeDetailsApp', isOfPerson: true },
     testId: 'contributionsAndEligibility.breadcrumbLabel',
@@ -111,4 +137,4 @@ export function above(id: RetirementPageId): RetirementPageId[] {
 }
 
 export const pagesBelow = (id: RetirementPageId): RetirementPageId[] =>
-  (Object.keys(pages) as RetirementPageId[]).filter((one) => pageOf(one).above === id);
+  (Object.keys(pages) as RetirementPageId[]).filter((one) => pageOf(one).above === id && !pageOf(one).isUnlisted);

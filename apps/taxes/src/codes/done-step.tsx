@@ -1,7 +1,7 @@
 import { useText } from '@vandrel/framework/locale';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
-import { TaxBanner } from '../shared/banner';
 import { toSettings } from '../shared/to-settings';
 import { ChosenWorkers } from './chosen-workers';
 import { useGuide } from './codes-guide';
@@ -16,7 +16,7 @@ export const DoneStep = observer(function DoneStep() {
   const { occupation } = guide;
   return (
     <div className="taxes-codes-step" data-vndlautoid={ids.done}>
-      <TaxBanner icon="quon-i-shape-starshining-01" title={text('taxes.codes.done.title')} text={text('taxes.codes.done.text')} />
+      <PictureBanner icon="quon-i-shape-starshining-01" title={text('taxes.codes.done.title')} text={text('taxes.codes.done.text')} />
       <ChosenWorkers title="taxes.codes.givenTo">{occupation && <span>{titleOf(occupation)}</span>}</ChosenWorkers>
       <h2 className="taxes-codes-next">{text('taxes.codes.done.next')}</h2>
       <QuonNavContainer data-vndlautoid={ids.review} onQuonEventNavContainerAction={() => void guide.leave()}>

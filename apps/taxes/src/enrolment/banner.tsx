@@ -1,6 +1,6 @@
 import { useText } from '@vandrel/framework/locale';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import type { ReactNode } from 'react';
-import { TaxBanner } from '../shared/banner';
 import type { Key } from './texts/en';
 
 type BannerName = { [K in Key]: K extends `taxes.payments.banner.${infer Name}.text` ? Name : never }[Key];
@@ -19,12 +19,12 @@ interface BannerProps {
 export function Banner({ icon, name, args = [], children }: BannerProps) {
   const text = useText<Key>();
   return (
-    <TaxBanner
+    <PictureBanner
       icon={icon}
       title={text(`taxes.payments.banner.${name}`, ...args)}
       text={text(`taxes.payments.banner.${name}.text`, ...args)}
     >
       {children}
-    </TaxBanner>
+    </PictureBanner>
   );
 }

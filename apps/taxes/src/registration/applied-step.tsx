@@ -2,9 +2,9 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
-import { TaxBanner } from '../shared/banner';
 import { useGuide } from './guide';
 import { ids } from './ids';
 import { numberNameOf } from './names';
@@ -20,16 +20,16 @@ export const AppliedStep = observer(function AppliedStep() {
   const isByMiddesk = step === 'appliedByMiddesk';
   return (
     <div className="taxes-registration-step">
-      <TaxBanner
+      <PictureBanner
         icon={isByMiddesk ? 'zarnet-g-glyph-thumb-up' : 'quon-i-time-calendar-01'}
         title={text(isByMiddesk ? 'taxes.registration.appliedByMiddesk' : 'taxes.registration.applied')}
         text={text('taxes.registration.appliedText', numberNameOf(agency))}
-        autoId={ids.STEP + step}
+        data-vndlautoid={ids.STEP + step}
       >
         {isByMiddesk && middesk && (
           <QelButton icon="link-out" text={'taxes.registration.openMiddesk' satisfies Key} onClick={() => void openOutside(middesk)} />
         )}
-      </TaxBanner>
+      </PictureBanner>
       <AgencyDetailsCard agency={agency} collapsible />
       <StepFoot
         text={'taxes.registration.leave' satisfies Key}

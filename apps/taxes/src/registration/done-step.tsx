@@ -1,8 +1,8 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { isInReview } from '../enrolment/way';
-import { TaxBanner } from '../shared/banner';
 import { taxApps } from '../shared/codes';
 import { isOffered, openPage } from '../shared/ways';
 import { useGuide } from './guide';
@@ -20,17 +20,17 @@ export const DoneStep = observer(function DoneStep() {
   const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isOffered(taxApps.payments);
   return (
     <div className="taxes-registration-step" data-vndlautoid={`${ids.STEP}done`}>
-      <TaxBanner
+      <PictureBanner
         icon="quon-i-shape-starshining-01"
         title={text('taxes.registration.done', taxpayerIdNumber)}
         text={text('taxes.registration.doneText', numberNameOf(agency), agencyName)}
       />
       {canBePaid && (
-        <TaxBanner
+        <PictureBanner
           icon="quon-i-money-coins-01"
           title={text('taxes.registration.pay')}
           text={text('taxes.registration.payText')}
-          autoId={`${ids.STEP}done.fiskonBanner`}
+          data-vndlautoid={`${ids.STEP}done.fiskonBanner`}
         >
           <QelButton
             kind="primary"
@@ -38,7 +38,7 @@ export const DoneStep = observer(function DoneStep() {
             autoId={`${ids.STEP}done.fiskonBanner.beginSetupButton`}
             onClick={() => openPage(taxApps.payments, { agencyId })}
           />
-        </TaxBanner>
+        </PictureBanner>
       )}
       <div className="qel-step-foot">
         <QelButton text={'taxes.registration.others' satisfies Key} onClick={() => void registration.steps.open()} />

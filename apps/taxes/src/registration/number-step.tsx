@@ -6,9 +6,9 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { EditStep } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
-import { TaxBanner } from '../shared/banner';
 import { exampleOf, longestOf, patternOf } from '../shared/id-format';
 import { useGuide } from './guide';
 import { ids } from './ids';
@@ -37,11 +37,11 @@ export const NumberStep = observer(function NumberStep() {
       {({ number }) => (
         <>
           {step === 'pending' && (
-            <TaxBanner
+            <PictureBanner
               icon="quon-i-time-calendar-01"
               title={text('taxes.registration.pending', name)}
               text={turnaroundTime ? text('taxes.registration.pendingTime', turnaroundTime) : text('taxes.registration.pendingText')}
-              autoId={`${ids.STEP}pending`}
+              data-vndlautoid={`${ids.STEP}pending`}
             />
           )}
           <AgencyDetailsCard agency={agency} collapsible />

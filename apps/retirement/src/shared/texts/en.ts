@@ -1,6 +1,12 @@
 export const en = {
   'retirement.page.plan': 'Retirement plan',
   'retirement.page.planInfo': 'Plan information',
+  'retirement.page.planActivity': 'Plan activity',
+  'retirement.page.planSummary': 'Plan summary',
+  'retirement.page.amendment': 'Plan change',
+  'retirement.page.documents': 'Documents and forms',
+  'retirement.page.reports': 'Reports',
+  'retirement.page.transactions': 'Balance and transactions',
   'retirement.page.lineup': 'Investment line-up',
   'retirement.page.assets': 'Assets by fund',
   'retirement.page.benchmarks': 'Benchmarks',

@@ -3,6 +3,12 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'retirement.page.plan': 'Plan de jubilación',
   'retirement.page.planInfo': 'Información del plan',
+  'retirement.page.planActivity': 'Movimientos del plan',
+  'retirement.page.planSummary': 'Resumen del plan',
+  'retirement.page.amendment': 'Cambio del plan',
+  'retirement.page.documents': 'Documentos y formularios',
+  'retirement.page.reports': 'Informes',
+  'retirement.page.transactions': 'Saldo y transacciones',
   'retirement.page.lineup': 'Opciones de inversión',
   'retirement.page.assets': 'Activos por fondo',
   'retirement.page.benchmarks': 'Índices de referencia',

@@ -1,0 +1,235 @@
+import type { Day } from '@vandrel/core/day';
+import type { Linked } from '../shared/records';
+
+/** What kind of return a plan files. */
+export type F5500FormType = 'EZ' | 'SHORT_FORM' | 'LONG_FORM';
+export type FilingStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'READY_TO_SIGN' | 'FILED' | 'REJECTED';
+
+/** A yearly return. A company’s link `form5500Filings` answers all of them, the latest first. */
+export interface Filing extends Linked {
+  /** Of its history. */
+  ffhId: number;
+  filingYear: number;
+  formType: F5500FormType;
+  status?: FilingStatus;
+  caseNumber?: string;
+  planConversionDate?: Day;
+  submissionDate?: string;
+  /** By which the agency knows it. */
+  submissionId?: string;
+  dueDate?: Day;
+}
+
+/** Of a filing. Whoever has no link to save or to sign only looks. */
+export const filingRels = {
+  /** Below it, GET: nothing `FilingRecord`, `/pages` `FormPage[]`, `/answers` `FilingAnswers`, `/attachments` `FilingAttachments`. */
+  form: 'form5500',
+  /** POST `/answers` takes an `UpdateDocument` and answers `FilingAnswers`, `/validation` `FilingAnswers`, too, once it is done; `/prerequisites`
+   * takes `PrerequisiteAnswers` and answers a `FilingRecord`; `/warnings` takes `{ errorCodes }` that somebody dismisses. `/attachments` takes
+   * a form with `file` and `attachmentTypeCodes`, `/attachments/:id/removal` nothing, `/attachments/missing` `{ reason: 1 | 2 }`: each answers
+   * `FilingAttachments`. */
+  save: 'saveForm5500',
+  /** POST takes a `Signatures` and answers a `Submission`. */
+  submit: 'submitForm5500',
+  /** With "/" and the year: its PDF. */
+  report: '5500Report',
+  /** GET and PATCH: `Form8955`; `/report` its PDF. */
+  form8955: 'form8955Ssa',
+  saveForm8955: 'saveForm8955Ssa',
+} as const;
+/** Of a company. */
+export const filingsRel = 'form5500Filings';
+/** Of a company in a pooled plan: the plan’s return, for all its employers. */
+export const pooledReportRel = 'pep5500Report';
+
+export interface FilingRecord {
+  metadata: { ffhId: number; filingYear: number; assetSchedule?: string; formType: F5500FormType };
+  /** What is asked before the form itself, unless it has been answered. */
+  inputConfig?: PrerequisiteQuestion[];
+}
+export interface PrerequisiteQuestion {
+  id: string;
+  name: string;
+  label: string;
+  tooltip?: string;
+  options: { label: string; required?: boolean; isCorrect?: boolean }[];
+  /** It shows only with this answer to another one. */
+  showWhen?: { name: string; label: string };
+}
+/** The chosen labels, by the names of the questions. */
+export type PrerequisiteAnswers = Record<string, string>;
+
+export type SummaryType = 'NORMAL' | 'NO_EDIT' | 'NOT_APPLICABLE' | 'NOT_APPLICABLE_NO_EDIT';
+export interface FormPage {
+  /** 0 and below are listed after the others. */
+  pageId: number;
+  displayName: string;
+  /** By which `FilingAnswers.status` knows it. */
+  displayKey: string;
+  sections: FormSection[];
+}
+export interface FormSection {
+  sectionId: number;
+  displayName: string;
+  componentType: 'GENERIC_SECTION' | 'BOLD_HEADER_SECTION' | 'MULTI_ROW_SECTION';
+  summaryType: SummaryType;
+  /** "Y" to the anchor says that what follows is as with the sponsor (target: the question that takes "SAME"), or that a plan was transferred
+   * (targets: the types of the groupings that show only then). */
+  action?: ({ type: 'SAME_AS_SPONSOR'; anchor: string; target: string } | { type: 'PLAN_TRANSFER'; anchor: string; targets: string[] })[];
+  /** Markdown. */
+  helpText?: string;
+  /** One for each of its carriers. */
+  isSchedA?: boolean;
+  /** Asked before rows of a repeat section go. */
+  dialogOptions?: { removeOption?: RowDialog; removeAllOption?: RowDialog };
+  /** For a row without a name, and for one without anybody in it. */
+  sectionNameFallback?: string;
+  noRecipientSummary?: string;
+  groupings: FormGrouping[];
+}
+export interface RowDialog {
+  title: string;
+  body?: string;
+}
+export interface FormGrouping {
+  groupingId: number;
+  displayName?: string;
+  summaryDisplayName?: string;
+  /** A type, which a count of columns may follow: "QUESTION_GROUPING_2". */
+  componentType: string;
+  helpText?: string;
+  helpLocation?: 'learnMore' | 'bottom';
+  /** A line follows it. */
+  divider?: boolean;
+  questions: FormQuestion[];
+}
+export const groupingTypes = {
+  questions: 'QUESTION_GROUPING',
+  checkboxes: 'CHECKBOX_GROUPING',
+  phone: 'TEL_GROUPING',
+  requirements: 'SATISFY_REQS_GROUPING',
+  codes: 'CODE_LIST_GROUPING',
+} as const;
+/** "TEXT_QUESTION", or with the columns that it takes "TEXT_QUESTION_2". */
+export const controlTypes = {
+  text: 'TEXT_QUESTION',
+  area: 'TEXTAREA_QUESTION',
+  date: 'DATE_QUESTION',
+  currency: 'CURRENCY_QUESTION',
+  integer: 'INTEGER_QUESTION',
+  checkbox: 'CHECKBOX_QUESTION',
+  radio: 'RADIO_QUESTION',
+  zip: 'ZIP_QUESTION',
+  /** Its extension: always hidden, saved with it. */
+  zipExtension: 'ZIP_EXT_QUESTION',
+  phonePart: 'TEL_QUESTION',
+  code: 'CODE_QUESTION',
+} as const;
+export interface FormQuestion {
+  questionId: string;
+  answerKey: string;
+  controlType: string;
+  displayName?: string;
+  summaryDisplayName?: string;
+  tooltip?: string;
+  placeholder?: string;
+  maxLength?: number;
+  /** A rule → what it compares with, and the message. Each key that begins with "pattern" holds a regular expression. */
+  validationRules?: Record<string, [value: string, message: string]>;
+  /** "true", or a value and the question whose answer has to be another one: "N:ANCHOR" hides it while that is "N" or empty. */
+  hideExpression?: string;
+  /** "calc:A + B - C" */
+  calcExpression?: string;
+  doNotPersist?: boolean;
+  /** Of a question in rows: what names those rows in an update. */
+  multRowKey?: string;
+  /** The section whose edit state governs it. */
+  overrideId?: number;
+  responseTextMap?: { displayText: string; value: string; falseValue?: string }[];
+  /** The `answerKey` of a ZIP code’s extension. */
+  zipExtName?: string;
+}
+
+/** By question id. Null: taken back. */
+export type Answers = Record<string, string | null>;
+interface AnswerSet {
+  standard: Answers;
+  /** By `multRowKey`, then by row. */
+  rows: Record<string, Record<string, Answers>>;
+}
+export type PageStatusType = 'NOT_STARTED' | 'IN_PROGRESS' | 'ACTION_REQUIRED' | 'COMPLETE' | 'CONFIRMED';
+/** Each save answers with all of them. */
+export interface FilingAnswers extends AnswerSet {
+  /** By the number of its carrier. */
+  scheduleA: Record<string, AnswerSet>;
+  status: { content: { status: Record<string, { status: PageStatusType }> } };
+  /** Follow from the answers: mended, they are gone. */
+  findings: Finding[];
+}
+/** All answers of the section in edit, and the rows that it doesn’t have any more. */
+export interface UpdateDocument {
+  standardUpdates: Answers;
+  /** Whoever adds a row names it. */
+  multRowUpdates: Record<string, Record<string, Answers>>;
+  multRowDeletes: Record<string, string[]>;
+  schedANumber?: string;
+}
+
+export interface Finding {
+  errorCode: string;
+  message?: string;
+  fallbackMessage?: string;
+  /** "error", "stop", "unprocessable" or "warning". */
+  severity: string;
+  sectionIds: number[];
+  pageIds: number[];
+  answerKeys: string[];
+  /** Where an answer stands in rows, or belongs to a carrier. */
+  row?: string;
+  carrier?: string;
+  isAttachmentsError?: boolean;
+  isReviewError?: boolean;
+  warningCleared?: boolean;
+}
+
+export interface AttachmentType {
+  attachmentId: number;
+  attachmentDescription: string;
+  attachmentTypeCode: string;
+}
+export interface FilingAttachments {
+  attachmentTypes: AttachmentType[];
+  attachments: { id: string; fileName: string; attachmentTypeCodes: string[] }[];
+  /** Why the auditor’s opinion is missing: it was filed before (1), or comes with the next return (2). */
+  missingReason?: 1 | 2;
+}
+
+interface Signature {
+  name: string;
+  /** A signer’s at the agency. */
+  id: string;
+  pin: string;
+}
+export interface Signatures {
+  /** The same once more is the same submission. */
+  requestId: string;
+  admin: Signature;
+  sponsor?: Signature;
+}
+export interface Submission {
+  id: string;
+  submissionDate: string;
+}
+/** Why a submission is refused: 422 with these as `errors`. */
+export const submissionRefusals = {
+  credentials: 'INVALID_CREDENTIALS',
+  findings: 'OPEN_FINDINGS',
+  submitted: 'ALREADY_SUBMITTED',
+} as const;
+
+/** Who has left with a right to a later pension: a return of its own. By the names of its fields. */
+export interface Form8955 {
+  status?: FilingStatus;
+  fields: Record<string, string>;
+  people: { id: string; name?: string; ssn?: string; entryCode?: string; vestedAmount?: number }[];
+}

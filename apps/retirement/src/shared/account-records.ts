@@ -1,0 +1,183 @@
+import type { Day } from '@vandrel/core/day';
+import type { Linked } from './records';
+
+/** What is behind the links of somebody in a plan (`rels`, below "Of a person"). All members may be missing that no id stands in. */
+
+type Level = 'primary' | 'secondary';
+export interface Beneficiary {
+  beneficiaryId: string;
+  givenName?: string;
+  surname?: string;
+  relationshipToEmployee?: string;
+  allocations?: { level: Level; percentageAllocation?: number }[];
+  ssn?: string | number;
+  dateOfBirth?: Day;
+  email?: string;
+  telephone?: string | number;
+  address?: { street?: string; secondaryStreet?: string; city?: string; stateAbbrv?: string; zipCode?: string };
+}
+/** `employeeOverview`. Beside it may stand errors: the recordkeeper's own figures are missing then. */
+export interface EmployeeOverview {
+  beneficiaries?: Beneficiary[];
+  rateOfReturnDate?: Day;
+  yearToDatePerformancePercent?: number;
+  recordKeeperRateOfReturnDate?: Day;
+  recordKeeperYearToDatePerformancePercent?: number;
+}
+
+/** `accountActivity` answers a list. */
+export interface AccountEntry {
+  transactionId: string;
+  /** Two letters. */
+  transactionCode?: string;
+  transactionDescription?: string;
+  confirmationCode?: string;
+  createdDate?: string;
+  /** Its members depend on the code. */
+  transactionDetails?: { hasError?: boolean } & Record<string, any>;
+}
+
+/** One sum of an activity, by its code. */
+export interface ActivitySum {
+  activity: string;
+  value?: number;
+  description?: string;
+  shares?: number;
+}
+export interface Transaction {
+  transactionId: string;
+  date?: Day;
+  /** One of the activity codes. */
+  activity?: string;
+  description?: string;
+  fund?: string;
+  /** Money that left is below zero. */
+  amount?: number;
+  shares?: number;
+  /** Of the whole plan's: whose account. */
+  employeeName?: string;
+}
+/** `recordKeeperPlanSummary` of a company, `recordKeeperParticipantSummary` of a person. */
+export interface PlanActivity {
+  summary?: ActivitySum[];
+  transactionHistoryList?: Transaction[];
+  contributionsByFundSource?: Record<string, number>;
+}
+/** `employeeStatements` answers a list. The first link of each leads to its PDF. */
+export interface Statement extends Linked {
+  id: string;
+  year: number;
+  quarter: number;
+}
+
+/** In the plan's line-up, and what somebody holds of it. */
+export interface AccountFund extends Linked {
+  fundId: string;
+  description?: string;
+  publicTickerSymbol?: string;
+  assetClass?: string;
+  ownedShares?: number;
+  currentBalance?: number;
+  sharePrice?: number;
+  sharePriceAsOfDate?: Day;
+  futureContributionAllocationPercentage?: number;
+}
+type AmountType = 'percentage' | 'flatDollar';
+export interface Contribution {
+  source: string;
+  amountType?: AmountType;
+  amount?: number;
+}
+/** `retirementAccount`: what goes in, by which rules, and how it is invested. */
+export interface RetirementAccount {
+  accountAsOfDate?: Day;
+  funds?: AccountFund[];
+  adviceProviderLevel?: string;
+  adviceProviderLink?: string;
+  eligibilityDate?: Day;
+  profitSharingEligibilityDate?: Day;
+  employerMatchEligibilityDate?: Day;
+  enrollmentStatus?: string;
+  contributionsSummary?: {
+    totalAmount?: number;
+    contributionsByFundSource?: { fundSource?: string; balanceAmount?: number; vestedBalance?: number; vestedBalancePercentage?: number }[];
+  };
+  employeeContributions?: Contribution[];
+  employerContributions?: Contribution[];
+  mostRecentContribution?: { date?: Day; amount?: number };
+  contributionAutoIncreasePreference?: {
+    isContributionIncreaseEnabled?: boolean;
+    contributionIncrements?: { source: string; increaseAmount?: number }[];
+    increaseAmountType?: AmountType;
+    nextAutoIncreaseDate?: Day;
+    frequency?: string;
+  };
+  annualSalary?: number;
+  /** "w2" for who is paid on one. */
+  wageEarnerType?: string;
+}
+
+/** Its link `loanSchedule` answers the payments, `LoanPayment[]`. */
+export interface Loan extends Linked {
+  order: number;
+  /** "repayment" while it is paid back. */
+  status?: string;
+  numberOfPaymentsInArrears?: number;
+  totalPayments?: number;
+  paymentsLeft?: number;
+  paymentAmount?: number;
+  payoffAmount?: number;
+  /** Still owed. */
+  outstandingBalance?: number;
+  paymentFrequency?: string;
+  interestRate?: number;
+  estimatedFinalAmount?: number;
+  oldEstimatedFinalAmount?: number;
+  originalBalance?: number;
+  oldOriginalBalance?: number;
+  totalInterest?: number;
+  oldTotalInterest?: number;
+  issueDate?: Day;
+  oldIssueDate?: Day;
+  endDate?: Day;
+  expectedPayoffDate?: Day;
+  nextPaymentDate?: Day;
+  repaymentMethod?: 'payroll' | 'ach';
+  collectionsBankAccount?: { accountDisplayName?: string };
+}
+export interface LoanPayment {
+  number: number;
+  dueDate?: Day;
+  paidDate?: Day;
+  /** "paid", "late", "due" or "missed". */
+  status?: string;
+  amount?: number;
+  principal?: number;
+  interest?: number;
+  /** What is owed after it. */
+  balance?: number;
+}
+/** `employeeLoans` */
+export interface EmployeeLoans {
+  eligibility?: { maxLoansAllowedByPlan?: number; ineligibleReasons?: string[]; maximumLoanAmount?: number };
+  /** All of them, also those still in repayment. */
+  pastLoans?: Loan[];
+}
+
+/** A rollover or a withdrawal: money that leaves the plan, or comes from another. */
+export interface Distribution extends Linked {
+  distributionId: string;
+  type?: 'withdrawal' | 'rollover' | 'hardship' | 'rolloverIn';
+  /** "requested", "inReview", "paid" or "declined". */
+  status?: string;
+  requestDate?: Day;
+  paidDate?: Day;
+  amount?: number;
+  /** Held back of it. */
+  federalTax?: number;
+  stateTax?: number;
+  paymentMethod?: string;
+  /** Of a rollover: where it went, or came from. */
+  institution?: string;
+  confirmationCode?: string;
+}

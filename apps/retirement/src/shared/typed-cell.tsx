@@ -1,0 +1,28 @@
+import type { Day } from '@vandrel/core/day';
+import { qelCurrency } from '@vandrel/framework/money';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import type { Cell } from './records';
+
+const nothing = '--';
+/** "2026-03-05" is 03/05/2026 wherever somebody reads it. */
+export const slashed = (day: Day | undefined): string => {
+  const [year, month, date] = (day ?? '').slice(0, 10).split('-');
+  return date ? [month, date, year].join('/') : nothing;
+};
+/** An amount of 0 is one. */
+export const amountText = (amount: string | number | undefined): string =>
+  amount === undefined || amount === '' || Number.isNaN(Number(amount)) ? nothing : qelCurrency(amount);
+
+/** What a table of a plan's loans, payments and withdrawals shows in a cell. */
+export function TypedCell(cell: Cell) {
+  switch (cell.type) {
+    case 'statusCell':
+      return cell.value ? <QuonStatus data-variant={cell.variant}>{cell.value}</QuonStatus> : nothing;
+    case 'dateCell':
+      return slashed(cell.value);
+    case 'currencyCell':
+      return amountText(cell.value);
+    default:
+      return cell.value || nothing;
+  }
+}
