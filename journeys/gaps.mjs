@@ -176,7 +176,7 @@ async function look(visit, screen, gaps = [], isAgain = false) {
   for (const step of screen.way) {
     // What follows "…" depends on the day.
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox'].map((role) => page.getByRole(role, named));
+    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'].map((role) => page.getByRole(role, named));
     const target = roles.reduce((one, other) => one.or(other)).first();
     // It stands there by now, or its name is among what is gone.
     await target.click({ timeout: gaps.length > 0 ? 2500 : 8000 }).catch(() => {

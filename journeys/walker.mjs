@@ -149,7 +149,10 @@ async function walk(browser, seed) {
   /** Whether something is on its way. What stands under a question waits for its answer. */
   async function isWaiting(tab) {
     if ((await has(tab.getByRole('dialog'))) || (await has(tab.getByRole('button', { name: again })))) return false;
-    return (await has(tab.locator(busy))) || (await tab.evaluate('document.body.innerText.trim().length')) < 20;
+    // What stands further down may wait until somebody comes to it.
+    const isInSight = (all) => all.some((one) => one.getBoundingClientRect().top < innerHeight);
+    const isBusy = await shown(tab.locator(busy)).evaluateAll(isInSight);
+    return isBusy || (await tab.evaluate('document.body.innerText.trim().length')) < 20;
   }
   async function settle(tab, limit) {
     const until = Date.now() + limit;
@@ -161,6 +164,8 @@ async function walk(browser, seed) {
   }
 
   async function check(tab) {
+    // Somebody has submitted the payroll meanwhile, and the page says so.
+    if (await has(tab.getByText('can no longer be changed'))) settleFigures(tab, 'given up');
     // Whoever has got away from unsaved pay without giving it up, has saved it. The address is ahead of a question.
     const isAsked = await has(tab.getByRole('dialog'));
     const isElsewhere = unsaved(tab).some(({ place }) => place !== placeOf(tab)) || (await has(button(tab, 'Submit payroll')));

@@ -45,8 +45,16 @@ async function open(page, application, heading = application) {
   await page.getByRole('heading', { name: heading, level: 1 }).waitFor();
 }
 
-async function measureSizes() {
-  const page = await newPage();
+/** Those that can be seen: the others load when somebody comes to them. */
+async function tilesStand(page) {
+  await page.locator('.qel-tile:visible').first().waitFor();
+  await page.waitForFunction(() =>
+    Array.from(document.querySelectorAll('.qel-tile[aria-busy=true]')).every((tile) => tile.getBoundingClientRect().top > innerHeight),
+  );
+}
+
+/** Counts the scripts that a page asks for. */
+function countScripts(page) {
   const fetched = [];
   page.on('response', (answer) => {
     if (answer.request().resourceType() !== 'script') return;
@@ -57,11 +65,23 @@ async function measureSizes() {
     fetched.push({ start: answer.request().timing().startTime, size });
   });
   /** What had been asked for by then, compressed. */
-  const scripts = async (end = Date.now()) => {
+  return async (end = Date.now()) => {
     const sizes = await Promise.all(fetched.filter(({ start }) => start < end).map(({ size }) => size));
     return { count: sizes.length, kilobytes: sizes.reduce((sum, size) => sum + size, 0) / 1000 };
   };
+}
 
+async function measureSizes() {
+  const employee = await newPage();
+  const ofEmployee = countScripts(employee);
+  await employee.goto(portal.address);
+  await signIn(employee, 'employee');
+  await tilesStand(employee);
+  report('Scripts until an employee’s tiles stand', (await ofEmployee()).kilobytes, 500, ' KB');
+  await employee.context().close();
+
+  const page = await newPage();
+  const scripts = countScripts(page);
   // Whatever is fetched while the form stands there idle comes after it can be used.
   await page.addInitScript(() => {
     globalThis.requestIdleCallback = () => 0;
@@ -80,7 +100,8 @@ async function measureSizes() {
   );
   await signIn(page);
   report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
-  await page.locator('.qel-tile:visible').first().waitFor();
+  await tilesStand(page);
+  report('Scripts until an administrator’s tiles stand', (await scripts()).kilobytes, 750, ' KB');
   // Tiles load when somebody comes to them.
   await page.evaluate(async () => {
     for (let waiting = true; waiting; await new Promise((resolve) => setTimeout(resolve, 50))) {
@@ -171,6 +192,75 @@ async function measureActions(area) {
   await blank.context().close();
 }
 
+/** What browsers' own tools call fast 4G, with a processor four times slower. */
+async function slowDown(page) {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Network.enable');
+  const connection = { offline: false, latency: 165, downloadThroughput: 1_012_500, uploadThroughput: 168_750 };
+  await session.send('Network.emulateNetworkConditions', connection);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+}
+
+/** How long each application of an administrator's takes until its contents stand, and the first record in it: first, and when it is opened again. */
+async function measureOpenings() {
+  const page = await newPage();
+  await page.goto(portal.address);
+  await signIn(page);
+  await tilesStand(page);
+  await slowDown(page);
+  const links = page.getByRole('navigation').getByRole('link');
+  const names = (await links.allInnerTexts()).filter((name) => name.trim() && !name.includes('\n'));
+  /** By the page's own clock: from the press until nothing has been on its way for a moment. */
+  const timeOf = (pressed, where) =>
+    pressed.evaluate(
+      (element, [place, busy]) =>
+        new Promise((resolve) => {
+          const start = performance.now();
+          let still = 0;
+          const look = () => {
+            const found = document.querySelector(place);
+            const isBusy = !found?.textContent.trim() || found.querySelector(busy);
+            if (isBusy) still = 0;
+            else still ||= performance.now();
+            if (still && performance.now() - still > 200) resolve(still - start);
+            else if (performance.now() - start > 30_000) resolve(undefined);
+            else requestAnimationFrame(look);
+          };
+          element.click();
+          setTimeout(look, 50);
+        }),
+      [where, ':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])'],
+    );
+  const rows = [];
+  for (const round of ['first', 'again'])
+    for (const name of names) {
+      const took = await timeOf(links.filter({ hasText: name }).first(), '#appContainer');
+      const row = rows.find((one) => one.name === name) ?? rows[rows.push({ name, application: {}, drawer: {} }) - 1];
+      row.application[round] = took;
+      const record = page.locator('.qel-list [data-index="0"] .qel-list-open:visible').first();
+      if ((await record.count()) === 0) continue;
+      const opened = await timeOf(record, '.qel-drawer');
+      if (opened !== undefined) row.drawer[round] = opened;
+      for (let at = 0; at < 3 && (await page.locator('.qel-drawer:visible').count()) > 0; at += 1) {
+        await page.keyboard.press('Escape');
+        await page.waitForTimeout(400);
+      }
+    }
+  const written = (time) => `${time === undefined ? '–' : Math.round(time)}`.padStart(7);
+  console.log(`${''.padEnd(32)}contents: first   again    a record: first   again`);
+  for (const { name, application, drawer } of rows)
+    console.log(
+      `${name.padEnd(32)}${written(application.first).padStart(15)} ${written(application.again)} ${written(drawer.first).padStart(18)} ${written(drawer.again)}`,
+    );
+  for (const kind of ['application', 'drawer'])
+    for (const round of ['first', 'again']) {
+      const times = rows.flatMap((row) => row[kind][round] ?? []);
+      const slowest = rows.toSorted((one, other) => (other[kind][round] ?? 0) - (one[kind][round] ?? 0))[0];
+      report(`The slowest ${kind}, opened ${round} (${slowest.name}), against the median`, slowest[kind][round] / median(times), 2, ' ×');
+    }
+  await page.context().close();
+}
+
 /** From a fresh visit until the heading is painted, by the page's own clock: asking from outside sees only steps of 50 to 100 ms. */
 async function measureStart() {
   const bareRoot = new URL('bare', import.meta.url).pathname;
@@ -195,48 +285,60 @@ async function measureStart() {
       watch.disconnect();
       // The next frame begins once this one is painted.
       requestAnimationFrame(() => requestAnimationFrame(() => console.debug(`painted ${performance.now()}`)));
+      const stand = () => {
+        const tiles = Array.from(document.querySelectorAll('.qel-tile')).filter((tile) => tile.getBoundingClientRect().top < innerHeight);
+        if (tiles.length > 0 && tiles.every((tile) => tile.ariaBusy !== 'true')) console.debug(`standing ${performance.now()}`);
+        else requestAnimationFrame(stand);
+      };
+      stand();
     });
     watch.observe(document, { childList: true, subtree: true, characterData: true });
   });
   await page.goto(portal.address);
   await signIn(page);
-  const painted = async (address) => {
+  const workOnPage = await workOf(page);
+  const told = async (word) =>
+    Number((await page.waitForEvent('console', (message) => message.text().startsWith(word))).text().split(' ')[1]);
+  const visit = async (address, hasTiles) => {
     await page.goto('about:blank');
-    const told = page.waitForEvent('console', (message) => message.text().startsWith('painted '));
-    await page.goto(address, { waitUntil: 'commit' });
-    return Number((await told).text().split(' ')[1]);
+    const [painted, standing] = [told('painted'), hasTiles ? told('standing') : undefined];
+    let times = [];
+    const work = await workOnPage(async () => {
+      await page.goto(address, { waitUntil: 'commit' });
+      times = await Promise.all([painted, standing]);
+    });
+    return { painted: times[0], standing: times[1], work };
   };
   const measure = async (where, rounds, atMost) => {
     const [ours, bares] = [[], []];
     for (let round = 0; round <= rounds; round += 1) {
-      bares.push(await painted(bare.address));
-      ours.push(await painted(portal.address));
+      bares.push(await visit(bare.address, false));
+      ours.push(await visit(portal.address, true));
     }
     // Not the first time, when the browser has yet to keep the scripts.
-    const [time, bareTime] = [ours, bares].map((times) => median(times.slice(1)));
-    const what = `Time to the dashboard’s heading ${where}, ${Math.round(time)} ms against a bare React page`;
-    report(what, time / bareTime, atMost, ' ×');
+    const [own, plain] = [ours, bares].map((visits) => {
+      const middle = (name) => median(visits.slice(1).map((one) => one[name]));
+      return { painted: middle('painted'), standing: middle('standing'), work: middle('work') };
+    });
+    const [heading, tiles, work] = [own.painted, own.standing, own.work].map(Math.round);
+    const what = `Time to the dashboard’s heading ${where}, ${heading} ms against a bare React page`;
+    report(what, own.painted / plain.painted, atMost.heading, ' ×');
+    report(`Time until its tiles stand ${where}, ${tiles} ms, ${work} ms of them work`, own.standing / plain.painted, atMost.tiles, ' ×');
   };
 
-  await measure('here', 21, 4);
-  const session = await page.context().newCDPSession(page);
-  await session.send('Network.enable');
-  // What browsers' own tools call fast 4G.
-  await session.send('Network.emulateNetworkConditions', {
-    offline: false,
-    latency: 165,
-    downloadThroughput: 1_012_500,
-    uploadThroughput: 168_750,
-  });
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  await measure('on a phone’s connection, with a processor four times slower', 15, 2.6);
+  await measure('here', 21, { heading: 4, tiles: 12 });
+  await slowDown(page);
+  await measure('on a phone’s connection, with a processor four times slower', 15, { heading: 2.6, tiles: 6 });
   await bare.close();
 }
 
 if (!folder) await measureSizes();
 if (!onlySizes) for (const area of areas) await measureActions(area);
 if (!folder) await measureMemory();
-if (!folder && !onlySizes) await measureStart();
+if (!folder && !onlySizes) {
+  await measureStart();
+  await measureOpenings();
+}
 
 await browser.close();
 await portal.close();

@@ -1,3 +1,4 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { normalizePath, type Plugin, type Rolldown } from 'vite';
 
@@ -43,12 +44,51 @@ const apps = normalizePath(fileURLToPath(new URL('../apps/', import.meta.url)));
 /** The folder in `apps` that a file belongs to. */
 const areaOf: NameOf = (id) => (id.startsWith(apps) ? id.slice(apps.length).split('/')[0]! : null);
 
+/** An area's words in one language, however many files they stand in: whoever opens it waits for all. The dashboard's come with the frame's. */
+const textsOf: NameOf = (id, context) => {
+  const [, language] = /\/(?:texts\/|texts-)(en|es)\.ts$/.exec(id) ?? [];
+  const area = areaOf(id, context) ?? (id.includes('/shell/src/texts/') ? 'dashboard' : null);
+  return language && area ? `${area}-texts-${language}` : null;
+};
+
+/** Captures some files, and the libraries that nobody else imports: small shared pieces may not bring them along. */
+const onlyFor =
+  (name: string, ...places: string[]): NameOf =>
+  (id, context) => {
+    const found = new Set([id]);
+    for (const one of found) {
+      if (places.some((place) => one.includes(place))) continue;
+      const importers = importing(one, context);
+      if (importers.length === 0) return null;
+      for (const importer of importers) found.add(importer);
+    }
+    return name;
+  };
+
+/** Whose dashboards a tile stands on, by its file, as the manifests say it. */
+const tileUsers = new Map<string, string>(
+  readdirSync(apps).flatMap((area) => {
+    const folder = `${apps}${area}/src/`;
+    const manifest = existsSync(`${folder}manifest.ts`) ? readFileSync(`${folder}manifest.ts`, 'utf8') : '';
+    return Array.from(manifest.matchAll(/import\('\.\/([^']+-tile)'\)[^[]*on: \[([^\]]*)\]/g), ([, file, dashboards = '']) => {
+      const isForEmployees = dashboards.includes('DASHBOARD_EMP');
+      const users = !isForEmployees ? '' : dashboards.includes(',') ? '-all' : '-own';
+      return [`${folder}${file}.tsx`, users] as const;
+    });
+  }),
+);
+
 /** Captures what tiles import, each application's apart from what several need. Their styles are a few lines each, and stay together. */
 const tilesOf: NameOf = (id, context) => {
   const tiles = importersOf(id, context).filter((one) => one.endsWith('-tile.tsx'));
   const areas = new Set(tiles.map((one) => areaOf(one, context)));
   if (areas.size === 0) return null;
-  return areas.size > 1 || id.endsWith('.css') ? 'tiles' : `${[...areas][0]}-tiles`;
+  if (areas.size > 1 || id.endsWith('.css')) return 'tiles';
+  const users = new Set(tiles.map((one) => tileUsers.get(one) ?? '-all'));
+  const whose = users.size === 1 ? [...users][0]! : '-all';
+  // What others need, too, mustn't bring an administrator's tiles along.
+  const isOnlyTheirs = () => importersOf(id, context).every((one) => one.endsWith('-tile.tsx') || importing(one, context).length > 0);
+  return whose === '' && !id.startsWith(apps) && !isOnlyTheirs() ? 'tiles' : `${[...areas][0]}${whose}-tiles`;
 };
 
 const signsInOnPhone = closureOf('phone', '/native/phone-start.ts', '/native/login/phone-screen.tsx', '/native/cover.tsx');
@@ -62,8 +102,13 @@ const phoneOf: NameOf = (id, context) => (id.includes('/shell/src/native/') ? si
  */
 export const chunkGroups: Groups = [
   { name: 'start', tags: ['$initial'], priority: 5 },
+  { name: textsOf, debugName: 'texts', priority: 4.5 },
+  { name: onlyFor('pdf-writer', '/packages/pdf/src/write/', '/@cantoo/pdf-lib/'), debugName: 'pdf-writer', priority: 4.2 },
+  { name: onlyFor('chart', '/kit/chart-columns.tsx', '/kit/chart-lines.tsx', '/kit/chart-parts.tsx'), debugName: 'chart', priority: 4.2 },
   { name: closureOf('page', '/shell/src/page.ts', '/shell/src/login/login-page.tsx'), debugName: 'page', priority: 4 },
   { name: closureOf('frame', '/shell/src/frame/frame.tsx', '/apps/dashboard/src/dashboard.tsx'), debugName: 'frame', priority: 3 },
+  { name: closureOf('manifests', '/shell/src/manifests.ts'), debugName: 'manifests', priority: 2.8 },
+  { name: closureOf('chat-button', '/apps/help/src/chat/quon-chat.tsx'), debugName: 'chat-button', priority: 2.7 },
   { name: phoneOf, debugName: 'phone', priority: 2.6 },
   { name: tilesOf, debugName: 'tiles', priority: 2.4 },
   { name: areaOf, debugName: 'applications', minShareCount: 2, priority: 2 },

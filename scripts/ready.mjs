@@ -25,6 +25,8 @@ const outside = {
   VITE_NEW_YORK_TAX_RULES: '/sandbox/outside/new-york-tax-rules',
   VITE_MIDDESK: '/sandbox/outside/middesk',
   VITE_MIDDESK_PEO: '/sandbox/outside/middesk',
+  VITE_FILING_SITE: '/sandbox/outside/return-filing',
+  VITE_FILING_CREDENTIALS: '/sandbox/outside/signer-help',
   VITE_ROUTING_NUMBERS: '/sandbox/outside/routing-numbers',
 };
 const sampleSettings = process.env.SERVICES ? {} : outside;

@@ -18,14 +18,19 @@ async function openJobs({ page }: Visit) {
 
 const action = actionsOf('group', openJobs);
 
-/** Of nearly two thousand, eleven levels deep. */
+/** Of two thousand, twelve levels deep. */
 async function openUnits({ page }: Visit) {
   if ((await page.getByRole('tab', { name: 'Organizations', selected: true }).count()) === 0) {
     await page.goto(new URL('/#?app=COMPANY_HTML&clients=A10120', page.url()).href);
     await page.getByRole('tab', { name: 'Organizations' }).click();
+  } else {
+    // Whoever comes back finds all of them folded.
+    await page.getByRole('tab', { name: 'Positions' }).click();
+    await page.getByRole('tab', { name: 'Organizations' }).click();
   }
-  // Whoever has looked for something finds all of them folded.
-  for (const text of ['branch', '']) await page.getByRole('searchbox').fill(text);
+  const back = page.getByRole('button', { name: 'Back to the structure' });
+  await page.getByRole('button', { name: 'Search', exact: true }).waitFor();
+  if ((await back.count()) > 0) await back.click();
   await page.getByRole('treeitem', { name: 'Branch 002', expanded: false }).waitFor();
 }
 const unitAction = actionsOf('group', openUnits);
@@ -37,22 +42,42 @@ async function openRequests({ page }: Visit) {
   if ((await page.getByRole('dialog').count()) > 0) await page.keyboard.press('Escape');
   await settled(page);
   await page.getByRole('searchbox').fill('');
-  await page.getByText(/of 2\d/).waitFor();
+  await page
+    .getByText(/of 2\d/)
+    .first()
+    .waitFor();
 }
 const requestAction = actionsOf('group', openRequests);
 
 export const actions: Action[] = [
   requestAction('A request found among a thousand', 1, async ({ page }) => {
     await page.getByRole('searchbox').fill('store 12.');
-    await page.getByText(/of 2\d/).waitFor({ state: 'detached' });
+    await page
+      .getByText(/of 2\d/)
+      .first()
+      .waitFor({ state: 'detached' });
   }),
   requestAction('A request opened', 1, async ({ page }) => {
     await page.locator('[data-index] button').first().click();
     await page.getByRole('button', { name: 'Approve' }).waitFor();
   }),
-  unitAction('A unit found among two thousand', 1, async ({ page }) => {
+  unitAction(
+    'Two thousand units opened',
+    1.5,
+    async ({ page }) => {
+      await page.getByRole('tab', { name: 'Organizations' }).click();
+      await page.getByRole('treeitem', { name: 'Branch 002' }).waitFor();
+    },
+    async (visit) => {
+      await openUnits(visit);
+      await visit.page.getByRole('tab', { name: 'Positions' }).click();
+      await visit.page.getByRole('treeitem').first().waitFor({ state: 'detached' });
+    },
+  ),
+  unitAction('A unit found among two thousand', 1.5, async ({ page }) => {
     await page.getByRole('searchbox').fill('bin 2');
-    await page.getByRole('treeitem', { name: 'Bin 2' }).first().waitFor();
+    await page.getByRole('searchbox').press('Enter');
+    await page.getByText(/units found/).waitFor();
   }),
   unitAction('A unit unfolded', 0.5, async ({ page }) => {
     await page.getByRole('treeitem', { name: 'Branch 002' }).locator('.qel-option-arrow').click();

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { type Action, actionsOf, type Visit } from '../../scripts/action';
 
 /** Five hundred in one plan. */
@@ -14,6 +15,62 @@ async function openPeople({ page }: Visit) {
 
 const action = actionsOf('group', openPeople);
 
+/** The yearly return asks for a hundred investments, each with what was paid for it and what it is worth. */
+async function openInvestments({ page }: Visit) {
+  if (!page.url().includes('Form5500App')) {
+    await page.goto(new URL('/#?app=Form5500App&clients=A10071', page.url()).href);
+    await page.getByRole('button', { name: /^Plan finances/ }).click();
+  }
+  const cancel = page.getByRole('button', { name: 'Cancel' });
+  if ((await cancel.count()) > 0) await cancel.click();
+  await page.getByText('Investment 100', { exact: true }).waitFor();
+}
+const firstInvestment = (page: Page) => page.getByRole('group', { name: 'Investment 1', exact: true }).getByRole('textbox').first();
+async function editInvestments({ page }: Visit) {
+  await page.getByRole('button', { name: 'Edit Investments' }).click();
+  await firstInvestment(page).waitFor();
+}
+const allInvestments = ({ page }: Visit) =>
+  page.getByRole('group', { name: 'Investment 100', exact: true }).getByRole('textbox').first().waitFor();
+const toInvestments = actionsOf('admin', openInvestments);
+
+/** Last year, some five thousand transactions of five hundred people. */
+async function openActivity({ page }: Visit) {
+  if (!page.url().includes('PlanActivityApp')) await page.goto(new URL('/#?app=PlanActivityApp&clients=A10120', page.url()).href);
+  await page.getByRole('table', { name: 'Transactions' }).waitFor();
+  await page.getByRole('button', { name: 'Choose a period' }).click();
+  await page.getByRole('radio', { name: 'Last year' }).click();
+}
+const showActivity = async ({ page }: Visit) => {
+  await page.getByRole('button', { name: 'Show', exact: true }).click();
+  await page.waitForFunction(() => Number(document.querySelector('table')?.getAttribute('aria-rowcount')) > 4000);
+};
+const toActivity = actionsOf('group', openActivity);
+
+/** Five hundred people in one payroll, of whom the first is being corrected. */
+async function openEntry({ page }: Visit) {
+  if (!page.url().includes('ImportPayrollApp')) {
+    const contributions = ['PRE', 'ROT', 'CUP', 'MAT'].map((contributionCode) => ({ contributionCode, amount: 10.01 }));
+    const employees = Array.from({ length: 500 }, (_, at) => ({
+      employeeNumber: at + 1,
+      lastName: `Ruiz ${at}`,
+      salary: 1960.1,
+      contributions,
+    }));
+    const condition = { address: '/status?clientId', body: { importState: 'VALIDATED', employees } };
+    await page.request.post(new URL('/sandbox/conditions', page.url()).href, { data: condition });
+    await page.goto(new URL('/#?app=NewPayrollApp&clients=A10071', page.url()).href);
+    await page.getByRole('radio', { name: /^By choosing/ }).check();
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await page.getByText('Employees chosen: 22').waitFor();
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await page.getByRole('button', { name: 'Actions for Ruiz 0', exact: true }).click();
+    await page.getByRole('menuitem', { name: 'Edit' }).click();
+  }
+  await page.getByLabel('Hours').fill('8');
+}
+const toEntry = actionsOf('admin', openEntry);
+
 export const actions: Action[] = [
   action('Somebody in a plan found', 1, async ({ page }) => {
     await page.getByRole('searchbox').fill('blackford');
@@ -29,5 +86,37 @@ export const actions: Action[] = [
   action('Only those of whom something is missing', 1, async ({ page }) => {
     await page.getByRole('button', { name: 'Only with missing data' }).click();
     await page.locator('[aria-rowcount="13"]').waitFor();
+  }),
+  toInvestments('Three hundred questions of a yearly return opened', 2, editInvestments),
+  toInvestments(
+    'A letter typed among them',
+    1,
+    async ({ page }) => {
+      await firstInvestment(page).press('x');
+      await page.waitForFunction(() => /x$/.test((document.activeElement as HTMLInputElement).value));
+    },
+    async (visit) => {
+      await openInvestments(visit);
+      await editInvestments(visit);
+      await allInvestments(visit);
+      await firstInvestment(visit.page).press('End');
+    },
+  ),
+  toActivity('Five thousand transactions shown', 2, showActivity),
+  toActivity(
+    'The next of a hundred pages of transactions',
+    1,
+    async ({ page }) => {
+      await page.getByRole('button', { name: 'Next page' }).click();
+      await page.locator('[aria-rowindex="52"]').waitFor();
+    },
+    async (visit) => {
+      await openActivity(visit);
+      await showActivity(visit);
+    },
+  ),
+  toEntry('A figure typed of one of five hundred in a payroll', 1, async ({ page }) => {
+    await page.getByLabel('Hours').press('0');
+    await page.waitForFunction(() => /0$/.test((document.activeElement as HTMLInputElement).value));
   }),
 ];

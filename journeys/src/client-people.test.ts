@@ -82,6 +82,17 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await expectAccessible(page);
   await button(page, 'Continue').click();
   await heading(page, 'Tax set-up').waitFor();
+  await button(page, 'Start Options').click();
+  await page.getByRole('group', { name: 'Do you want us to look for tax credits?' }).getByLabel('Yes').check();
+  await page.getByRole('group', { name: 'Do you want to offer pay cards?' }).getByLabel('No').check();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await page.getByLabel('Street and number').fill('8 King Street');
+  await page.getByLabel('City').fill('Columbus');
+  await page.getByLabel('State').selectOption('Ohio');
+  await page.getByLabel('ZIP code').fill('43215');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
   await button(page, 'Back to getting started').click();
   await button(page, 'Go to payroll').click();
   await says(page, 'Check date Friday, February 5');

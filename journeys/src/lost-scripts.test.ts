@@ -54,7 +54,7 @@ test('a page whose own first script is lost says so without one, after a while',
 
 test.each([
   ['its script', /assets\/frame-.*js/, ''],
-  ['its words', /assets\/en-.*js/, 'Skip to the content'],
+  ['its words', /assets\/(.*-texts-)?en-.*js/, 'Skip to the content'],
 ])('a frame that lost %s while somebody was typing is whole when they have signed in', async (_what, files, content) => {
   const page = await newcomer();
   const failed = page.waitForEvent('requestfailed');
@@ -109,6 +109,20 @@ test.each(parts)('%s (%s removed by a new release) opens with the new version', 
   await restore();
   await button(page, 'Load it now').click();
   await heading(page, name).waitFor();
+});
+
+test('a script that the browser has had, and lost together with its connection, comes with another page', async () => {
+  const page = await atHome();
+  await open(page, 'Tasks');
+  await heading(page, 'Tasks').waitFor();
+  await page.goto('/');
+  await heading(page, /Nora/).waitFor();
+  const restore = await without(page, /task-list.*js/);
+  await open(page, 'Tasks');
+  await page.getByRole('dialog', { name: 'There is a new version of the portal' }).waitFor();
+  await restore();
+  await button(page, 'Load it now').click();
+  await heading(page, 'Tasks').waitFor();
 });
 
 test('a menu or a drawer that cannot be fetched leaves the page as it is, and opens at the next try', async () => {

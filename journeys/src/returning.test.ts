@@ -104,5 +104,5 @@ test('the start-up reply does not name the user: what the browser keeps is their
   await heading(page, /Nora/).waitFor();
   await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).toContain('lastCompany');
   const kept = await page.evaluate(() => Object.keys(localStorage));
-  expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual(['vandrel.app.landing.asker']);
+  expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual(['vandrel.app.landing.asker', 'vandrel.app.landing.scripts']);
 });

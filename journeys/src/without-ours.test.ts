@@ -76,7 +76,52 @@ const applications: [username: string, application: string, ways: readonly strin
   ],
   ['admin', 'RetirementLandingPageApp', []],
   ['admin', 'RetirementDashboardApp', ['Complete their data']],
-  ['admin', 'RetirementEmployeeDataApp', ['Filter', 'Actions for Marisol Alvarez']],
+  [
+    'admin',
+    'Form5500App',
+    [
+      'Plan information… > Edit Plan sponsor',
+      'Plan information… > Edit What the plan is like',
+      'Schedule C… > Edit Quay Plan Records',
+      'Schedule A…',
+      'Plan finances…',
+    ],
+  ],
+  [
+    'admin',
+    'RetirementEmployeeDataApp',
+    [
+      'Filter',
+      'Actions for Marisol Alvarez',
+      'Actions for Marisol Alvarez > Open details > More details',
+      'Actions for Marisol Alvarez > Open details > Contributions and eligibility…',
+      'Actions for Marisol Alvarez > Open details > Investments… > Clearwater 500 Index Fund',
+      'Actions for Marisol Alvarez > Open details > Account activity… > Loan taken',
+      'Actions for Marisol Alvarez > Open details > Loans… > View details…',
+      'Actions for Marisol Alvarez > Open details > Rollovers and withdrawals… > Hardship withdrawal',
+      'Actions for Marisol Alvarez > Open details > Balance and transactions… > Statements',
+    ],
+  ],
+  ['admin', 'LoansAndDistributionsApp', []],
+  ['admin', 'PlanActivityApp', ['Choose a period']],
+  [
+    'admin',
+    'RetirementPlanInfoApp',
+    [
+      'Plan summary…',
+      'Documents and forms… > Filter',
+      'Investment line-up… > Filter',
+      'Assets by fund…',
+      'Benchmarks…',
+      'Default investments…',
+      'Billing statements… > Edit',
+    ],
+  ],
+  ['admin', 'ClientReportResultsApp', ['At any time > Custom dates']],
+  ['admin', 'AmendmentApprovalApp', []],
+  ['admin', 'PayrollApp', ['Actions for the payroll… > View details']],
+  ['admin', 'AnnualPayrollTotalsApp', ['Actions for Alvarez, Marisol > Correct']],
+  ['admin', 'NewPayrollApp', ['Continue > Change the check date', 'By choosing who was paid… > Continue']],
   [
     'admin',
     'COMPANY_HTML',
@@ -180,9 +225,12 @@ const applications: [username: string, application: string, ways: readonly strin
     ['Look again What to have ready', 'Look again Pay schedule > Show the dates', 'Look again Your people > Import'],
     'A10172',
   ],
-  ['owner', 'CsoTaxesApp', ['Look again Federal taxes'], 'A10172'],
+  ['owner', 'CsoTaxesApp', ['Look again Federal taxes', 'Look again Options'], 'A10172'],
   ['owner', 'CsoPayrollApp', ['Look again Earlier payrolls > Change'], 'A10172'],
   ['owner', 'CsoPriorPayrollApp', [], 'A10172'],
+  ['owner', 'CsoMsaApp', ['Accept and continue'], 'A10172'],
+  ['owner', 'CsoDocumentSigningApp', ['Start Sign documents'], 'A10172'],
+  ['owner', 'PcdcTestApp', ['Start'], 'A10170'],
   ['employee', 'DASHBOARD_EMP', []],
   ['employee', 'TAHTML_EMP', ['All time off', 'Change', 'Calendar > When you can work', 'Calendar > Sync calendar']],
   ['employee', 'CHECK_STUBS_EMP', []],
@@ -207,7 +255,7 @@ test.each(applications)(
       for (const step of way.split(' > ').filter(Boolean)) {
         // What follows "…" depends on the day.
         const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-        const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox'] as const;
+        const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'] as const;
         await roles
           .map((role) => page.getByRole(role, named))
           .reduce((one, other) => one.or(other))

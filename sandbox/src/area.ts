@@ -86,7 +86,7 @@ interface Parts<Name> {
   /** What its users may open: a page template, unless it says otherwise. */
   applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
   /** What a user may see and change of a company. */
-  rights?(user: User, company: Company): Rights;
+  rights?(user: User, company: Company, world: World): Rights;
   /** What somebody is to a company, beside what they may see and change of it. */
   roles?(user: User, company: Company): readonly string[];
   /** Features that are switched on. */

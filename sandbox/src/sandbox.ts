@@ -60,6 +60,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     const forgery = user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryIn(context);
     if (forgery) return refuse(403, [], forgery);
     context.set('world', world);
+    world.catchUp();
     const current = world.sessions.get(getCookie(context, sessionCookie) ?? user?.username ?? '');
     if (current) context.set('session', current);
     await next();

@@ -46,6 +46,7 @@ const rows: readonly Row[] = [
   ['hygienist', 'Ida Castellan', 'employee', 'begins at a dentist’s in two weeks', ['A10150'], { weid: 'W1032' }],
   ['advisor', 'Priya Raman', 'advisor', 'advises both; the caterer’s pay is hidden', [bakery, caterer]],
   ['group', 'Ruth Amsel', 'admin', 'runs a large company, its sisters and others', group],
+  ['markets', 'Dalia Renner', 'admin', 'runs the large company, but none of its sisters', ['A10120']],
   [
     'owner',
     'Odile Quince',

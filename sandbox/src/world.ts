@@ -1,5 +1,5 @@
 import type { ApplicationInfo } from '@vandrel/framework/global-state';
-import { sortBy } from 'es-toolkit';
+import { partition, sortBy } from 'es-toolkit';
 import type { Application, Area } from './area';
 import { type Company, companies, firm } from './companies';
 import type { Letter, SentLetter } from './outbox';
@@ -41,6 +41,7 @@ export class World {
   private readonly parts = new Map<string, unknown>();
   private readonly books = new Map<Company, Map<string, unknown>>();
   private ahead = 0;
+  private toDo: { at: number; work: () => void }[] = [];
 
   constructor(readonly areas: readonly Area[]) {
     const offered = areas.flatMap(({ applications = [] }) => applications.map((one) => ({ ...usual, ...one })));
@@ -54,6 +55,17 @@ export class World {
   /** It goes on from there. */
   setClock(now: Date): void {
     this.ahead = now.getTime() - Date.now();
+  }
+
+  /** Work that takes its time: whoever asks a service from then on finds it done. */
+  later(at: Date, work: () => void): void {
+    this.toDo.push({ at: at.getTime(), work });
+  }
+  catchUp(): void {
+    const now = this.now().getTime();
+    const [due, others] = partition(this.toDo, ({ at }) => at <= now);
+    this.toDo = others;
+    for (const { work } of sortBy(due, ['at'])) work();
   }
 
   send(letter: Letter): void {

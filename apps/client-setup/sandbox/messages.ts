@@ -2,7 +2,7 @@ import { messagesIn, type Refusal as RefusalOf } from '@vandrel/sandbox/refusals
 
 const en = {
   SETUP101: 'Something else has to be done first. See what is new.',
-  SETUP102: 'Somebody else has done this already.',
+  SETUP102: 'This has been done already.',
   SETUP301: 'A company needs a super administrator. Give somebody else this role first.',
   SETUP302: 'Check the administrator: first and last name, an email address, and ten digits if there is a phone number.',
   SETUP303: '{0} belongs to somebody who has access already. Enter another email address.',
@@ -13,20 +13,23 @@ const en = {
   SETUP322: 'You can choose to begin next year from October on.',
   SETUP323: 'Choose the quarter from which on we file your taxes.',
   SETUP324: 'There is another file with the name {0}. Rename this one.',
-  SETUP325: '{0} is too large. Send at most 20 MB.',
+  SETUP325: '{0} is too large. Send at most {1} MB.',
   SETUP326: 'We can’t read {0}. Send a PDF, a spreadsheet, a text or a ZIP file with a short name.',
   SETUP327: 'Tick what stands in the file.',
+  SETUP328: 'We can’t read {0}. Send a PDF or a picture.',
   SETUP331: 'First accept our terms and confirm your legal information, at the service agreement.',
   SETUP332: 'Say first who signs for the company.',
   SETUP333: 'Check who signs: a title, first and last name, an email address, and ten digits if there is a phone number.',
   SETUP334: 'Some of the documents that you have chosen aren’t signed yet.',
   SETUP335: 'We couldn’t make sure who you are. We see to it, and you can sign after that.',
   SETUP341: 'The company’s name isn’t the one that the tax office has.',
+  SETUP351: 'Say yes or no to each offer.',
+  SETUP352: 'Write down the whole street address: a PO box won’t do.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
   SETUP101: 'Primero hay que hacer otra cosa. Vea los cambios.',
-  SETUP102: 'Otra persona ya hizo esto.',
+  SETUP102: 'Esto ya está hecho.',
   SETUP301: 'La empresa necesita un superadministrador. Primero dé este papel a otra persona.',
   SETUP302: 'Revise al administrador: nombre, apellido, correo electrónico y diez dígitos si hay un teléfono.',
   SETUP303: '{0} es de alguien que ya tiene acceso. Escriba otro correo electrónico.',
@@ -37,15 +40,18 @@ const es: Record<Id, string> = {
   SETUP322: 'Empezar el próximo año se puede elegir a partir de octubre.',
   SETUP323: 'Elija desde qué trimestre declaramos sus impuestos.',
   SETUP324: 'Ya hay otro archivo con el nombre {0}. Cambie el nombre de este.',
-  SETUP325: '{0} es demasiado grande. Envíe 20 MB como máximo.',
+  SETUP325: '{0} es demasiado grande. Envíe {1} MB como máximo.',
   SETUP326: 'No podemos leer {0}. Envíe un PDF, una hoja de cálculo, un texto o un ZIP con un nombre corto.',
   SETUP327: 'Marque lo que contiene el archivo.',
+  SETUP328: 'No podemos leer {0}. Envíe un PDF o una imagen.',
   SETUP331: 'Primero acepte nuestras condiciones y confirme sus datos legales, en el contrato de servicio.',
   SETUP332: 'Primero indique quién firma por la empresa.',
   SETUP333: 'Revise quién firma: cargo, nombre, apellido, correo electrónico y diez dígitos si hay un teléfono.',
   SETUP334: 'Algunos de los documentos que eligió aún no están firmados.',
   SETUP335: 'No pudimos comprobar quién es usted. Nos ocupamos de ello y después podrá firmar.',
   SETUP341: 'El nombre de la empresa no es el que tiene la oficina de impuestos.',
+  SETUP351: 'Responda sí o no a cada oferta.',
+  SETUP352: 'Escriba la dirección completa con la calle: un apartado postal no sirve.',
 };
 export type Refusal = RefusalOf<Id>;
 export const setupMessage = messagesIn(en, es);

@@ -9,8 +9,10 @@ import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../
 import { Administrators } from './administrators';
 import type { Refusal } from './messages';
 import { neededForPayroll, planOf, stages } from './plan';
+import { RequestedDocuments } from './requested-documents';
 import { SigningBook } from './signing-book';
 import { SubmissionBook } from './submission';
+import { TaxOptions } from './tax-options';
 
 export interface KeptTask {
   name: string;
@@ -57,6 +59,8 @@ export class OnboardingBook {
   readonly administrators: Administrators;
   readonly signing: SigningBook;
   readonly submission: SubmissionBook;
+  readonly taxOptions: TaxOptions;
+  readonly requested: RequestedDocuments;
   /** By what was offered, from when on the company is covered. Undefined where it has declined. */
   readonly coverage = new Map<string, Day | undefined>();
   filing: FederalFiling | undefined;
@@ -70,6 +74,8 @@ export class OnboardingBook {
     const stage = stages[company.caid];
     this.signing = new SigningBook(company, world);
     this.submission = new SubmissionBook(() => world.now().getTime(), stage?.isFaulty === true);
+    this.taxOptions = new TaxOptions(company, world, stage?.done.includes(taxActivities.options) === true);
+    this.requested = new RequestedDocuments(company, () => world.now().getTime());
     if (stage?.done.includes(taxActivities.federalFiling)) this.filing = filedFrom(world.now());
     let number = 0;
     this.kept = Object.entries(stage ? planOf(company.caid) : {}).map(([name, planned]) => ({
@@ -168,11 +174,13 @@ export class OnboardingBook {
     user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRole);
   isLocked = (user: User, { name }: KeptActivity): boolean => lockedActivities.includes(name) && this.isRestricted(user);
 
-  /** As soon as the set-up has gone through, nothing is left to do. */
+  /** What some tasks are follows from what else is known. */
   private get templates() {
-    if (this.submission.isDone)
-      for (const { activities } of this.kept)
-        for (const { tasks } of activities) for (const task of tasks) if (task.name === taskNames.submit) task.status = 'COMPLETED';
+    for (const task of this.kept.flatMap(({ activities }) => activities.flatMap(({ tasks }) => tasks))) {
+      // As soon as the set-up has gone through, nothing is left to do.
+      if (task.name === taskNames.submit && this.submission.isDone) task.status = 'COMPLETED';
+      if (task.name === taskNames.physicalAddress) task.status = this.taxOptions.addressStatus(task.status);
+    }
     return this.kept;
   }
   private holdOf({ name, status, onHoldDescription }: KeptTask): string | undefined {

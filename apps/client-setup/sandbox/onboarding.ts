@@ -8,7 +8,9 @@ import { filing } from './filing-routes';
 import { OnboardingBook } from './onboarding-book';
 import { stages } from './plan';
 import { progress } from './progress-routes';
+import { requestedDocuments } from './requested-documents';
 import { signing } from './signing-routes';
+import { taxOptions } from './tax-options';
 
 export { payHistory } from './pay-history';
 
@@ -24,7 +26,7 @@ const isSetUp = (caid: string) => Object.hasOwn(stages, caid);
 export const onboarding = area('onboarding', {
   for: ({ kind }) => kind === 'admin' || kind === 'staff',
   book: (company, world) => new OnboardingBook(company, world),
-  routes: { ...progress, ...filing, ...administrators, ...agreement, ...signing },
+  routes: { ...progress, ...filing, ...administrators, ...agreement, ...signing, ...taxOptions, ...requestedDocuments },
   gaps: ['tasksSummary', 'primaryTelephone', 'documentNames'],
   roles: (user, company) => compact([roleAt(user, company)]),
   configurations: ({ caid }) => (isSetUp(caid) ? [onboardingConfiguration] : []),
@@ -53,6 +55,7 @@ export const onboarding = area('onboarding', {
         ['CsoMsaApp', 'Service agreement', 'Contrato de servicio'],
         ['CsoDocumentSigningApp', 'Sign and submit', 'Firmar y enviar'],
         ['CsoVdxSetupApp', 'The service team’s set-up', 'Configuración del equipo de servicio', ['staff']],
+        ['PcdcTestApp', 'Papers that we need', 'Documentos que necesitamos'],
         ['CsoPriorPayrollApp', 'Earlier payrolls', 'Nóminas anteriores'],
         ['CsoPriorPayrollAppWizard', 'Earlier payrolls', 'Nóminas anteriores'],
       ] as const

@@ -9,6 +9,7 @@ import {
   taxActivities,
   templates,
 } from '../src/codes';
+import { optionalCodes } from '../src/tax-options/optional-products';
 
 interface PlannedTask {
   name: string;
@@ -55,7 +56,7 @@ const ofFullService: readonly PlannedActivity[] = [
     tasks: [{ name: tasks.stateTaxes, waitsFor: noNumbersYet }],
   },
 ];
-const ofOthers: Readonly<Record<string, readonly PlannedActivity[]>> = {
+const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> => ({
   [templates.people]: [
     { name: peopleActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.peopleFirstSteps }] },
     { name: peopleActivities.paySchedule, after: [peopleActivities.firstSteps], tasks: [{ name: tasks.paySchedule }] },
@@ -69,8 +70,13 @@ const ofOthers: Readonly<Record<string, readonly PlannedActivity[]>> = {
   [templates.taxes]: [
     { name: taxActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.taxFirstSteps }] },
     { name: taxActivities.federalFiling, after: [taxActivities.firstSteps], tasks: [{ name: tasks.federalFiling }] },
+    {
+      name: taxActivities.options,
+      after: [taxActivities.federalFiling],
+      tasks: [...(offersTo(caid).length > 0 ? [{ name: tasks.optionalProducts }] : []), { name: tasks.physicalAddress }],
+    },
   ],
-};
+});
 const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
   [templates.vandrel]: [
     {
@@ -98,7 +104,7 @@ const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
 export const planOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
   isFullService(caid)
     ? { [templates.fullServiceCompany]: ofCompany, [templates.payroll]: ofFullService, ...afterwards }
-    : { [templates.company]: ofCompany, ...ofOthers, ...afterwards };
+    : { [templates.company]: ofCompany, ...ofOthers(caid), ...afterwards };
 
 const [bundle, retirement] = [
   { productCode: 'BDL300', productName: 'Payroll Complete' },
@@ -106,6 +112,10 @@ const [bundle, retirement] = [
 ];
 /** What a client has bought: one of them something beside payroll. */
 export const subscriptionsOf = (caid: string): ProductSubscription[] => (isFullService(caid) ? [retirement, bundle] : [bundle]);
+
+/** What a client can have beside payroll, by the products’ codes. */
+export const offersTo = (caid: string): readonly string[] =>
+  isFullService(caid) ? [] : [optionalCodes.taxCredits, caid === 'A10170' ? optionalCodes.paycard : optionalCodes.instantPaycard];
 
 /** Once the client has done them, the firm can pay its people. */
 export const neededForPayroll: readonly string[] = [tasks.paySchedule, tasks.workers, tasks.federalFiling];

@@ -39,7 +39,7 @@ export const payrollActivities = {
   stateTaxes: 'PY_State_And_Local_Taxes',
 } as const;
 /** Of the taxes’. */
-export const taxActivities = { firstSteps: 'TS_What_To_Have_Ready', federalFiling: 'TS_Federal_Filing' } as const;
+export const taxActivities = { firstSteps: 'TS_What_To_Have_Ready', federalFiling: 'TS_Federal_Filing', options: 'TS_Options' } as const;
 /** Of the documents’. */
 export const signingActivities = { documents: 'DS_Sign_Documents', submit: 'DS_Submit' } as const;
 /** Of the firm’s own, which clients find locked. */
@@ -62,6 +62,8 @@ export const tasks = {
   history: 'PRIOR_PAYROLL',
   federalFiling: 'FEDERAL_FILING_INFORMATION',
   stateTaxes: 'STATE_LOCAL_TAX_INFORMATION',
+  optionalProducts: 'OPTIONAL_PRODUCTS',
+  physicalAddress: 'PHYSICAL_ADDRESS',
   signatory: 'AUTHORIZED_SIGNATORY',
   documents: 'SELECT_DOCUMENTS',
   serviceAgreement: 'DOCUMENT_ESIG_SERVICE_AGREEMENTS',

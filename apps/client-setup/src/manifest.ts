@@ -1,9 +1,10 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import type { Administrator } from './client';
 import { onboardingConfiguration } from './codes';
 import { administrators, agreement, dashboard, payHistoryIds, type SetupId, setupIds } from './open';
+import type { RequestContext } from './requested-documents/requests-service';
 
 const setupScreen = (id: SetupId) => page(() => import('./frame/setup-page').then(({ setupPage }) => setupPage(id)));
 const payHistory = page(() => import('./pay-history/history-page').then(({ HistoryPage }) => HistoryPage));
@@ -20,6 +21,8 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./people/texts/en'), es: () => import('./people/texts/es') }),
     bilingual({ en: () => import('./federal-filing/texts/en'), es: () => import('./federal-filing/texts/es') }),
     bilingual({ en: () => import('./state-taxes/texts/en'), es: () => import('./state-taxes/texts/es') }),
+    bilingual({ en: () => import('./tax-options/texts/en'), es: () => import('./tax-options/texts/es') }),
+    bilingual({ en: () => import('./requested-documents/texts/en'), es: () => import('./requested-documents/texts/es') }),
     bilingual({ en: () => import('./coverage/texts/en'), es: () => import('./coverage/texts/es') }),
     bilingual({ en: () => import('./signing/texts/en'), es: () => import('./signing/texts/es') }),
   ],
@@ -27,6 +30,7 @@ export const manifest: AppManifest = {
     [dashboard]: page(() => import('./dashboard/dashboard-page').then(({ DashboardPage }) => DashboardPage)),
     [administrators]: page(() => import('./administrators/administrators-page').then(({ AdministratorsPage }) => AdministratorsPage)),
     [agreement]: page(() => import('./signing/agreement-page').then(({ AgreementPage }) => AgreementPage)),
+    PcdcTestApp: page(() => import('./requested-documents/requests-page').then(({ PcdcTestApp }) => PcdcTestApp)),
     ...Object.fromEntries(setupIds.map((id) => [id, setupScreen(id)])),
     ...Object.fromEntries(payHistoryIds.map((id) => [id, payHistory])),
   },
@@ -34,6 +38,9 @@ export const manifest: AppManifest = {
     PolicyCoverageStandalone: page(() => import('./coverage/coverage').then(({ PolicyCoverageStandalone }) => PolicyCoverageStandalone)),
   },
   drawers: {
+    PcdcExampleDrawer: closedToLinks(
+      page(() => import('./requested-documents/request-drawer').then(({ PcdcExampleDrawer }) => PcdcExampleDrawer)),
+    ),
     'vandrel.app.clientSetup.drawer.administrator': page(() =>
       import('./administrators/administrator-drawer').then(({ AdministratorDrawer }) => AdministratorDrawer),
     ),
@@ -56,5 +63,6 @@ declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     /** Whom to change; without one, somebody is invited. */
     'vandrel.app.clientSetup.drawer.administrator': { administrator?: Administrator };
+    PcdcExampleDrawer: RequestContext;
   }
 }

@@ -107,6 +107,7 @@ export const setups = {
     activities: [
       { name: taxActivities.firstSteps, ...firstSteps },
       { name: taxActivities.federalFiling, ...federalFiling },
+      { name: taxActivities.options, title: 'setup.taxOptions', text: 'setup.taxOptions.text', icon: 'quon-i-document-doclistpen-01' },
     ],
   },
   CsoVdxSetupApp: {

@@ -47,6 +47,14 @@ export const taskViews: Readonly<Record<string, TaskView>> = {
     text: 'setup.task.stateTaxes',
     load: () => import('./state-taxes/taxes-step').then(({ TaxesStep }) => TaxesStep),
   },
+  [tasks.optionalProducts]: {
+    text: 'setup.task.optionalProducts',
+    load: () => import('./tax-options/products-step').then(({ ProductsStep }) => ProductsStep),
+  },
+  [tasks.physicalAddress]: {
+    text: 'setup.task.physicalAddress',
+    load: () => import('./tax-options/address-step').then(({ AddressStep }) => AddressStep),
+  },
   [tasks.signatory]: {
     text: 'setup.task.signatory',
     load: () => import('./signing/signatory-step').then(({ SignatoryStep }) => SignatoryStep),

@@ -32,6 +32,7 @@ const stage = page(() => import('./stage/stage').then(({ SettingsStage }) => Set
  * - `profile`: what it is and how it shows, and what only the firm knows of it.
  * - `taxes`: what it pays and withholds, by state, also as a task of a new client’s set-up.
  * - `units`: how the company is divided, and who is in which part of it.
+ * - `organizations`: the structure that the companies of a group share, as it is on any day.
  * - `approvals`: changes that wait for somebody’s word, the rules by which they do, and requests for access to a company.
  * - `verification`: which records of companies are a user’s own.
  * - `products`: what the company’s bank accounts pay for; `banks`: the banks that the firm knows, for its staff.
@@ -42,6 +43,7 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
     bilingual({ en: () => import('./approvals/texts/en'), es: () => import('./approvals/texts/es') }),
     bilingual({ en: () => import('./banks/texts/en'), es: () => import('./banks/texts/es') }),
+    bilingual({ en: () => import('./organizations/texts/en'), es: () => import('./organizations/texts/es') }),
     bilingual({ en: () => import('./products/texts/en'), es: () => import('./products/texts/es') }),
     bilingual({ en: () => import('./verification/texts/en'), es: () => import('./verification/texts/es') }),
     bilingual({ en: () => import('./worker-tasks/texts/en'), es: () => import('./worker-tasks/texts/es') }),

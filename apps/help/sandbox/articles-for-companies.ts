@@ -608,4 +608,110 @@ export const articlesForCompanies: readonly Written[] = [
         say('¿Hay una fila mal en el archivo? Le decimos dónde, y no agregamos a nadie hasta que todas estén bien.'),
     },
   },
+  {
+    id: 'retirement-contribution-limits',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 45,
+    en: {
+      title: 'Limits for retirement contributions',
+      summary: 'How much may go into a 401(k) account each year.',
+      body:
+        say('The IRS sets new limits each year. For 2026 they are:') +
+        list(
+          'From an employee’s pay: $24,500.',
+          'From age 50, $8,000 more; from 60 to 63, $11,250 more.',
+          'From employee and employer together: $72,000, without what older employees may add.',
+        ) +
+        say('Your plan may have lower limits. SIMPLE plans have limits of their own.'),
+    },
+    es: {
+      title: 'Límites de los aportes para la jubilación',
+      summary: 'Cuánto puede entrar cada año en una cuenta 401(k).',
+      body:
+        say('El IRS fija nuevos límites cada año. Para 2026 son:') +
+        list(
+          'Del sueldo de un empleado: $24,500.',
+          'Desde los 50 años, $8,000 más; de los 60 a los 63, $11,250 más.',
+          'Del empleado y el empleador juntos: $72,000, sin lo que pueden añadir los empleados mayores.',
+        ) +
+        say('Su plan puede tener límites más bajos. Los planes SIMPLE tienen sus propios límites.'),
+    },
+  },
+  {
+    id: 'retirement-profit-sharing',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 40,
+    en: {
+      title: 'How a profit is shared',
+      summary: 'What each person gets of a profit-sharing contribution.',
+      body:
+        say('Everybody gets the same percentage of their pay: who earns twice as much gets twice the amount.') +
+        list(
+          'What people who left have had to give up goes first. You pay the rest.',
+          'No account gets more than the law allows in a year. What is too much for one goes to the others.',
+          'Whoever lacks data that the plan needs gets nothing until it is complete.',
+        ),
+    },
+    es: {
+      title: 'Cómo se reparte una ganancia',
+      summary: 'Lo que recibe cada uno de una participación en las ganancias.',
+      body:
+        say('Todos reciben el mismo porcentaje de su salario: quien gana el doble recibe el doble.') +
+        list(
+          'Primero se usa aquello a lo que renunciaron quienes se fueron. Usted paga el resto.',
+          'Ninguna cuenta recibe más de lo que permite la ley en un año. Lo que sobra en una va a las demás.',
+          'Quien no tiene todos los datos que el plan necesita no recibe nada hasta que estén completos.',
+        ),
+    },
+  },
+  {
+    id: 'retirement-profit-sharing-integrated',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 40,
+    en: {
+      title: 'Sharing a profit together with Social Security',
+      summary: 'Why some people get a higher percentage of their pay.',
+      body:
+        say('Social Security counts pay only up to a limit. Some plans make up for that:') +
+        list(
+          'Pay above the plan’s wage base counts twice in the first part of the contribution.',
+          'How much that part may be, the law says: the permitted disparity.',
+          'The rest goes out by pay alone.',
+        ),
+    },
+    es: {
+      title: 'Repartir una ganancia junto con el Seguro Social',
+      summary: 'Por qué algunos reciben un porcentaje mayor de su salario.',
+      body:
+        say('El Seguro Social cuenta el salario solo hasta un límite. Algunos planes lo compensan:') +
+        list(
+          'El salario que supera la base del plan cuenta dos veces en la primera parte del aporte.',
+          'La ley dice cuánto puede ser esa parte: es la disparidad permitida.',
+          'El resto se reparte solo según el salario.',
+        ),
+    },
+  },
+  {
+    id: 'retirement-safe-harbor',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 40,
+    en: {
+      title: 'Safe harbor contributions',
+      summary: 'What everybody gets so that the plan needs no yearly tests.',
+      body: say(
+        'The employer gives everybody who may take part at least 3 percent of their pay, whether they contribute or not. It is theirs at once.',
+      ),
+    },
+    es: {
+      title: 'Aportes de puerto seguro',
+      summary: 'Lo que todos reciben para que el plan no necesite pruebas anuales.',
+      body: say(
+        'El empleador da a todos los que pueden participar al menos el 3 por ciento de su salario, aporten o no. Les pertenece de inmediato.',
+      ),
+    },
+  },
 ];

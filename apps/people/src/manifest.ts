@@ -16,7 +16,7 @@ const person = page(() => import('./record/person-drawer').then(({ PersonDrawer 
  * Where things are in this application:
  *
  * - `directory`: the people of the chosen companies, and whose new bank account waits for them; `adding`: somebody
- *   new, or many out of a file.
+ *   new, or many out of a file; `copying`: those of one company entered in another.
  * - `record`: a person's record with its views; `profile`: one's own.
  * - `personal`: who somebody is, was and will be, and how that is changed; `onboarding`: what new people have to do; `learning`:
  *   trainings, which an outside system keeps.
@@ -24,10 +24,23 @@ const person = page(() => import('./record/person-drawer').then(({ PersonDrawer 
  * - `person`: what all of these share, over `data`, the people service.
  */
 export const manifest: AppManifest = {
-  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }), addressTexts],
+  texts: [
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./copying/texts/en'), es: () => import('./copying/texts/es') }),
+    addressTexts,
+  ],
   applications: {
     COMPANY_DIR_ADM: page(() => import('./directory/application').then(({ DirectoryApplication }) => DirectoryApplication)),
     TALENT_DASHBOARD_ADM: page(() => import('./dashboard/person-dashboard').then(({ PersonDashboard }) => PersonDashboard)),
+    PeopleMultiWorkerCopyOverviewApp: page(() =>
+      import('./copying/overview-app').then(({ PeopleMultiWorkerCopyOverviewApp }) => PeopleMultiWorkerCopyOverviewApp),
+    ),
+    PeopleMultiWorkerCopyNewJobApp: page(() =>
+      import('./copying/new-job-app').then(({ PeopleMultiWorkerCopyNewJobApp }) => PeopleMultiWorkerCopyNewJobApp),
+    ),
+    PeopleMultiWorkerCopyDetailsApp: page(() =>
+      import('./copying/details-app').then(({ PeopleMultiWorkerCopyDetailsApp }) => PeopleMultiWorkerCopyDetailsApp),
+    ),
   },
   drawers: {
     'vandrel.app.party.adminPartyDrawer.overviewDrawer': person,

@@ -1,7 +1,9 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { isEqual, pickBy } from 'es-toolkit';
+import { isEqual, memoize, pickBy } from 'es-toolkit';
 import { employmentStatuses } from '../src/shared/codes';
+import { Accounts } from './accounts/accounts';
+import { termsOf } from './accounts/terms';
 import { type Fault, faultsIn } from './checks';
 import type { Details } from './details';
 import { Employed } from './employed';
@@ -18,6 +20,9 @@ const withoutNumber = 'W1022';
 /** Their ends follow those that people have from their company. */
 const [firstEmployed, firstAdded] = [1_000_000, 9_000_000];
 
+/** Each of the people asks for the day: it is the same throughout. */
+const minute = 60_000;
+
 const isInPlan = ({ pay, status }: Person) => pay.type !== 'contractor' && status !== 'to begin';
 
 /** The people whom a company has in its plan. */
@@ -25,21 +30,26 @@ export class Census {
   private readonly employed = new Map<Person, Member>();
   private readonly added: Member[] = [];
   private imports = 0;
+  readonly accounts: Accounts;
 
   /** `company` is left out where nobody but the plan knows it. */
   constructor(
+    planId: string,
     private readonly companyId: number,
     private readonly world: World,
     private readonly company?: Company,
     first: readonly Details[] = [],
   ) {
+    this.accounts = new Accounts(termsOf(planId), this.today, () => this.members, company, world);
     if (first.length > 0) this.add(first);
   }
 
-  readonly today = (): Day => dayOf(this.world.now(), this.company?.zone);
+  readonly today = (): Day => this.dayAt(Math.floor(this.world.now().getTime() / minute) * minute);
+  private readonly dayAt = memoize((time: number): Day => dayOf(time, this.company?.zone));
 
   get members(): Member[] {
     const own = this.company ? [...this.company.people, ...this.company.others].filter(isInPlan).map(this.memberOf) : [];
+    if (this.added.length === 0) return own;
     // Whom the company has entered meanwhile, too, is there once.
     const numbers = new Set(own.map(({ details }) => details.taxPayerId));
     return [...own, ...this.added.filter(({ details }) => !numbers.has(details.taxPayerId))];

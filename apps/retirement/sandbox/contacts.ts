@@ -1,6 +1,4 @@
-import { addDays, dayOf } from '@vandrel/core/day';
-import type { World } from '@vandrel/sandbox/world';
-import type { PlanContacts, PlanElections } from '../src/shared/records';
+import type { PlanContacts } from '../src/shared/records';
 import type { Employer } from './plans';
 
 /** By the parent: who has nobody asks whoever is there. */
@@ -11,24 +9,4 @@ const specialists: Readonly<Record<string, PlanContacts['specialist']>> = {
 export const contactsOf = ({ parent }: Employer): PlanContacts => {
   const specialist = specialists[parent.caid];
   return specialist ? { specialist } : {};
-};
-
-/** Whose plan is to be changed. */
-const amended = 'A10071';
-const daysToDecide = 30;
-
-export const electionsOf = (world: World, { parent, planId }: Employer): PlanElections => {
-  if (parent.caid !== amended) return { doesPlanHaveAmendment: false };
-  return world.part('retirement.amendment', () => {
-    const today = dayOf(world.now(), parent.zone);
-    return {
-      doesPlanHaveAmendment: true,
-      amendmentApprovalDeadlineDate: addDays(today, daysToDecide),
-      effectiveDate: addDays(today, 2 * daysToDecide),
-      planType: '401(k)',
-      status: 'DRAFT',
-      createdDate: addDays(today, -5),
-      retirementPlanId: planId,
-    };
-  });
 };

@@ -17,8 +17,8 @@ const statuses: Readonly<Record<Person['status'], Details['employmentStatus']>> 
   ...{ moved: INACTIVE, left: TERMINATED },
 };
 
-/** Co-owns the bakery. */
-const owner = 'W1001';
+/** The first one co-owns the bakery, and the other one the catering. */
+const owners: readonly string[] = ['W1001', 'W1027'];
 const numberOf = ({ weid }: Person) => Number(weid.slice(1));
 
 /** Somebody in the plan whom the company has among its people. What both know is kept there. */
@@ -34,10 +34,20 @@ export class Employed {
   }
 
   get details(): Details {
-    const { weid, employeeNumber, firstName, lastName, pay, status } = this.person;
-    const { middleName, birthDate, hireDate, lastDay, taxId, communication } = this.facts;
+    const { communication } = this.facts;
     const { home } = this.people.historyOf(this.person).on(this.people.today).addresses;
     const phone = communication.telecom?.find(({ usageType }) => usageType === 'HOME');
+    return withoutEmpty({
+      ...this.standing,
+      ...pick(home ?? {}, ['addressLine1', 'addressLine2', 'city', 'state', 'postalCode']),
+      homeEmailAddress: Object.values(communication.email ?? []).find(({ usageType }) => usageType === 'HOME')?.emailAddress,
+      ...(phone && { phoneCountryCode: '1', phoneNumber: `${phone.cityCode}${phone.subscriber}` }),
+    });
+  }
+  /** Who they are to the plan, without where they are found. */
+  get standing(): Details {
+    const { weid, employeeNumber, firstName, lastName, pay, status } = this.person;
+    const { middleName, birthDate, hireDate, lastDay, taxId } = this.facts;
     return withoutEmpty({
       bisId: weid,
       employmentStatus: statuses[status],
@@ -46,9 +56,6 @@ export class Employed {
       displayId: employeeNumber,
       terminationDate: lastDay,
       taxPayerId: taxId,
-      ...pick(home ?? {}, ['addressLine1', 'addressLine2', 'city', 'state', 'postalCode']),
-      homeEmailAddress: Object.values(communication.email ?? []).find(({ usageType }) => usageType === 'HOME')?.emailAddress,
-      ...(phone && { phoneCountryCode: '1', phoneNumber: `${phone.cityCode}${phone.subscriber}` }),
       excludeType: numberOf(this.person) % 40 === 11 ? 'UNION' : 'NONE',
       wageEarnerType: pay.type === 'salary' ? 'SALARIED' : 'HOURLY',
     });
@@ -58,7 +65,7 @@ export class Employed {
   get firstYear(): YearInPlan {
     const [number, { weid, pay }] = [numberOf(this.person), this.person];
     if (number >= 10_000 && number % 50 === 7) return {};
-    if (weid === owner) return { hceType: hceTypes.OWNER, keyType: keyTypes.FIVE_PERCENT_OWNER, groupNumber: 1 };
+    if (owners.includes(weid)) return { hceType: hceTypes.OWNER, keyType: keyTypes.FIVE_PERCENT_OWNER, groupNumber: 1 };
     return { hceType: hceTypes.NON_HCE, keyType: keyTypes.NON_KEY, groupNumber: pay.type === 'salary' ? 2 : 3 };
   }
 

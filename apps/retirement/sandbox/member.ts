@@ -1,4 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
 import { compact, omitBy, pickBy } from 'es-toolkit';
 import { employmentStatuses, excludeTypes } from '../src/shared/codes';
 import type { EnrollmentStatus, MissingInfo, RetirementWorker } from '../src/shared/records';
@@ -13,7 +14,24 @@ export interface Added {
 
 /** Percent of their pay. Some have opted out, and some have not decided yet. */
 const firstRates = [6, 4, undefined, 10, 0, 5, 3, 8] as const;
+/** Where many work, fewer do. */
+const [firstOfMany, ratesOfMany] = [1_010_000, [6, 5, undefined, 4, 0, 3, undefined, 0] as const];
+/** One of them is known by no number to her employer, and takes part all the same; the other one owns the bakery. */
+const ownRates: Readonly<Record<number, number>> = { 1031004: 5, 1001001: 8 };
 const daysBeforeEntry = 90;
+
+/** What their account follows from. */
+export interface Standing {
+  /** Of the employer's own records. Only the plan knows the others. */
+  weid?: string;
+  pay?: Person['pay'];
+  details: Details;
+  status?: EnrollmentStatus;
+  /** When they may take part from. */
+  eligibleFrom?: Day;
+  /** Percent of their pay; of somebody who has left, while they were there. */
+  rate: number;
+}
 
 /** Somebody in the plan, also after they have left the company. */
 export class Member {
@@ -40,9 +58,30 @@ export class Member {
   }
 
   get details(): Details {
+    return this.completed(this.employed?.details);
+  }
+  get standing(): Standing {
+    const details = this.completed(this.employed?.standing);
+    const { excludeType = excludeTypes.NONE, dateOfBirth, hireDate } = details;
+    const mayTakePart = excludeType === excludeTypes.NONE && dateOfBirth && hireDate;
+    return {
+      weid: this.employed?.person.weid,
+      pay: this.employed?.person.pay,
+      details,
+      status: this.enrollmentIn(details),
+      eligibleFrom: mayTakePart ? addDays(hireDate, daysBeforeEntry) : undefined,
+      rate: (!this.added && this.rate) || 0,
+    };
+  }
+  /** None of whoever has not decided yet. */
+  private get rate(): number | undefined {
+    const rates = this.employeeNumber < firstOfMany ? firstRates : ratesOfMany;
+    return ownRates[this.employeeNumber] ?? rates[this.employeeNumber % rates.length];
+  }
+  private completed(employed: Details = {}): Details {
     const [current, prior] = [this.in(this.year), this.in(this.year - 1)];
     const known = withoutEmpty({
-      ...this.employed?.details,
+      ...employed,
       ...this.own,
       ...{ hceTypeCurrentYear: current.hceType, keyTypeCurrentYear: current.keyType },
       ...{ hceTypePriorYear: prior.hceType, keyTypePriorYear: prior.keyType },
@@ -76,9 +115,8 @@ export class Member {
     if (!dateOfBirth || !hireDate) return undefined;
     if (addDays(hireDate, daysBeforeEntry) > this.today()) return 'NOT_ELIGIBLE';
     if (this.added) return 'ELIGIBLE';
-    const rate = firstRates[this.employeeNumber % firstRates.length];
-    if (rate === 0) return 'OPTED_OUT';
-    return rate ? 'ENROLLED' : 'ELIGIBLE';
+    if (this.rate === 0) return 'OPTED_OUT';
+    return this.rate ? 'ENROLLED' : 'ELIGIBLE';
   }
 
   get worker(): RetirementWorker {
@@ -99,7 +137,7 @@ export class Member {
       payrollEmployeeNumber: displayId,
       ...{ firstName, lastName, employmentStatus, enrollmentStatus, dateOfBirth, hireDate, terminationDate },
       missingInfo: missingInfo.length > 0 ? missingInfo : undefined,
-      deferralRate: enrollmentStatus === 'ENROLLED' ? firstRates[this.employeeNumber % firstRates.length] : undefined,
+      deferralRate: enrollmentStatus === 'ENROLLED' ? this.rate : undefined,
     };
     return omitBy(worker, (value) => value === undefined) as RetirementWorker;
   }

@@ -22,6 +22,8 @@ export const mill = {
     }),
     person(['Emre', 'Yildiz', '987-65-8102'], ['1984-09-27', '2016-08-15']),
     person(['Rosalie', 'Okonkwo', '987-65-8103'], ['1991-12-05', '2021-05-03']),
+    // It is his only name.
+    person(['Sukarno', '', '987-65-8105'], ['1979-08-17', '2019-09-02']),
     // Nobody has entered her last day.
     person(['Wanda', 'Petrov', '987-65-8104'], ['1959-01-30', '2001-10-01'], { employmentStatus: 'TERMINATED' }),
   ],

@@ -1,7 +1,9 @@
 import type { AskedByUser } from '@vandrel/sandbox/area';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
+import { filingsRel, pooledReportRel } from '../src/form5500/records';
 import { rels } from '../src/shared/codes';
 import type { Link, PlanCompany, RetirementPlan } from '../src/shared/records';
+import { termsOf } from './accounts/terms';
 import { Census } from './census';
 import { mill } from './mill';
 
@@ -47,10 +49,13 @@ export const employersIn = (world: World): Employer[] =>
     return outsider ? [...known, { planId, ...outsider.employer, branch: parent.branch, parent }] : known;
   });
 
-export const censusOf = (world: World, { company, companyId }: Employer): Census =>
+/** Of a company that the portal knows. */
+export const planIdOf = ({ caid }: Company) => rows.find(({ companies }) => companies.some((one) => one.caid === caid))!.id;
+
+export const censusOf = (world: World, { company, companyId, planId }: Employer): Census =>
   company
     ? world.book('retirement', company)
-    : world.part(`retirement.${companyId}`, () => new Census(companyId, world, undefined, mill.people));
+    : world.part(`retirement.${companyId}`, () => new Census(planId, companyId, world, undefined, mill.people));
 
 type Access = 'change' | 'open' | 'look' | 'nothing';
 /** The firm’s staff may open whatever changes something, and save nothing. In her restricted role, one of them sees nobody. */
@@ -65,15 +70,36 @@ const host = 'https://plans.vandrel.example';
 export const link = (rel: string, path: string): Link => ({ rel, href: `${host}${path}`, operations: [{ operation: 'GET' }] });
 export const addressOf = (companyId: number | string) => `/retirement-rem/companies/${companyId}`;
 
-function linksOf(user: User, { companyId }: Employer): Link[] {
+function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employer, isPooled: boolean): Link[] {
   const [access, address] = [accessOf(user), addressOf(companyId)];
   if (access === 'nothing') return [];
   const toLook = [
     link(rels.workers, `${address}/workers`),
     link(rels.elections, `${address}/elections`),
     link(rels.contacts, `/retirementquon-rem/companies/${companyId}/contacts`),
+    link(rels.planActivity, `${address}/activity`),
+    link(rels.planSummary, `${address}/summary`),
+    link(rels.lineup, `${address}/lineup`),
+    link(rels.assets, `${address}/assets`),
+    ...(termsOf(planId).loansAtOnce > 0 ? [link(rels.loans, `${address}/loans`)] : []),
+    link(rels.distributions, `${address}/distributions`),
+    link(rels.documents, `${address}/documents`),
+    link(rels.reports, `${address}/reports`),
+    link(rels.payrolls, `${address}/payrolls`),
+    link(rels.contributions, `${address}/contributions`),
+    link(rels.compliance, `${address}/compliance`),
+    isPooled ? link(pooledReportRel, `${address}/pooled-return/`) : link(filingsRel, `${address}/filings`),
   ];
-  return access === 'look' ? toLook : [...toLook, link(rels.census, `${address}/census`)];
+  if (access === 'look') return toLook;
+  const mayGive = termsOf(planId).summary.contributionAndVesting?.isProfitSharingAllowed;
+  return [
+    ...toLook,
+    link(rels.billing, `${address}/billing`),
+    link(rels.census, `${address}/census`),
+    ...(mayGive ? [link(rels.makeContribution, `${address}/contributions/new`)] : []),
+    // Where payroll and plan are linked, nothing comes by hand.
+    ...(isPayrollIntegration ? [] : [link(rels.import, `${address}/imports`), link(rels.correctTotals, `${address}/payrolls/totals`)]),
+  ];
 }
 
 /** Those of the companies that the user works for, or of one client’s alone. */
@@ -84,7 +110,7 @@ export function plansFor({ world, user }: AskedByUser, clientId?: string): Retir
     if (own.length === 0 || (clientId && !own.some(({ companyId }) => `${companyId}` === clientId))) return [];
     const companies = own.map((employer): PlanCompany => {
       const { planId: _planId, parent: _parent, company: _company, ...record } = employer;
-      return { ...record, links: linksOf(user, employer) };
+      return { ...record, links: linksOf(user, employer, isPooledEmployerPlan) };
     });
     return [{ id, isPooledEmployerPlan, companies }];
   });

@@ -1,27 +1,15 @@
 import { addDays, dayOf } from '@vandrel/core/day';
-import { createSandbox } from '@vandrel/sandbox';
 import { xlsx } from '@vandrel/sandbox/files';
-import { askAs } from '@vandrel/sandbox/for-tests';
 import { strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import type { BulkRefusal, CensusEmployee, CensusPatch } from '../src/shared/census-records';
 import { helpArticles, rels } from '../src/shared/codes';
-import type { Linked, PlanCompany, PlanList, RetirementWorker } from '../src/shared/records';
+import type { RetirementWorker } from '../src/shared/records';
+import { bakery, builders, markets, visit } from './for-tests';
 
-const [bakery, markets, builders] = ['Juniper & Finch Bakery', 'Larkspur Markets', 'Alder & Wren Builders'];
-
-/** As the page does: by links, of which only the path is asked. */
-function begin(username = 'admin', sandbox = createSandbox(username)) {
-  const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
-  const plans = async (query = ''): Promise<PlanList> => (await ask(`GET /retirement-rem/plans${query}`)).json();
-  const find = async (name = bakery): Promise<PlanCompany> =>
-    (await plans()).plansList!.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
-  const follow = (of: Linked, rel: string, suffix = '', method = 'GET', sent?: object) => {
-    const { href } = of.links!.find((link) => link.rel === rel)!;
-    return ask(`${method} ${new URL(href).pathname}${suffix}`, sent);
-  };
-  const people = async (name?: string, query = ''): Promise<RetirementWorker[]> =>
-    (await (await follow(await find(name), rels.workers, query)).json()).content.retirementWorkers;
+function begin(username?: string) {
+  const visitor = visit(username);
+  const { find, follow, people } = visitor;
   const send = async (method: string, suffix: string, sent: object, name?: string) =>
     follow(await find(name), rels.census, `/employees${suffix}`, method, sent);
   const patch = async (who: string | RetirementWorker, changes: Record<string, string>, name?: string) => {
@@ -30,7 +18,7 @@ function begin(username = 'admin', sandbox = createSandbox(username)) {
     const jsonPatch = Object.entries(changes).map(([path, value]) => ({ op: 'replace' as const, path, value }));
     return send('PATCH', '', { useHrsIds: true, clientId: companyId, workerId: employeeNumber, jsonPatch } satisfies CensusPatch, name);
   };
-  return { sandbox, ask, plans, find, follow, people, send, patch };
+  return { ...visitor, send, patch };
 }
 const codesOf = async (response: Response): Promise<string[]> =>
   response.status === 422 ? (await response.json()).errors.map(({ code }: { code: string }) => code) : [`${response.status}`];
@@ -56,17 +44,15 @@ test('plans are those of one’s companies; whoever may less has fewer links, an
     [bakery, 'Finch Street Catering', 'Finch Hollow Mill'],
   ]);
   const hrefs = plansList[0]!.companies.flatMap(({ links }) => links!.map(({ href }) => href));
-  expect(new Set(hrefs).size).toBe(12);
+  expect(new Set(hrefs).size).toBe(hrefs.length);
   const census = new URL((await find()).links!.find(({ rel }) => rel === rels.census)!.href).pathname;
 
   const linksOf = async (username: string) => (await begin(username).find()).links!.map(({ rel }) => rel);
-  const toLook = [rels.workers, rels.elections, rels.contacts];
-  expect(await Promise.all(['staff', 'advisor', 'bookkeeper', 'limited'].map(linksOf))).toEqual([
-    [...toLook, rels.census],
-    toLook,
-    toLook,
-    [],
-  ]);
+  const [all, toLook, ...others] = await Promise.all(['staff', 'advisor', 'bookkeeper', 'limited'].map(linksOf));
+  expect(all).toEqual(expect.arrayContaining([rels.workers, rels.elections, rels.contacts, rels.billing, rels.census]));
+  const toChange: string[] = [rels.billing, rels.census, rels.makeContribution, rels.import, rels.correctTotals];
+  expect(toLook).toEqual(all!.filter((rel) => !toChange.includes(rel)));
+  expect(others).toEqual([toLook, []]);
   for (const [username, address, status] of [
     ['staff', `POST ${census}/employees`, 403],
     ['staff', `GET ${census}/templates/nprCensus`, 200],

@@ -1,60 +1,37 @@
-import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats } from '@vandrel/sandbox/files';
 import { partOf, refusedFile } from '@vandrel/sandbox/uploads';
 import { sum } from 'es-toolkit';
 import type { BulkProblem, CensusPatch, PlanClassification } from '../src/shared/census-records';
 import { employmentStatuses, rels } from '../src/shared/codes';
-import type { PlanContacts, PlanElections, PlanList, RetirementWorkers } from '../src/shared/records';
-import type { Census } from './census';
+import type { PlanContacts, PlanList, RetirementWorkers } from '../src/shared/records';
+import { accountLinks, accountRoutes } from './account-routes';
+import { type AskedHere, aboutMember, answer, changing, looking, opening, refuseWith } from './asked';
 import { classificationOf, classify } from './classifications';
-import { contactsOf, electionsOf } from './contacts';
+import { contactsOf } from './contacts';
+import { complianceRoutes } from './contributions/compliance-routes';
+import { giftRoutes } from './contributions/gift-routes';
+import { payrollRoutes } from './contributions/payroll-routes';
 import { coded, type Details, detailsIn, employeeOf, patchFields } from './details';
-import type { Member } from './member';
-import { accessOf, addressOf, censusOf, type Employer, employersIn, link, mayAskAbout, plansFor } from './plans';
+import { form5500Routes } from './form5500/routes';
+import { planRoutes } from './plan-routes';
+import { accessOf, addressOf, link, plansFor } from './plans';
 import { readPeople, template } from './sheet';
 
-interface AskedHere extends AskedByUser {
-  employer: Employer;
-  census: Census;
-}
-
-/** What the plan service wraps its answers in. */
-const answer = <Content>(content: Content, more: object = {}) => ({ content, ...more });
-const refuseWith = (codes: readonly string[]) => Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
-
-const about = (mayNot: (asked: AskedByUser) => boolean, work: (asked: AskedHere) => unknown) =>
-  forUser((asked) => {
-    const { world, user, parameters } = asked;
-    const employer = employersIn(world).find(({ companyId }) => `${companyId}` === parameters['companyId']);
-    if (!employer || !mayAskAbout(user, employer) || mayNot(asked)) return refuse(403);
-    return work({ ...asked, employer, census: censusOf(world, employer) });
-  });
-const looking = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) === 'nothing', work);
-const opening = (work: (asked: AskedHere) => unknown) => about(({ user }) => !['open', 'change'].includes(`${accessOf(user)}`), work);
-const changing = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) !== 'change', work);
-
-const aboutMember = (work: (asked: AskedHere, member: Member) => unknown) => (asked: AskedHere) => {
-  const member = asked.census.find(Number(asked.parameters['employeeNumber']));
-  return member ? work(asked, member) : refuse(404);
-};
-
-function workers({ census, user, employer: { companyId }, parameters }: AskedHere) {
+function workers({ census, user, employer, parameters }: AskedHere) {
   const access = accessOf(user);
   const all = census.members.map(({ worker }) => worker);
   const asked = parameters['missingInfo'] === 'true' ? all.filter(({ missingInfo }) => missingInfo) : all;
   return answer<RetirementWorkers>({
     totalRetirementWorkers: asked.length,
-    retirementWorkers: asked.map(({ dateOfBirth, ...worker }) =>
+    retirementWorkers: asked.map(({ dateOfBirth, ...worker }) => {
+      const links = accountLinks(employer, worker.employeeNumber);
       // Who may only look is shown no birth dates.
-      access === 'look'
-        ? worker
-        : {
-            ...worker,
-            ...(dateOfBirth && { dateOfBirth }),
-            links: [link(rels.classification, `${addressOf(companyId)}/employees/${worker.employeeNumber}/classification`)],
-          },
-    ),
+      if (access === 'look') return { ...worker, links };
+      const classification = `${addressOf(employer.companyId)}/employees/${worker.employeeNumber}/classification`;
+      return { ...worker, ...(dateOfBirth && { dateOfBirth }), links: [link(rels.classification, classification), ...links] };
+    }),
   });
 }
 
@@ -106,6 +83,12 @@ async function addMany({ census, request, user }: AskedHere) {
 const company = '/retirement-rem/companies/:companyId';
 
 export const routes: Routes = {
+  ...form5500Routes,
+  ...planRoutes,
+  ...accountRoutes,
+  ...payrollRoutes,
+  ...giftRoutes,
+  ...complianceRoutes,
   'GET /retirement-rem/plans': forUser((asked) =>
     accessOf(asked.user)
       ? ({ plansList: plansFor(asked, asked.parameters['clientId']), isAdvisor: asked.user.kind === 'advisor' } satisfies PlanList)
@@ -113,16 +96,6 @@ export const routes: Routes = {
   ),
 
   [`GET ${company}/workers`]: looking(workers),
-  [`GET ${company}/elections`]: looking(({ world, user, employer }) => {
-    const elections = electionsOf(world, employer);
-    const mayReview = elections.doesPlanHaveAmendment && accessOf(user) !== 'look';
-    const links = mayReview ? [link(rels.amendment, `${addressOf(employer.companyId)}/elections/draft`)] : [];
-    return answer<PlanElections>(elections, { links });
-  }),
-  [`GET ${company}/elections/draft`]: opening(({ world, employer }) => {
-    const elections = electionsOf(world, employer);
-    return elections.doesPlanHaveAmendment ? answer(elections) : refuse(404);
-  }),
   'GET /retirementquon-rem/companies/:companyId/contacts': looking(({ employer }) => answer<PlanContacts>(contactsOf(employer))),
 
   [`GET ${company}/census/employees/:employeeNumber`]: opening(

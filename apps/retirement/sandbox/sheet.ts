@@ -6,6 +6,7 @@ import type { BulkProblem } from '../src/shared/census-records';
 import { excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
 import type { Fault } from './checks';
 import { coded, type Details, withoutEmpty } from './details';
+import { locked, virusIn } from './virus';
 
 interface Column {
   field: keyof Details;
@@ -68,11 +69,6 @@ function read({ field, codes = {} }: Column, cell: unknown): unknown {
 
 const largest = 5 * 1024 * 1024;
 const longestName = 100;
-/** Older workbooks and protected ones begin so. Only these have a part of this name. */
-const olderWorkbook = [0xd0, 0xcf, 0x11, 0xe0];
-const encryptedPart = [...'EncryptedPackage'].join('\0');
-/** Every scanner knows it as the one harmless virus. */
-const testVirus = 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE';
 
 export interface SheetRead {
   /** Why nothing of the file is taken. */
@@ -91,16 +87,12 @@ export async function readPeople(file: File): Promise<SheetRead> {
   if (file.size > largest) return refused([{ code: 'sizeTooLarge' }]);
   if (file.name.length > longestName) return refused([{ code: 'nameTooLong' }]);
   const bytes = new Uint8Array(await file.arrayBuffer());
-  if (olderWorkbook.every((byte, at) => bytes[at] === byte)) {
-    // Nobody can look for a virus in what is locked.
-    if (strFromU8(bytes, true).includes(encryptedPart)) return refused([{ code: 'passwordProtected' }], 'LOCKED');
-    return refused([{ code: 'unsupportedType' }]);
-  }
+  const virusId = virusIn(bytes);
+  if (virusId) return refused(virusId === locked ? [{ code: 'passwordProtected' }] : [], virusId);
   let parts: Record<string, Uint8Array>;
   let cells: unknown[][];
   try {
     parts = unzipSync(bytes);
-    if (Object.values(parts).some((part) => strFromU8(part, true).includes(testVirus))) return refused([], 'EICAR');
     cells = await readSheet(file, { parseNumber: (text) => text });
   } catch {
     return refused([{ code: 'unsupportedType' }]);

@@ -38,6 +38,9 @@ const partsOf = ({ country, state, ...sent }: NewAddress) => ({
   countryName: nameIn(CountryGeoAreaType, country),
 });
 
+/** Nobody brings them anything: they fetch it. */
+const atPostOffice = ['A10170', 'A10172'];
+
 /** Where a company gets its post. */
 export class Addresses {
   private readonly own: Entry[] = [];
@@ -49,9 +52,9 @@ export class Addresses {
     private readonly places: Places,
   ) {
     const next = () => addressAt(company, this.own.length);
-    this.add('Office', addressRoles.legal, next());
-    this.followPlaces();
     const box = { postalAddressType: postalAddressTypes.box, address1: undefined, poBoxNumber: '240' };
+    this.add('Office', addressRoles.legal, { ...next(), ...(atPostOffice.includes(company.caid) && box) });
+    this.followPlaces();
     this.add('Post office', addressRoles.mailing, { ...next(), ...box });
     this.add('Bright & Sons, accountants', addressRoles.agent, next());
   }

@@ -1,4 +1,5 @@
 import { area } from '@vandrel/sandbox/area';
+import { structureRight } from '../src/structure/structure';
 import { CompanyBook } from './book';
 import { jobs, labor } from './charge-routes';
 import { clientInformation } from './client-information';
@@ -12,6 +13,8 @@ import { products } from './products-routes';
 import { profile } from './profile-routes';
 import { companyOf } from './requests';
 import { rights } from './rights';
+import { structure } from './structure-routes';
+import { structureRightsOf } from './structures';
 import { taxes } from './tax-routes';
 import { taskConfigurationsOf, workerTasks } from './worker-tasks';
 
@@ -46,6 +49,7 @@ export const company = area('company', {
     ...places,
     ...locations,
     ...organizations,
+    ...structure,
     ...taxes,
     ...profile,
     ...products,
@@ -55,7 +59,7 @@ export const company = area('company', {
     ...workerTasks,
   },
   configurations: taskConfigurationsOf,
-  rights,
+  rights: (user, company, world) => ({ ...rights(user, company), [structureRight]: structureRightsOf(user, company, world) }),
   switches: ['CLIENT_AI_SEA_TOGGLE'],
   applications: [
     {

@@ -48,7 +48,8 @@ function firstPackages(legal: PackageAddress, locAttnTo: string): DeliveryPackag
     },
     {
       ...usual,
-      ...deliveryMethods.fedex,
+      // Only the mail brings something to a box.
+      ...(isBox(legal) ? deliveryMethods.usps : deliveryMethods.fedex),
       deliveryPackageId: 12,
       deliveryPackageName: 'Checks and reports',
       deliveryPackageType: packageTypes.payroll,

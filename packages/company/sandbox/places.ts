@@ -5,7 +5,7 @@ import { countBy, uniq, uniqBy } from 'es-toolkit';
 import type { Place } from '../src/places/places';
 import type { CompanyLocation, Key, NewAddress, Organization, Position } from '../src/records/records';
 import { today } from './days';
-import { placeAddressOf, postalOf } from './place-address';
+import { faultOfPlace, placeAddressOf, postalOf } from './place-address';
 import { stateBy } from './tax-rows';
 import { addressAt } from './towns';
 
@@ -66,6 +66,8 @@ export class Places {
     return codes.flatMap((code = '') => stateBy(code.replace('US-', ''))?.value ?? []);
   }
   postalAddressOf = ({ entityKey }: Key): NewAddress => postalOf(this.more.get(entityKey)!.address!);
+  /** People find their way there. */
+  isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
   /** In place of the one with its key, if there is one. */
   keep({ address, phone, ...location }: Place): Place {
     const key = location.primaryId.entityKey;

@@ -38,7 +38,12 @@ test('Mail goes to the former address until somebody sends it elsewhere', async 
   const { content: former } = await ask('GET legaladdress');
   const replace = (part: string, value: unknown) => ({ op: 'replace', path: `/postalAddresses/0/${part}`, value });
   expect(await demographics([replace('countrySubdivision', 'ZZ')])).toMatchObject({ status: 422, ids: ['ADDRESS220'] });
-  await demographics([replace('addressLine1', '9 Canal Street'), replace('usPostalCodeComponents', { zip: '43215', plus4: '1200' })]);
+  // It was a box before.
+  await demographics([
+    replace('poBoxIndicator', false),
+    replace('addressLine1', '9 Canal Street'),
+    replace('usPostalCodeComponents', { zip: '43215', plus4: '1200' }),
+  ]);
   const { content: legal } = await ask('GET legaladdress');
   expect(legal).toMatchObject({
     clientPostalAddress: { addressLine1: '9 Canal Street', usPostalCodeComponents: { zip: '43215', plus4: '1200' } },

@@ -61,6 +61,10 @@ export const message = messagesIn(en, es);
 
 export const digitsIn = (text = ''): string => text.replace(/\D/g, '');
 
+/** Whether it is somebody’s of the company. */
+export const hasNumber = (book: PeopleBook, number: string): boolean =>
+  book.everybody.some((person) => digitsIn(book.factsOf(person).taxId) === number);
+
 /** Where somebody is to work: the whole location, if nobody has said more. */
 export function unitFor({ company, world }: PeopleBook, { organizationUnitId, locationId }: NewWorker): Unit | undefined {
   const { places, unitPeople } = world.book('company', company);
@@ -88,7 +92,7 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
     [email && !/^[^\s@]+@[^\s@]+$/.test(email), 'email', 'PEOPLE204'],
     [phone && digitsIn(phone).length !== 10, 'phone', 'PEOPLE205'],
     [taxId && number.length !== 9, 'taxId', 'PEOPLE206'],
-    [number && book.everybody.some((person) => book.factsOf(person).taxId?.replace(/\D/g, '') === number), 'taxId', 'PEOPLE207'],
+    [number && hasNumber(book, number), 'taxId', 'PEOPLE207'],
     [isUnknownDay(birthDate), 'birthDate', 'PEOPLE219', birthDate],
     [birthDate && !isUnknownDay(birthDate) && birthDate >= book.today, 'birthDate', 'PEOPLE208'],
     [isUnknownDay(hireDate), 'hireDate', 'PEOPLE219', hireDate],

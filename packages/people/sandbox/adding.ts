@@ -30,7 +30,7 @@ function choices({ company, world }: AskedHere) {
 }
 
 /** A salary is kept as what one payday brings of it. */
-function payOf({ pay, workerType }: NewWorker, { company, world }: PeopleBook): Person['pay'] {
+export function payOf({ pay, workerType }: Pick<NewWorker, 'pay' | 'workerType'>, { company, world }: PeopleBook): Person['pay'] {
   if (workerType === 'CONTRACTOR') return { type: 'contractor', rate: pay?.amount ?? '' };
   if (pay?.per !== 'YEAR') return { type: 'hourly', rate: pay?.amount ?? '' };
   const { paydaysOfYear } = world.book('payroll', company);

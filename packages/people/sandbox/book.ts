@@ -25,6 +25,8 @@ export interface Added {
   addresses: Addresses;
   requestId?: string;
   applicationId?: string;
+  /** Nobody asks them for what new people have to do. */
+  isWithoutTasks?: boolean;
 }
 
 export interface ChangeRequest {

@@ -79,6 +79,9 @@ function lastDayOf({ status }: Person, number: number, hireDate: Day, today: Day
   return day > hireDate ? day : addDays(hireDate, 10);
 }
 
+/** Only within a hundred of a company’s people do the last digits tell them apart. Its first share them with the first of others. */
+const groupOf = (number: number) => `${(55 + Math.floor((number % 10_000) / 100)) % 100}`.padStart(2, '0');
+
 export function factsOf(person: Person, today: Day): Facts {
   const number = numberOf(person);
   const hireDate = hireDateOf(person, number, today);
@@ -90,7 +93,7 @@ export function factsOf(person: Person, today: Day): Facts {
     gender: women.has(person.firstName) ? 'Female' : 'Male',
     genderIdentity: number % 11 === 3 ? 'NON_BINARY' : undefined,
     ethnicOrigin: originOf(person, number),
-    taxId: person.taxId?.replace(/\*/g, (_, at: number) => '987065'[at]!),
+    taxId: person.taxId?.replace(/\*/g, (_, at: number) => `9870${groupOf(number)}`[at]!),
     ...(person.pay.type !== 'contractor' && { lastRaise, nextRaise: addDays(lastRaise, 365) }),
     communication: { telecom: phonesOf(number), email: emailsOf(person, number) },
     ...known[person.weid]?.(today),

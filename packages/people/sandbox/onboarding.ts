@@ -80,6 +80,7 @@ export class Onboarding {
   }
 
   private isNew(person: Person, since = addDays(this.book.today, -firstMonths)): boolean {
+    if (this.book.addedAs(person)?.isWithoutTasks) return false;
     const { hireDate = since } = this.book.factsOf(person);
     return person.status === 'to begin' || (person.status === 'active' && person.pay.type !== 'contractor' && hireDate >= since);
   }

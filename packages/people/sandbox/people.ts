@@ -2,6 +2,7 @@ import { area, forUser } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { addingPeople } from './adding';
 import { PeopleBook } from './book';
+import { copyingPeople } from './copying';
 import { directory } from './directory';
 import { forms } from './forms';
 import { learningRoutes } from './learning-routes';
@@ -25,11 +26,13 @@ export const people = area('people', {
   for: (_, { headcount }) => headcount > 0,
   book: (company, world) => new PeopleBook(company, world),
   ours: ['declinePersonalChangeRequest'],
+  gaps: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding'],
   routes: {
     ...directory,
     ...searching,
     ...personal,
     ...addingPeople,
+    ...copyingPeople,
     ...pay,
     ...notes,
     ...photos,

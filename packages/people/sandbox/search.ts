@@ -1,4 +1,4 @@
-import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import type { EmploymentType, FoundPerson, PeopleQuestion } from '../src/search/search';
 import type { PeopleBook } from './book';
@@ -28,6 +28,26 @@ const found = (book: PeopleBook, person: Person): FoundPerson => ({
   },
 });
 
+/** Those of a company whom a search means, as far as the user deals with them. */
+export function peopleMeant(
+  { user }: Pick<AskedByUser, 'user'>,
+  book: PeopleBook,
+  { employmentTypes = [], employmentStatuses = [] }: { employmentTypes?: readonly string[]; employmentStatuses?: readonly string[] } = {},
+  searchText?: string,
+): Person[] {
+  const isMeant = matcher(searchText);
+  const isAmong = (some: readonly string[], one: string) => some.length === 0 || some.includes(one);
+  return book.everybody.filter((person) => {
+    const { displayFirstName, displayLastName } = displayedAs(person, book.factsOf(person));
+    return (
+      isAmong(employmentTypes, typeOf(person)) &&
+      isAmong(employmentStatuses, statuses[person.status]) &&
+      maySee({ user, company: book.company }, person) &&
+      isMeant(person.firstName, person.lastName, displayFirstName, displayLastName, person.companyName)
+    );
+  });
+}
+
 /** Who works for companies, unless they are too many to list. */
 export const searching: Routes<'people'> = {
   'POST /party-rem/people/search': forUser((asked) => {
@@ -37,21 +57,8 @@ export const searching: Routes<'people'> = {
     if (companies.length === 0) return refuse(403);
     const books = companies.map((company) => world.book('people', company));
     if (books.some(({ everybody }) => everybody.length > largeClientSize)) return answer({ largeClient: true });
-    const { employmentTypes = [], employmentStatuses = [] } = filters?.workersFilter ?? {};
-    const isMeant = matcher(searchText);
-    const isAmong = <T>(some: readonly T[], one: T) => some.length === 0 || some.includes(one);
     const partyList = books.flatMap((book) =>
-      book.everybody
-        .filter((person) => {
-          const { displayFirstName, displayLastName } = displayedAs(person, book.factsOf(person));
-          return (
-            isAmong(employmentTypes, typeOf(person)) &&
-            isAmong(employmentStatuses, statuses[person.status]) &&
-            maySee({ user, company: book.company }, person) &&
-            isMeant(person.firstName, person.lastName, displayFirstName, displayLastName, person.companyName)
-          );
-        })
-        .map((person) => found(book, person)),
+      peopleMeant(asked, book, filters?.workersFilter, searchText).map((person) => found(book, person)),
     );
     return answer({ partyList, largeClient: false });
   }),

@@ -40,7 +40,7 @@ export function landing(app: Service) {
 export function entitlementsOf(world: World, user: User): Entitlements {
   const isTheirs = ({ caid, headcount }: Company) => user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
   const ofCompany = (company: Company) => ({
-    components: Object.assign({}, ...world.areas.map((area) => area.rights?.(user, company))),
+    components: Object.assign({}, ...world.areas.map((area) => area.rights?.(user, company, world))),
     // They see their own records, or those of their unit.
     hasAccessGroups: user.kind === 'employee' || user.kind === 'supervisor',
   });

@@ -11,6 +11,7 @@ import {
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { seekScreen } from '@vandrel/framework/manifests';
+import { painted } from '@vandrel/framework/painted';
 import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -227,6 +228,8 @@ export class StageApplicationManagerService {
       }
     });
     this.stage.occupy();
+    // The page's first view is seen before everybody is told of it.
+    if (!change.current.app) await Promise.race([painted(), new Promise((resolve) => setTimeout(resolve, 100))]);
   }
 
   private async deepLink(app: ApplicationInfo, steps: LifecycleSet | undefined, change: StateChange, context: unknown) {

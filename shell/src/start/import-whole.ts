@@ -11,6 +11,27 @@ class NewReleaseError extends Error {
 }
 export const isOfNewRelease = (error: unknown) => (error as Error | undefined)?.name === 'NewReleaseError';
 
+/** In local storage: the present release, and which of its scripts this browser has had. Its cache keeps them: they need not be fetched first. */
+const keptAs = 'vandrel.app.landing.scripts';
+const had = readHad();
+const taken = new Set(had);
+addEventListener('pagehide', () => {
+  try {
+    localStorage.setItem(keptAs, JSON.stringify([import.meta.url, ...taken]));
+  } catch {
+    // Then the next visit fetches them first, too.
+  }
+});
+
+function readHad(): ReadonlySet<string> {
+  try {
+    const [release, ...files]: string[] = JSON.parse(localStorage.getItem(keptAs) ?? '[]');
+    return new Set(release === import.meta.url ? files : []);
+  } catch {
+    return new Set();
+  }
+}
+
 /**
  * Stands before every `import()` of the built page, with the files that it needs. Many browsers never ask again for a script that an
  * import has missed once, nor for those that import it: so all are fetched first, and another try is one.
@@ -18,12 +39,23 @@ export const isOfNewRelease = (error: unknown) => (error as Error | undefined)?.
 async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
   const askedAt = Date.now();
   try {
-    await Promise.all(needed.map((file) => come(new URL(import.meta.env.BASE_URL + file, location.href).href)));
+    const missing = needed.filter((file) => !had.has(file));
+    await Promise.all(missing.map((file) => come(new URL(import.meta.env.BASE_URL + file, location.href).href)));
   } catch (error) {
     if (isOfNewRelease(error)) dispatchEvent(new CustomEvent(newRelease, { detail: askedAt }));
     throw error;
   }
-  return load();
+  try {
+    const loaded = await load();
+    for (const file of needed) if (file.endsWith('.js')) taken.add(file);
+    return loaded;
+  } catch (error) {
+    for (const file of needed) taken.delete(file);
+    if (!needed.some((file) => had.has(file))) throw error;
+    // The cache has dropped one, and the connection has lost it: only another page asks for it again, as after a new release.
+    dispatchEvent(new CustomEvent(newRelease, { detail: askedAt }));
+    throw new NewReleaseError('A script that was kept is gone.', { cause: error });
+  }
 }
 
 function come(address: string): Promise<void> {

@@ -7,6 +7,7 @@ import { Steps } from '@vandrel/framework/steps';
 import { mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { setupReports } from '../analytics/setup-reports';
+import { tasks as taskNames } from '../codes';
 import type { OnboardingTask } from '../records';
 import { taskViews } from '../tasks';
 import type { ListedActivity, SetupFrame } from './setup-frame';
@@ -70,6 +71,10 @@ export class ActivityWizard implements Task {
     this.completed = new Set([...this.completed, task.name]);
     setupReports.completeTask(this.frame.setup.template, task.name);
     await this.frame.progress.renew();
+  }
+
+  openSignatory(): void {
+    void this.steps.open(undefined, taskNames.signatory);
   }
 
   /** Those that apply to the company, and wait for nobody else. */

@@ -34,6 +34,8 @@ export interface Task {
   complete(): Promise<void>;
   /** The same for what turns out to be done already: nobody is led on. */
   settle(): Promise<void>;
+  /** To where the company says who signs. */
+  openSignatory(): void;
 }
 
 export const TaskContext = createContext<Task | undefined>(undefined);

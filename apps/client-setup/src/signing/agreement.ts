@@ -76,6 +76,9 @@ export class Agreement implements Task {
     if (this.name === 'signatory') await signingService.update({ caid });
     await this.read();
   }
+  openSignatory(): void {
+    void this.steps.open(undefined, 'signatory');
+  }
   /** Of the terms, as the client has read them. Whoever looks at them again agrees to nothing anew. */
   async acknowledge(): Promise<void> {
     const { group, company } = this;

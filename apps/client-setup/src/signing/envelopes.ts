@@ -52,5 +52,6 @@ export const isPaperChecksOnly = ({ taxPayments, paperChecks, stateUnemployment 
 /** The agreement comes first: the others rest on it. */
 export function canBeSigned(task: DocumentTask, tasks: readonly DocumentTask[], back: SigningReturn | undefined): boolean {
   if (standingOf(task, back) !== 'unsigned') return false;
-  return isAgreement(task) || tasks.filter(isAgreement).every((one) => finished.includes(statusOf(one)));
+  // All have to have signed that one.
+  return isAgreement(task) || tasks.filter(isAgreement).every((one) => statusOf(one) === completed);
 }

@@ -90,8 +90,9 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
               <legend>{text('setup.signatory.who')}</legend>
               <QelVisualPickerGroup
                 name="who"
-                columns={options.length}
+                columns={1}
                 required
+                error={'setup.signatory.whoMissing' satisfies Key}
                 value={form.who}
                 options={options}
                 onSelect={(who) => edit.change({ who: who as SignatoryForm['who'] })}
@@ -100,8 +101,12 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
           )}
           {form.who === 'other' && (
             <>
-              <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing" />
-              <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing" />
+              <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing">
+                {(control) => <input {...control} maxLength={longestName} />}
+              </QelField>
+              <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing">
+                {(control) => <input {...control} maxLength={longestName} />}
+              </QelField>
               <QelField
                 {...edit.field('emailAddress')}
                 type="email"
@@ -134,6 +139,8 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
 }
 
 const id = 'vandrel.cso.productdoc.signatory';
+/** As the documents have room for it. */
+const longestName = 35;
 const signsHere = { description: 'setup.signatory.signsHere' satisfies Key, autoId: `${id}.radio.purchaser` };
 
 /** Documents that nobody has signed yet are made anew for whoever signs them now. */

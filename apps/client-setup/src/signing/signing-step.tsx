@@ -14,12 +14,14 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
+import { AgreementBanner } from './agreement-banner';
 import { nameOf } from './document-name';
 import { isAgreement, type Standing } from './envelopes';
 import { useHold } from './hold';
 import { Signing, signingMessages } from './signing';
 import type { DocumentTask } from './signing-service';
 import type { Key } from './texts/en';
+import { whomToInvite } from './whom-to-invite';
 
 /** Where the signatory signs, and all others see whom the documents wait for. */
 export const SigningStep = () => <Documents isAgreementOnly={false} />;
@@ -36,6 +38,7 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
         <QelLoad load={signing.fresh.load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
           {({ tasks }) => (
             <div className="setup-signing">
+              {!isAgreementOnly && <AgreementBanner caid={company.caid} />}
               {tasks.length > 0 && <Outlook signing={signing} />}
               <QelCard header={text('setup.documents')} autoId="vandrel.cso.productdoc.documents">
                 {tasks.length === 0 ? (
@@ -76,6 +79,12 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const text = useText<Key>();
   const isInDoubt = useDoubt(signing);
   const { isSigned, isConfirming, isMine, signatoryName, signatory, resending, open, tasks } = signing;
+  const { openSignatory } = useTask();
+  const askAgain = async () => {
+    const whom = await whomToInvite(signatoryName);
+    if (whom === 'same') await resending.run();
+    if (whom === 'other') openSignatory();
+  };
   if (isSigned) return <QelAlert status="SUCCESS" header="setup.documents.allSigned" text="setup.documents.allSigned.text" />;
   if (isConfirming) return <QelAlert status="INFORMATION" header="setup.documents.confirming" text="setup.documents.confirming.text" />;
   if (isInDoubt && signatory) {
@@ -95,13 +104,7 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   return (
     <QelAlert status="INFORMATION" header="setup.documents.others" text={text('setup.documents.others.text', signatoryName)}>
       {!signatory?.purchasingAuthority && open.length > 0 && (
-        <QelButton
-          kind="tertiary"
-          size="small"
-          text="setup.documents.resend"
-          loading={resending.isOn}
-          onClick={() => void resending.run()}
-        />
+        <QelButton kind="tertiary" size="small" text="setup.documents.resend" loading={resending.isOn} onClick={() => void askAgain()} />
       )}
     </QelAlert>
   );

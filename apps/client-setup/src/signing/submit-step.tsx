@@ -29,8 +29,8 @@ type Standing = NonNullable<Submitted['overallStatus']> | 'NONE';
 class Submission {
   readonly fresh = new FreshLoad(() => this.read(), refreshAfter, { follows: SIGNING });
   readonly submitting: Action<[]>;
-  /** What staff have submitted again has gone through, but what comes after it has failed. */
-  private isHalfDone = false;
+  /** Staff have submitted it again: once that has gone through, there is something left to do. */
+  private isCompletionDue = false;
 
   constructor(private readonly task: Task) {
     this.submitting = new Action(() => this.submit(), submissionMessages);
@@ -43,30 +43,33 @@ class Submission {
   /** `hold`: why the task is on hold. The service may say no more than that. */
   standingWith(hold: string | undefined): Standing {
     const { overallStatus: status } = this.fresh.load.value ?? {};
-    if (this.isHalfDone) return 'FAILED';
-    if (status) return status === 'SUCCESS' || status === 'PENDING' ? status : 'FAILED';
+    if (status === 'SUCCESS') return this.isCompletionDue ? 'FAILED' : status;
+    if (status) return status === 'PENDING' ? status : 'FAILED';
     return hold === 'SUBMIT_FAIL' ? 'FAILED' : hold === 'SUBMIT_SUCCESS' ? 'PENDING' : 'NONE';
   }
 
   /** The client submits once. Staff repeat it after a failure. */
   private async submit(): Promise<void> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
-    if (!this.isHalfDone) {
-      const { hasPriorWages } = this.fresh.load.value ?? {};
-      const { content } = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
-      tellChange(PROGRESS);
-      if (!isInternalUser || content?.overallStatus !== 'SUCCESS') return;
-      this.isHalfDone = true;
-    }
-    await signingService.completeSubmission({ caid });
-    this.isHalfDone = false;
+    const { overallStatus, hasPriorWages } = this.fresh.load.value ?? {};
+    if (this.isCompletionDue && overallStatus === 'SUCCESS') return this.finish();
+    this.isCompletionDue = isInternalUser;
+    const { content } = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
+    tellChange(PROGRESS);
+    if (this.isCompletionDue && content?.overallStatus === 'SUCCESS') await this.finish();
+  }
+  private async finish(): Promise<void> {
+    await signingService.completeSubmission({ caid: this.task.company.caid });
+    this.isCompletionDue = false;
   }
   private async read(): Promise<Submitted> {
     const { caid, cltAcctNbr } = this.task.company;
     const { content = {} } = await signingService.submission({ caid, cltAcctNbr });
+    if (content.overallStatus !== 'SUCCESS') return content;
+    // It may have gone through without an answer, or some time after it.
+    if (this.isCompletionDue && !this.submitting.isOn) await this.finish().catch(logAndSwallow('Staff may try it again.'));
     // The list of what is left to do may not know it yet.
-    if (content.overallStatus === 'SUCCESS' && !this.isHalfDone)
-      await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
+    if (!this.isCompletionDue) await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
     return content;
   }
 }

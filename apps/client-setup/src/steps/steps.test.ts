@@ -126,7 +126,8 @@ test('mail follows the legal address to where that has moved, and goes by mail t
 
 test('of a legal address abroad, the region stays that nobody can choose here', async () => {
   const { company, alter, sent } = owner();
-  alter('/legaladdress', ({ content }) => Object.assign(content.clientPostalAddress, { countryCodeISO: 'BR', countrySubdivision: 'SP' }));
+  const abroad = { addressLine1: 'Rua Augusta 27', poBoxIndicator: false, countryCodeISO: 'BR', countrySubdivision: 'SP' };
+  alter('/legaladdress', ({ content }) => Object.assign(content.clientPostalAddress, abroad));
   const information = new LegalInformation(company, false);
   const start = await information.read();
   await information.save({ ...start, address: { ...start.address, city: 'Santos' } }).catch(() => undefined);

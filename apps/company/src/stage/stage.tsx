@@ -4,52 +4,71 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import type { Place } from '@vandrel/framework/place';
 import { rightsOf, useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { observer } from 'mobx-react-lite';
+import { structureRights } from '../organizations/structure-access';
+import { StructureContext, type StructureEntry, StructureStage, type UnitView } from '../organizations/structure-stage';
+import { unitViews } from '../organizations/unit-views';
 import { type TabId, tabIds, tabs } from './tabs';
 
-/** With this, another application opens a tab. */
-export interface SettingsContext {
+/** With this, another application opens a tab, or a unit of the structure. */
+export interface SettingsContext extends StructureEntry {
   tab?: string;
 }
 
 const isTab = (id: string | undefined): id is TabId => tabIds.some((one) => one === id);
+const isUnitView = (id: string | undefined): id is UnitView => id !== undefined && Object.hasOwn(unitViews, id);
 
-const settingsSteps = () =>
-  new Steps<TabId, SettingsContext>({
+class Settings {
+  readonly steps: Steps<TabId | UnitView, SettingsContext> = new Steps<TabId | UnitView, SettingsContext>({
     address: 'settings',
-    views: tabs,
+    views: { ...tabs, ...unitViews },
     way: () => [],
-    launch: ({ tab }) => ({ of: undefined, step: isTab(tab) ? tab : undefined }),
-    async enter(wished, { company }) {
+    launch: (context) => this.structure.enter(context) ?? { of: undefined, step: isTab(context.tab) ? context.tab : undefined },
+    async enter(wished, { company, of }) {
       if (!company) return undefined;
-      const rights = await rightsOf(company.caid, settings);
+      const rights = await rightsOf(company.caid, { ...settings, ...structureRights });
+      if (isUnitView(wished) && of && rights.structure.visible) return wished;
       const open = tabIds.filter((id) => rights[tabs[id].right].visible);
       return open.find((id) => id === wished) ?? open[0];
     },
   });
+  readonly structure = new StructureStage(this.steps);
+
+  connect(place: Place) {
+    return [...this.structure.connect(place), ...this.steps.connect(place)];
+  }
+}
 
 /** How the company is set up. */
 export const SettingsStage = observer(function SettingsStage() {
-  const steps = useController(settingsSteps);
+  const { steps, structure } = useController(() => new Settings());
   const rights = useRights(settings);
   const open = tabIds.filter((id) => rights[tabs[id].right].visible);
+  const shown = steps.place.step ?? steps.shown?.id;
   return (
-    <>
-      <QelUnifiedHeader titleKey="company.settings.title" />
-      {steps.state === 'open' && !steps.shown ? (
-        <QelEmptyStateMessage icon="lock-locked" title="company.settings.none" description="company.settings.noneText" />
+    <StructureContext value={structure}>
+      {isUnitView(shown) ? (
+        <QelSteps steps={steps} />
       ) : (
-        <QelTabs
-          label="company.settings.title"
-          tabs={open.map((id) => ({ id, text: tabs[id].text, autoId: `vandrel.app.company.tab.${id}` }))}
-          value={steps.place.step ?? steps.shown?.id}
-          onChange={(id) => void steps.open(undefined, id)}
-        >
-          <QelSteps steps={steps} />
-        </QelTabs>
+        <>
+          <QelUnifiedHeader titleKey="company.settings.title" />
+          {steps.state === 'open' && !steps.shown ? (
+            <QelEmptyStateMessage icon="lock-locked" title="company.settings.none" description="company.settings.noneText" />
+          ) : (
+            <QelTabs
+              label="company.settings.title"
+              tabs={open.map((id) => ({ id, text: tabs[id].text, autoId: `vandrel.app.company.tab.${id}` }))}
+              value={shown}
+              onChange={(id) => void steps.open(undefined, id)}
+            >
+              <QelSteps steps={steps} />
+            </QelTabs>
+          )}
+        </>
       )}
-    </>
+    </StructureContext>
   );
 });

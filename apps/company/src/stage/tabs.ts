@@ -26,7 +26,7 @@ export const tabs = {
   orgs: {
     text: 'company.units.title',
     right: 'organizations',
-    load: () => import('../units/units-tab').then(({ UnitsTab }) => UnitsTab),
+    load: () => import('./orgs-tab').then(({ OrgsTab }) => OrgsTab),
   },
   addresses: {
     text: 'company.places.title',

@@ -70,7 +70,9 @@ test.each([
   ['who may open the General Ledger is led there', true],
   ['who may not hears whom to ask', false],
 ])('once units are added, %s', async (_case, mayOpen) => {
-  const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120', { tab: 'orgs' });
+  const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140', { tab: 'orgs' });
+  const { products } = user.clients.find(({ caid }) => caid === 'A10140')!.getClientPlatformGroup();
+  products!['GENERAL_LEDGER'] = [{}];
   if (mayOpen) user.applications['GENERAL_LEDGER_HTML'] = { ...Object.values(user.applications)[0]!, id: 'GENERAL_LEDGER_HTML' };
   for (const name of ['Kiosk', 'Stall']) {
     await button('Add an organization').click();

@@ -3,6 +3,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import { RenderFailures } from '@vandrel/quon/view/render-failures';
+import { Words } from '@vandrel/quon/view/words';
 import { observer } from 'mobx-react-lite';
 import { memo, type ReactNode, useLayoutEffect, useRef } from 'react';
 import { agentStatusOf } from '../conversation/activities';
@@ -12,7 +13,6 @@ import type { Activity } from '../records/chat';
 import { SingleTurnActionMessage } from './answers';
 import { AttachmentList } from './files';
 import type { Key } from './texts/en';
-import { Words } from './words';
 
 const time = (moment: number) => dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);
 

@@ -3,9 +3,12 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import type { Answer, DeIdentified } from './records';
 
+/** Whoever comes back to the HR Center doesn’t wait for it again. */
+const fiveMinutes = 300_000;
+
 const performance = restService(
   'quon.humanresources.remote.url',
-  { deIdentified: get<Answer<DeIdentified>>()('/rest_performancemanagement/companies/:caid/de-identified') },
+  { deIdentified: get<Answer<DeIdentified>>()('/rest_performancemanagement/companies/:caid/de-identified', { cache: fiveMinutes }) },
   answers,
 );
 

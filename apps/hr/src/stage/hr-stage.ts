@@ -45,9 +45,12 @@ export class HrStage {
       launch: placeIn,
       enter: async (wished, { company, context }) => {
         this.entry = context;
+        const step = wished && this.isOpen(wished) ? wished : this.first;
+        // Its code comes beside the answer.
+        void views[step].load().catch(() => undefined);
         if (company) this.isWithheld ??= isDeIdentified(company.caid);
         if (await this.isWithheld) return withheldView;
-        return wished && this.isOpen(wished) ? wished : this.first;
+        return step;
       },
     });
     observed(this);

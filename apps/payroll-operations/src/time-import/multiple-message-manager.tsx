@@ -1,7 +1,7 @@
 import { useText } from '@vandrel/framework/locale';
 import { QuonMessage } from '@vandrel/quon/react/message';
+import { MessagePages } from '@vandrel/quon/view/message-pages';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { MessagePages } from '../shared/message-pages';
 import type { ImportMessage } from './import-controller';
 import type { Key } from './texts/en';
 

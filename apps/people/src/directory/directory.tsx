@@ -1,20 +1,28 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import './directory.css';
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { openFrom } from '@vandrel/framework/way-back';
 import { openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { AddButtons } from '../adding/add-buttons';
+import type { Key as CopyKey } from '../copying/texts/en';
 import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboarding-card';
 import { Refused } from '../person/refused';
 import { DirectoryController } from './directory-controller';
 import { isStaff, useStage } from './directory-stage';
+
+const copies = 'PeopleMultiWorkerCopyOverviewApp';
+const openCopies = () =>
+  void openFrom('people.title', () => inject(GlobalStateService).setState({ app: copies })).catch(logAndSwallow('The user stays.'));
 
 const searchClient = () => void inject('InternalClientService').selectClient();
 
@@ -55,6 +63,9 @@ const People = observer(function People() {
           <>
             {otherClient}
             <QelButton text="people.pending.open" onClick={openPending} />
+            {companies.length === 1 && inject(GlobalStateService).isAppAvailable(copies) && (
+              <QelButton text={'people.copying.link' satisfies CopyKey} onClick={openCopies} />
+            )}
             <AddButtons companies={companies} />
           </>
         }

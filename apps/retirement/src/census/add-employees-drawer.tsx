@@ -92,7 +92,7 @@ const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: {
     <ZrtFile icon={extensionOf(name)} aria-invalid={faults.length > 0} data-vndlautoid={ids.FILE}>
       <span slot="caption">{name}</span>
       {isBusy ? (
-        <ZrtBusyIndicator slot="end" />
+        <ZrtBusyIndicator slot="end" busy />
       ) : (
         <IconButton slot="end" icon="cross-close" label={text('census.file.remove', name)} onClick={() => importing.remove()} />
       )}

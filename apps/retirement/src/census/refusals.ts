@@ -4,6 +4,7 @@ import { codeText, LocaleService } from '@vandrel/framework/locale';
 import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
 import { compact, partition, sortBy, union } from 'es-toolkit';
 import type { BulkProblem, BulkRefusal } from '../shared/census-records';
+import { codesIn } from '../shared/remote';
 import { type CensusField, emptyForm, longest } from './census-form';
 import type { Key } from './texts/en';
 
@@ -56,8 +57,7 @@ export const fieldOf = (message: AnyMessage): string => ('entityIdList' in messa
 
 /** For whoever saves an employee. */
 export function explained(error: unknown): unknown {
-  const { errors } = ((error as RestOperationError).causedBy?.data ?? {}) as { errors?: ({ code?: string } | null)[] };
-  const codes = compact((errors ?? []).map((one) => one?.code));
+  const codes = codesIn(error);
   return codes.length > 0 ? refusalOf(codes) : error;
 }
 

@@ -2,6 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
+import { WayToLoans } from '../loans/way-to-loans';
 import { rels } from '../shared/codes';
 import { censusDrawers } from '../shared/drawers';
 import { Opening } from '../shared/opening';
@@ -28,6 +29,7 @@ export const RetirementEmployeeDataApp = observer(function RetirementEmployeeDat
             <PlanCard {...current} isFolded>
               <Rules />
             </PlanCard>
+            <WayToLoans company={current.company} />
             <Workers current={current} initSort={entry.initSort} />
           </>
         )

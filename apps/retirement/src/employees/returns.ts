@@ -28,8 +28,8 @@ export const returns: Partial<Record<string, Return>> = {
   },
   employerContributionsWithReviewDialog: {
     app: 'MakePSContributionApp',
-    contextOf: ({ allocationFrequency, allocationHistory = null, inputType, inputAmount, inputPeriod }) => ({
-      ...{ allocationFrequency, allocationHistory },
+    contextOf: ({ allocationFrequency, allocationHistory = null, contributionType, inputType, inputAmount, inputPeriod }) => ({
+      ...{ allocationFrequency, allocationHistory, contributionType },
       ...{ inputType, inputAmount, inputPeriod },
     }),
     texts: 'retirement.return.contribution',

@@ -4,12 +4,12 @@ import type { Current } from '../shared/current';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { pagesBelow } from '../shared/pages';
 import { PlanCard } from '../shared/plan-card';
+import { WayCard } from '../shared/way-card';
 import { isOffered } from '../shared/ways';
 import { AmendmentBanner } from './amendment-banner';
 import { ContactCard } from './contact-card';
 import { EmployeesCard } from './employees-card';
 import { DashboardMasonryGrid } from './masonry-grid';
-import { WayCard } from './way-card';
 
 /** What there is to see to in a company’s plan, and the ways to all the rest of it. */
 export function RetirementDashboardApp() {
@@ -26,7 +26,7 @@ function Dashboard({ plan, company }: Current) {
         {isOffered(retirementApps.employees) && <EmployeesCard company={company} />}
         <PlanCard plan={plan} company={company} />
         {others.map((id) => (
-          <WayCard key={id} id={id} />
+          <WayCard key={id} id={id} context={{ caller: 'dashboard' }} />
         ))}
         <ContactCard company={company} />
       </DashboardMasonryGrid>

@@ -16,8 +16,6 @@ export const ids = {
     ADOPTION_AGREEMENT_BANNER: 'retirementDashboard.adoptionAgreementBanner',
     EMPLOYEES: 'retirementDashboard.employees',
     CONTACT: 'retirementDashboard.contact',
-    /** Ends with the application. */
-    WAY: 'retirementDashboard.way',
   },
   AMENDMENT_APPROVAL: { ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON: 'amendmentApproval.adoptionAgreementBannerReviewDraftButton' },
 } as const;

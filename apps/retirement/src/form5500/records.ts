@@ -24,10 +24,10 @@ export interface Filing extends Linked {
 export const filingRels = {
   /** Below it, GET: nothing `FilingRecord`, `/pages` `FormPage[]`, `/answers` `FilingAnswers`, `/attachments` `FilingAttachments`. */
   form: 'form5500',
-  /** POST `/answers` takes an `UpdateDocument` and answers `FilingAnswers`, `/validation` `FilingAnswers`, too, once it is done; `/prerequisites`
-   * takes `PrerequisiteAnswers` and answers a `FilingRecord`; `/warnings` takes `{ errorCodes }` that somebody dismisses. `/attachments` takes
-   * a form with `file` and `attachmentTypeCodes`, `/attachments/:id/removal` nothing, `/attachments/missing` `{ reason: 1 | 2 }`: each answers
-   * `FilingAttachments`. */
+  /** POST `/answers` takes an `UpdateDocument` and answers `FilingAnswers`, `/validation` `FilingAnswers`, too, once it is done;
+   * `/prerequisites` takes `PrerequisiteAnswers` and answers a `FilingRecord`; `/warnings` takes `{ errorCodes }` that somebody dismisses.
+   * `/attachments` takes a form with `file` and an `attachmentTypeCodes` for each type, `/attachments/:id/removal` nothing,
+   * `/attachments/missing` `{ reason: 1 | 2 }`: each answers `FilingAttachments`. */
   save: 'saveForm5500',
   /** POST takes a `Signatures` and answers a `Submission`. */
   submit: 'submitForm5500',
@@ -68,6 +68,10 @@ export interface FormPage {
   displayKey: string;
   sections: FormSection[];
 }
+/** The `displayKey` of two pages that not every plan fills in. Without insurance contracts there is no page for them. */
+export const scheduleKeys = { a: 'SCHEDULE_A', c: 'SCHEDULE_C' } as const;
+/** The `answerKey` of questions whose "Y" tells of a change since the last return. */
+export const changeKeys = ['SPONSOR_CHANGED', 'PLAN_CHANGED'] as const;
 export interface FormSection {
   sectionId: number;
   displayName: string;
@@ -136,7 +140,8 @@ export interface FormQuestion {
   maxLength?: number;
   /** A rule → what it compares with, and the message. Each key that begins with "pattern" holds a regular expression. */
   validationRules?: Record<string, [value: string, message: string]>;
-  /** "true", or a value and the question whose answer has to be another one: "N:ANCHOR" hides it while that is "N" or empty. */
+  /** "true", or a value and the question whose answer has to be another one: "N:ANCHOR" hides it while that is "N" or empty, "!OTHER:ANCHOR"
+   * while it is anything but "OTHER". In a row, or at a carrier, the anchor is that of the same one. */
   hideExpression?: string;
   /** "calc:A + B - C" */
   calcExpression?: string;
@@ -227,9 +232,31 @@ export const submissionRefusals = {
   submitted: 'ALREADY_SUBMITTED',
 } as const;
 
-/** Who has left with a right to a later pension: a return of its own. By the names of its fields. */
+/** Who has left with a right to a later pension: a return of its own. PATCH takes all of it, or some members; of the people, whom it
+ * doesn’t name stays. */
 export interface Form8955 {
   status?: FilingStatus;
-  fields: Record<string, string>;
-  people: { id: string; name?: string; ssn?: string; entryCode?: string; vestedAmount?: number }[];
+  fields: Partial<Record<Form8955Field, string>>;
+  people: Form8955Person[];
 }
+export interface Form8955Person {
+  id: string;
+  name?: string;
+  /** All but its last digits are hidden. */
+  ssn?: string;
+  /** One of `entryCodes`. */
+  entryCode?: string;
+  vestedAmount?: number;
+}
+/** A day is written like "2026-12-31", "yes" is "Y". */
+export const form8955Fields = [
+  ...['planYearBegin', 'planYearEnd', 'isAmended', 'extension', 'specialExtension'],
+  ...['planName', 'planNumber', 'sponsorName', 'sponsorEin', 'sponsorPhone', 'sponsorStreet', 'sponsorCity', 'sponsorState', 'sponsorZip'],
+  ...['isAdministratorSponsor', 'administratorName', 'administratorEin', 'administratorPhone'],
+  'noticesSent',
+] as const;
+export type Form8955Field = (typeof form8955Fields)[number];
+/** Why it is filed late: `specialExtension` says which one. */
+export const extensions = ['NONE', 'AUTOMATIC', 'SPECIAL'] as const;
+/** Reported first, with other figures than before, taken over from another plan, or not to be paid any more. */
+export const entryCodes = ['A', 'B', 'C', 'D'] as const;

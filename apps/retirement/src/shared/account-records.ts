@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Linked } from './records';
+import type { EnrollmentStatus, Linked } from './records';
 
 /** What is behind the links of somebody in a plan (`rels`, below "Of a person"). All members may be missing that no id stands in. */
 
@@ -33,8 +33,48 @@ export interface AccountEntry {
   transactionDescription?: string;
   confirmationCode?: string;
   createdDate?: string;
-  /** Its members depend on the code. */
-  transactionDetails?: { hasError?: boolean } & Record<string, any>;
+  transactionDetails?: EntryDetails;
+}
+/** Those of its code. */
+export interface EntryDetails {
+  /** The service could not tell them. */
+  hasError?: boolean;
+  /** FT. Of a rebalance, the first source is 100 percent of no fund. */
+  fundTransfer?: { sourceFunds?: FundShare[]; destinationFunds?: FundShare[] };
+  /** EF: how what comes next is invested. */
+  fundElections?: FundShare[];
+  /** SD */
+  contributions?: { source: string; amount?: number }[];
+  amountType?: AmountType;
+  /** One of `payFrequencies`, or "defaultToClient". */
+  frequency?: string;
+  annualCompensation?: number;
+  /** LI, LP */
+  loanNumber?: number;
+  loanAmount?: number;
+  loanPayment?: number;
+  /** AR */
+  autoRebalanceEnabled?: boolean;
+  /** One of `yearlyFrequencies`. */
+  autoRebalanceFrequency?: string;
+  nextAutoDate?: string;
+  /** AI: of the type "PRE" or "ROT"; its amount type "P" is a percentage. */
+  autoIncreaseEnabled?: boolean;
+  autoIncreaseActivity?: { contribList?: { type?: string; contribAmount?: number; amountType?: string; nextAutoDate?: string }[] };
+  /** CA */
+  address?: Beneficiary['address'];
+  /** CB, ED: of the account no more than its last four digits. */
+  bankAccount?: { bankName?: string; accountType?: 'checking' | 'savings'; lastFourDigits?: string };
+  /** ED */
+  distributionAmount?: number;
+  /** DM: how somebody gets what the plan has to tell. */
+  deliveryMethod?: 'electronic' | 'mail';
+  /** DE: until then they may change their mind. */
+  enrollmentDeadline?: Day;
+}
+interface FundShare {
+  fundName?: string;
+  balancePercent?: number;
 }
 
 /** One sum of an activity, by its code. */
@@ -84,6 +124,7 @@ export interface AccountFund extends Linked {
 }
 type AmountType = 'percentage' | 'flatDollar';
 export interface Contribution {
+  /** One of `fundSources`. */
   source: string;
   amountType?: AmountType;
   amount?: number;
@@ -92,12 +133,14 @@ export interface Contribution {
 export interface RetirementAccount {
   accountAsOfDate?: Day;
   funds?: AccountFund[];
+  /** One of `adviceLevels`. */
   adviceProviderLevel?: string;
   adviceProviderLink?: string;
   eligibilityDate?: Day;
   profitSharingEligibilityDate?: Day;
   employerMatchEligibilityDate?: Day;
-  enrollmentStatus?: string;
+  /** As among the people of the plan. */
+  enrollmentStatus?: EnrollmentStatus;
   contributionsSummary?: {
     totalAmount?: number;
     contributionsByFundSource?: { fundSource?: string; balanceAmount?: number; vestedBalance?: number; vestedBalancePercentage?: number }[];
@@ -110,6 +153,7 @@ export interface RetirementAccount {
     contributionIncrements?: { source: string; increaseAmount?: number }[];
     increaseAmountType?: AmountType;
     nextAutoIncreaseDate?: Day;
+    /** One of `yearlyFrequencies`. */
     frequency?: string;
   };
   annualSalary?: number;
@@ -120,7 +164,7 @@ export interface RetirementAccount {
 /** Its link `loanSchedule` answers the payments, `LoanPayment[]`. */
 export interface Loan extends Linked {
   order: number;
-  /** "repayment" while it is paid back. */
+  /** One of `loanStatuses`. */
   status?: string;
   numberOfPaymentsInArrears?: number;
   totalPayments?: number;
@@ -129,6 +173,7 @@ export interface Loan extends Linked {
   payoffAmount?: number;
   /** Still owed. */
   outstandingBalance?: number;
+  /** One of `payFrequencies`. */
   paymentFrequency?: string;
   interestRate?: number;
   estimatedFinalAmount?: number;
@@ -159,6 +204,7 @@ export interface LoanPayment {
 }
 /** `employeeLoans` */
 export interface EmployeeLoans {
+  /** Reasons are among `loanObstacles`. */
   eligibility?: { maxLoansAllowedByPlan?: number; ineligibleReasons?: string[]; maximumLoanAmount?: number };
   /** All of them, also those still in repayment. */
   pastLoans?: Loan[];
@@ -176,7 +222,7 @@ export interface Distribution extends Linked {
   /** Held back of it. */
   federalTax?: number;
   stateTax?: number;
-  paymentMethod?: string;
+  paymentMethod?: 'ach' | 'check';
   /** Of a rollover: where it went, or came from. */
   institution?: string;
   confirmationCode?: string;

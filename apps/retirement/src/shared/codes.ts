@@ -6,7 +6,7 @@ export const rels = {
   workers: 'retirementWorkers',
   /** Of a company: `/employees` below it is read, added to, patched; `/employees/bulk` takes a spreadsheet, `/templates/nprCensus` answers an empty one. */
   census: 'employeeCensus',
-  /** Of a company: GET answers `PlanElections`, whose envelope may link to the draft as `planAmendment`. */
+  /** Of a company: GET answers `PlanElections`, whose envelope may link to the draft, a PDF, as `planAmendment`. */
   elections: 'planElections',
   amendment: 'planAmendment',
   /** Of a company: whom it can ask. */
@@ -21,6 +21,28 @@ export const rels = {
   documents: 'planDocuments',
   reports: 'clientReports',
   billing: 'billingDelivery',
+  /** Of a company: what comes in from payrolls, from the employer, and by tests; see `contribution-records.ts`. */
+  payrolls: 'payrollContributions',
+  correctTotals: 'correctPayrollTotals',
+  import: 'nonPayrollImport',
+  contributions: 'employerContributions',
+  makeContribution: 'makeContribution',
+  compliance: 'compliance',
+  /** Of one of these contributions. */
+  contributionAllocation: 'contributionAllocation',
+  changeContribution: 'changeContribution',
+  /** Of an allocation. GET of the first one answers it anew, until it is worked out. */
+  allocation: 'allocation',
+  updateAllocation: 'updateAllocation',
+  bankInfo: 'bankInfo',
+  submitAllocation: 'submitAllocation',
+  allocationReport: 'allocationReport',
+  /** Of a year’s tests. */
+  adpAcpReport: 'adpAcpReport',
+  topHeavyReport: 'topHeavyReport',
+  correctAdpAcp: 'correctAdpAcp',
+  correctTopHeavy: 'correctTopHeavy',
+
   /** Of the envelope of its elections, for whoever may say yes. */
   amendmentApproval: 'amendmentApproval',
 
@@ -63,8 +85,16 @@ export const activities = {
 } as const;
 /** Where contributed money comes from. */
 export const fundSources = ['preTax', 'roth', 'catchUp', 'employerMatch', 'profitSharing', 'rollover'] as const;
+/** How much a provider of advice does for somebody's investments. */
+export const adviceLevels = ['selfDirected', 'guided', 'managed'] as const;
+export const payFrequencies = ['weekly', 'biweekly', 'semimonthly', 'monthly'] as const;
+export const yearlyFrequencies = ['quarterly', 'semiannually', 'annually'] as const;
 /** What a fund invests in. */
 export const assetClasses = ['LARGE_CAP', 'MID_CAP', 'SMALL_CAP', 'INTERNATIONAL', 'BOND', 'TARGET_DATE', 'MONEY_MARKET'] as const;
+/** Of a loan. One that is only asked for has no payments yet. */
+export const loanStatuses = ['requested', 'repayment', 'paidOff', 'defaulted'] as const;
+/** Why somebody can't borrow now. */
+export const loanObstacles = ['maxLoans', 'lateLoan', 'balanceTooLow', 'notEmployed'] as const;
 /** What the recordkeeper says when it can't answer, or not with all. */
 export const recordkeeperErrors = {
   DOWN: 'sgScheduledDowntime',
@@ -108,6 +138,22 @@ export const retirementApps = {
   reports: 'ClientReportResultsApp',
   loansAndDistributions: 'LoansAndDistributionsApp',
 
+  compliance: 'RetirementComplianceApp',
+  form5500: 'Form5500App',
+  form8955: 'Form8955SSAApp',
+
+  payroll: 'PayrollApp',
+  newPayroll: 'NewPayrollApp',
+  importPayroll: 'ImportPayrollApp',
+  payrollDetails: 'PayrollHistoryDetailsApp',
+  payrollTotals: 'AnnualPayrollTotalsApp',
+  contributions: 'ERContributionsApp',
+  contribution: 'ERContributionsDetailsApp',
+  profitSharing: 'MakePSContributionApp',
+  correction: 'VerifyStepPageApp',
+  formerCorrection: 'AdpAcpCorrectionApp',
+  topHeavyCorrection: 'TopHeavyVerifyStepApp',
+
   employee: 'EmployeeDetailsApp',
   accountActivity: 'AccountActivityApp',
   transactions: 'EmployeeTransactionDetailsApp',
@@ -123,4 +169,8 @@ export const retirementApps = {
 export const helpArticles = {
   classifications: 'retirement-classifications',
   employeeData: 'retirement-employee-data',
+  limits: 'retirement-contribution-limits',
+  profitSharing: 'retirement-profit-sharing',
+  integratedProfitSharing: 'retirement-profit-sharing-integrated',
+  safeHarbor: 'retirement-safe-harbor',
 } as const;

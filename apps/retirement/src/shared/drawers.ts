@@ -24,6 +24,7 @@ export interface EmployeeContext extends CompanyContext {
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     AddEmployeeDrawer: CompanyContext;
+    BillingStatementDeliveryReportsDrawer: CompanyContext;
     AddEmployeesDrawer: CompanyContext;
     EditEmployeeDrawer: EmployeeContext;
     EmployeeClassificationDrawer: EmployeeContext;

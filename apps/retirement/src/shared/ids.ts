@@ -6,5 +6,9 @@ export const ids = {
   COMPANY: 'retirement.company',
   CHANGE_COMPANY: 'retirement.changeCompany',
   EMPTY: 'retirement.empty',
+  CLOSED: 'retirement.closed',
+  SUM: 'retirement.sum',
+  /** Ends with the application. */
+  WAY: 'retirementDashboard.way',
   PLAN: 'retirementDashboard.plan',
 } as const;

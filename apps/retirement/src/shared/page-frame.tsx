@@ -49,11 +49,13 @@ class Visit {
   }
 }
 
+type Name = string | ((current: Current) => string);
+
 export interface RetirementPageFrameProps {
-  /** A ready text. Left out, the page’s name, or whom it is about. */
-  title?: string;
+  /** A ready text, which may depend on the plan. Left out, the page’s name, or whom it is about. */
+  title?: Name;
   /** Its own step of the trail, where that is not its name: a ready text. */
-  step?: string;
+  step?: Name;
   subtitle?: string;
   /** Beside the title. */
   actions?(current: Current): ReactNode;
@@ -93,18 +95,21 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
   const text = useText<Key>();
   const { current } = visit;
   const { label, isOfPerson } = pageOf(id);
-  const { firstName, lastName } = (isOfPerson && !title && current?.employee) || {};
+  const { firstName, lastName } = (isOfPerson && current?.employee) || {};
+  const person = standardFormatName(firstName, lastName);
+  const said = (name: Name | undefined) => (typeof name === 'function' ? current && name(current) : name);
   return (
     <QuonHeader className="universal-header">
-      <Trail id={id} step={step} />
+      <Trail id={id} step={said(step)} />
       {firstName && lastName && (
         <span slot="start">
           <QelAvatar size="small" initials={initials(firstName, lastName)} />
         </span>
       )}
       <h1 slot="caption" data-testid={ids.TITLE}>
-        {title ?? (standardFormatName(firstName, lastName) || text(label))}
+        {said(title) ?? (person || text(label))}
       </h1>
+      {title && person && <span slot="description">{person}</span>}
       {subtitle && <span slot="description">{subtitle}</span>}
       {current && (
         <span slot="description" className="retirement-company" data-testid={ids.COMPANY}>

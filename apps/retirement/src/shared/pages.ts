@@ -72,13 +72,48 @@ export const pages = {
     testId: 'planInfo.erContributions.chooseContribution',
   },
 
+  PayrollApp: { label: 'retirement.page.payroll', above: 'RetirementDashboardApp', testId: 'payrollApp.breadcrumbLabel' },
+  NewPayrollApp: {
+    ...{ label: 'retirement.page.newPayroll', above: 'PayrollApp', isUnlisted: true },
+    testId: 'newPayrollApp.breadcrumbLabel',
+  },
+  ImportPayrollApp: {
+    ...{ label: 'retirement.page.importPayroll', above: 'PayrollApp', isUnlisted: true },
+    testId: 'importPayroll.breadcrumbLabel',
+  },
+  PayrollHistoryDetailsApp: {
+    ...{ label: 'retirement.page.payrollDetails', above: 'PayrollApp', isUnlisted: true },
+    testId: 'payrollHistoryDetails.breadcrumbLabel',
+  },
+  AnnualPayrollTotalsApp: {
+    ...{ label: 'retirement.page.payrollTotals', above: 'PayrollApp' },
+    testId: 'annualPayrollTotalsApp.breadcrumbLabel',
+  },
+
   RetirementComplianceApp: {
     ...{ label: 'retirement.page.compliance', above: 'RetirementDashboardApp' },
     testId: 'complianceApp.breadcrumbLabel',
   },
+  Form5500App: {
+    ...{ label: 'retirement.page.form5500', above: 'RetirementComplianceApp', isUnlisted: true },
+    testId: 'form5500.breadcrumbLabel',
+  },
+  Form8955SSAApp: {
+    ...{ label: 'retirement.page.form8955', above: 'RetirementComplianceApp', isUnlisted: true },
+    testId: 'form8955.breadcrumbLabel',
+  },
   AdpAcpCorrectionApp: {
     ...{ label: 'retirement.page.correction', above: 'RetirementComplianceApp' },
     testId: 'adpAcp.breadcrumbLabel',
+  },
+
+  VerifyStepPageApp: {
+    ...{ label: 'retirement.page.correction', above: 'RetirementComplianceApp', isUnlisted: true },
+    testId: 'adpAcp.verifyBreadcrumbLabel',
+  },
+  TopHeavyVerifyStepApp: {
+    ...{ label: 'retirement.page.topHeavyCorrection', above: 'RetirementComplianceApp', isUnlisted: true },
+    testId: 'topHeavy.breadcrumbLabel',
   },
 
   RetirementEmployeeDataApp: {

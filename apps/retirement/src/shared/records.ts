@@ -101,4 +101,6 @@ export interface PlanElections {
   status?: string;
   createdDate?: Day;
   retirementPlanId?: string;
+  /** A sentence each. */
+  planChanges?: string[];
 }

@@ -1,7 +1,11 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { fillRegistry } from '@vandrel/framework/page';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ask, askForFile } from './remote';
 
+// There are no texts outside a page.
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' } as LocaleService));
 afterEach(() => {
   vi.unstubAllGlobals();
   fillRegistry({});

@@ -1,8 +1,9 @@
-import { withoutNulls } from '@vandrel/framework/answers';
+import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
 import { dataOperationFactory, type OperationSettings } from '@vandrel/framework/data-operations';
-import { DataError } from '@vandrel/framework/errors';
+import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { serviceBase } from '@vandrel/framework/page';
+import { compact } from 'es-toolkit';
 import type { Link, Linked } from './records';
 
 const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel);
@@ -29,18 +30,28 @@ export interface PlanAnswer<T> {
   headers: Record<string, string>;
 }
 
+/** Never at the host that an answer names. */
+function placeOf({ href }: Link, suffix = '') {
+  const { pathname, search } = new URL(href, location.origin);
+  // Whom a company can ask, another service knows: its own path begins with its name.
+  const ofOther = pathname.indexOf('/retirementquon-rem/');
+  const url = pathname.slice(Math.max(0, ofOther)).replace(/\/$/, '') + suffix + search;
+  return { baseUrl: serviceBase(ofOther < 0 ? 'retirement' : 'retirementquon'), url };
+}
+
+/** For whoever fetches it without us, as a phone does. */
+export function addressOf(link: Link, suffix?: string): string {
+  const { baseUrl, url } = placeOf(link, suffix);
+  return baseUrl + url;
+}
+
 /** Without such a link the call fails, and nothing is sent. */
 async function send(of: Linked | undefined, rel: string, call: LinkCall, responseType?: OperationSettings['responseType']) {
   const link = linkOf(of, rel);
   if (!link) throw new DataError(`There is no link “${rel}”.`);
   const { suffix = '', method = 'GET', params, body, headers, tells } = call;
-  // Never the host that an answer names.
-  const { pathname, search } = new URL(link.href, location.origin);
-  // Whom a company can ask, another service knows: its own path begins with its name.
-  const ofOther = pathname.indexOf('/retirementquon-rem/');
-  const url = pathname.slice(Math.max(0, ofOther)).replace(/\/$/, '') + suffix + search;
-  const service = ofOther < 0 ? 'retirement' : 'retirementquon';
-  return dataOperationFactory({ tells, responseType, callType: 'rest', method, baseUrl: serviceBase(service), url })(params, body, headers);
+  const all = { ...inLanguage.headers?.(), ...headers };
+  return dataOperationFactory({ tells, responseType, callType: 'rest', method, ...placeOf(link, suffix) })(params, body, all);
 }
 
 export async function ask<T>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<PlanAnswer<T>> {
@@ -50,9 +61,22 @@ export async function ask<T>(of: Linked | undefined, rel: string, call: LinkCall
   return { status: response.status, content, errors, links, metadata, headers: response.metadata as Record<string, string> };
 }
 
+/** Of the addresses that answer with the record itself, in no envelope. */
+export async function askForRecord<T extends object>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<T> {
+  const { data } = await send(of, rel, call);
+  if (typeof data !== 'object' || data === null) throw new DataError('The service has not answered with a record.');
+  return withoutNulls(data) as T;
+}
+
 /** With the name that the service gives it, if it does. */
 export async function askForFile(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<ReturnType<typeof fileIn>> {
   const file = fileIn(await send(of, rel, call, 'blob'));
   if (file.blob.size === 0) throw new DataError('The file is empty.');
   return file;
+}
+
+/** By what the service calls its reasons for a refusal. */
+export function codesIn(error: unknown): string[] {
+  const { errors } = ((error as RestOperationError | undefined)?.causedBy?.data ?? {}) as { errors?: ({ code?: string } | null)[] };
+  return compact((errors ?? []).map((one) => one?.code));
 }

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { qelCurrency } from '@vandrel/framework/money';
+import { formats } from '@vandrel/quon/formats';
 import { QuonStatus } from '@vandrel/quon/react/status';
 import type { Cell } from './records';
 
@@ -11,7 +11,7 @@ export const slashed = (day: Day | undefined): string => {
 };
 /** An amount of 0 is one. */
 export const amountText = (amount: string | number | undefined): string =>
-  amount === undefined || amount === '' || Number.isNaN(Number(amount)) ? nothing : qelCurrency(amount);
+  amount === undefined || amount === '' || Number.isNaN(Number(amount)) ? nothing : formats.currency.display(amount);
 
 /** What a table of a plan's loans, payments and withdrawals shows in a cell. */
 export function TypedCell(cell: Cell) {

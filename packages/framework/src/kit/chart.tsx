@@ -44,10 +44,12 @@ export interface QelChartProps extends Omit<KitProps, 'children'>, ChartFigures 
   kind: ChartKind;
   /** What it shows, for a screen reader. */
   label: string;
+  /** A table of the page says the same, and tells its parts apart: no legend, and no table of its own. */
+  isOnlyDrawing?: boolean;
 }
 
 /** Figures drawn, or as a table: until the drawing is here, for screen readers, and for whoever wants to read them exactly. */
-export function QelChart({ kind, label, autoId, className, hidden, ...figures }: QelChartProps) {
+export function QelChart({ kind, label, isOnlyDrawing, autoId, className, hidden, ...figures }: QelChartProps) {
   const own = useOwnText();
   const [isReady, setIsReady] = useState(false);
   const [wantsTable, setWantsTable] = useState(false);
@@ -57,6 +59,12 @@ export function QelChart({ kind, label, autoId, className, hidden, ...figures }:
     void prepareChart(kind).then(painted).then(draw);
   }, [kind]);
   const Drawing = isReady && !wantsTable && ready[kind];
+  if (isOnlyDrawing)
+    return (
+      <div {...outerProps('qel-chart', { autoId, className, hidden })} data-kind={kind} aria-hidden="true">
+        {Drawing && <Drawing {...figures} />}
+      </div>
+    );
   return (
     <div {...outerProps('qel-chart', { autoId, className, hidden })} data-kind={kind}>
       {Drawing && (

@@ -77,7 +77,7 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
 });
 
 /** What is wrong with a field: the service's own words, where it has refused it. */
-function useFault(name: string, error?: string) {
+export function useFault(name: string, error?: string) {
   const forms = inject(FormManager);
   const form = useContext(FormPlace);
   const refusal = forms.refusalOf(form, name);
@@ -153,8 +153,8 @@ export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'childr
   /** What to choose. It shows once somebody has left them without a choice, or has tried to send the form. */
   error?: string;
   value: V | undefined;
-  /** Each value with its text, a key or a ready one. */
-  options: readonly (readonly [value: V, text: string])[];
+  /** Each value with its text, a key or a ready one, and what stands below that. */
+  options: readonly (readonly [value: V, text: string, more?: ReactNode])[];
   onChange(value: V): void;
 }
 
@@ -169,7 +169,7 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
       <legend>
         <Phrase text={label} />
       </legend>
-      {options.map(([one, text]) => (
+      {options.map(([one, text, more]) => (
         <label key={one} className="qel-check">
           <input
             type="radio"
@@ -179,8 +179,17 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
             checked={value === one}
             data-vndlautoid={outer.autoId && `${outer.autoId}.${one}`}
             onChange={() => onChange(one)}
+            // What stands chosen may be a proposal, which nobody has agreed to before.
+            onClick={() => one === value && onChange(one)}
           />
-          <Phrase text={text} />
+          {more ? (
+            <span>
+              <Phrase text={text} />
+              {more}
+            </span>
+          ) : (
+            <Phrase text={text} />
+          )}
         </label>
       ))}
       {words && (

@@ -39,13 +39,15 @@ export type PersonPickerProps<P extends PickedPerson> = Omit<KitProps, 'children
   label?: string;
   /** What to show where there is nobody to choose. */
   empty?: ReactNode;
+  /** In place of them, where there is something else to say. The search stays. */
+  instead?: ReactNode;
   /** What it reads of the query, the service does: search and pages. The rest the list does itself. */
   load(company: ClientSelectionItem, query: Query<Record<never, never>>): PromiseLike<readonly P[] | RowPage<P>>;
 } & (One<P> | Several<P>);
 
 /** People to choose from, searched by name and detail. One is chosen by a press, several are ticked. */
 export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>) {
-  const { label, load, empty, className = '', autoId, hidden } = props;
+  const { label, load, empty, instead, className = '', autoId, hidden } = props;
   const change = useEffectEvent((people: readonly P[]) => {
     if (props.several && !isEqual(people.map(idOf), props.value.map(idOf))) props.onChange(people);
   });
@@ -59,7 +61,13 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
   const press = (person: P) => (props.several ? people.tick([person], !people.isTicked(person)) : props.onChange(person));
   return (
     <Present value={props.several ? undefined : props.value?.id}>
-      <QelList list={people} label={label} onOpen={press} className={`qel-person-picker ${className}`} {...{ autoId, hidden, empty }} />
+      <QelList
+        list={people}
+        label={label}
+        onOpen={press}
+        className={`qel-person-picker ${className}`}
+        {...{ autoId, hidden, empty, instead }}
+      />
     </Present>
   );
 }

@@ -17,6 +17,8 @@ export interface SelectorListProps {
   autoId?: string;
   isPicked(option: Option): boolean;
   renderItem(option: Option): ReactNode;
+  /** At its end. What is pressed there is not the row’s. */
+  renderTools?(option: Option): ReactNode;
   onPress(row: Row): void;
   onToggle(row: Row): void;
   onKeyDown(event: KeyboardEvent): void;
@@ -28,7 +30,7 @@ const USUAL_HEIGHT = 36;
 
 /** Draws only what is in view, so that thousands of options cost no more than twenty. */
 export function SelectorList(props: SelectorListProps) {
-  const { id, rows, active, multiple, loading, autoId, isPicked, renderItem, onPress, onToggle } = props;
+  const { id, rows, active, multiple, loading, autoId, isPicked, renderItem, renderTools, onPress, onToggle } = props;
   const own = useOwnText();
   const scroller = useRef<HTMLDivElement>(null);
   const virtual = useVirtualizer({
@@ -45,7 +47,9 @@ export function SelectorList(props: SelectorListProps) {
   }, [virtual, active]);
 
   const isTree = rows.some(({ level, isOpen }) => level > 1 || isOpen !== undefined);
+  const isTool = (target: EventTarget) => (target as Element).closest('.qel-option-tools') !== null;
   const press = ({ target }: MouseEvent) => {
+    if (isTool(target)) return;
     const row = rows[Number((target as Element).closest<HTMLElement>('[data-index]')?.dataset['index'])];
     if (!row) return;
     if (row.isOpen !== undefined && (target as Element).closest('.qel-option-arrow')) onToggle(row);
@@ -61,12 +65,13 @@ export function SelectorList(props: SelectorListProps) {
     'aria-busy': loading,
     'data-autofocus': props.autoFocus || undefined,
     onClick: press,
-    onKeyDown: props.onKeyDown,
+    onKeyDown: (event: KeyboardEvent) => isTool(event.target) || props.onKeyDown(event),
     // The field keeps the focus, and with it the keys.
-    onMouseDown: (event: MouseEvent) => event.preventDefault(),
+    onMouseDown: (event: MouseEvent) => isTool(event.target) || event.preventDefault(),
   };
-  const stateOf = ({ option, level, place, of, isOpen, isMore }: Row) => ({
+  const stateOf = ({ option, level, place, of, isOpen, isMore }: Row, index: number) => ({
     role: isTree ? 'treeitem' : 'option',
+    'aria-labelledby': renderTools && `${id}-${index}-text`,
     'aria-selected': isMore || option.selectable === false ? undefined : isPicked(option),
     'aria-disabled': (!isMore && option.disabled) || undefined,
     'aria-posinset': place,
@@ -86,7 +91,7 @@ export function SelectorList(props: SelectorListProps) {
               key={row.key}
               ref={virtual.measureElement}
               id={`${id}-${index}`}
-              {...stateOf(row)}
+              {...stateOf(row, index)}
               className="qel-option"
               data-index={index}
               data-active={index === active || undefined}
@@ -100,8 +105,11 @@ export function SelectorList(props: SelectorListProps) {
               )}
               {multiple && isFree(option) && !isMore && <span className="qel-option-box" />}
               {option.icon && !isMore && <QelIcon name={option.icon} />}
-              <span className="qel-option-text">{isMore ? own('qel.core.selector.more') : renderItem(option)}</span>
+              <span id={renderTools && `${id}-${index}-text`} className="qel-option-text">
+                {isMore ? own('qel.core.selector.more') : renderItem(option)}
+              </span>
               {!multiple && <QelIcon name="check" className="qel-option-check" />}
+              {renderTools && !isMore && <span className="qel-option-tools">{renderTools(option)}</span>}
             </div>
           );
         })}

@@ -21,8 +21,14 @@ export interface QelTreeProps extends Omit<KitProps, 'children'> {
   value?: Id;
   /** These are what somebody has looked for: all of them show. */
   isFound?: boolean;
+  /** There are few: what belongs to them shows at first. */
+  isUnfolded?: boolean;
   renderItem?(option: Option): ReactNode;
+  /** What can be done with one, such as a `QelRowMenu`. */
+  renderTools?(option: Option): ReactNode;
   onOpen(option: Option): void;
+  /** Where it goes level by level, somebody has gone to what belongs to this one, or to the top. Handed back as `value`, it opens there. */
+  onLevel?(id: Id | undefined): void;
 }
 
 const nameOf = ({ displayName = '' }: Option) => displayName;
@@ -31,7 +37,8 @@ const nameOf = ({ displayName = '' }: Option) => displayName;
  * What belongs to what, each of which can be opened; thousands cost no more than twenty. Where there is little room it goes level by
  * level, with a way back.
  */
-export const QelTree = observer(function QelTree({ label, options, value, isFound = false, renderItem, onOpen, ...outer }: QelTreeProps) {
+export const QelTree = observer(function QelTree(props: QelTreeProps) {
+  const { label, options, value, isFound = false, isUnfolded = false, renderItem, renderTools, onOpen, onLevel, ...outer } = props;
   const text = useText();
   const listId = useId();
   const place = useRef<HTMLDivElement>(null);
@@ -43,6 +50,7 @@ export const QelTree = observer(function QelTree({ label, options, value, isFoun
 
   const goTo = (next: Id | undefined, from?: Id) => {
     setLevel(next);
+    onLevel?.(next);
     selector.write('');
     // Whoever comes back goes on where they were.
     if (from !== undefined) selector.reach({ key: next === undefined ? `/${from}` : `/${next}/${from}` });
@@ -52,7 +60,7 @@ export const QelTree = observer(function QelTree({ label, options, value, isFoun
   const offer: Offer = {
     options: isByLevel ? levelOf(options, above.at(-1)) : options,
     value: way.slice(-1),
-    collapsed: !isFound && !isByLevel,
+    collapsed: !isFound && !isByLevel && !isUnfolded,
     textOf: nameOf,
     onExpand: ({ id }) => goTo(id),
     onApply([option]) {
@@ -67,9 +75,9 @@ export const QelTree = observer(function QelTree({ label, options, value, isFoun
   useLayoutEffect(() => selector.write(''), [selector, isFound, isByLevel]);
   const isKnown = way.length > 0;
   const reveal = useEffectEvent(() => {
-    if (!isKnown || rows.some(({ option }) => option.id === value)) return;
-    selector.open(way.slice(0, -1), true);
-    setLevel(way.at(-2)?.id);
+    if (!isKnown) return;
+    setLevel(way.findLast(isBranch)?.id);
+    if (!rows.some(({ option }) => option.id === value)) selector.open(way.slice(0, -1), true);
   });
   useLayoutEffect(() => reveal(), [value, isKnown]);
 
@@ -94,6 +102,7 @@ export const QelTree = observer(function QelTree({ label, options, value, isFoun
         active={Math.max(active, 0)}
         isPicked={({ id }) => id === value}
         renderItem={renderItem ?? nameOf}
+        renderTools={renderTools}
         onPress={(row) => selector.press(row)}
         onToggle={toggle}
         onKeyDown={press}

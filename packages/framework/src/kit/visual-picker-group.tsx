@@ -1,6 +1,10 @@
 import './visual-picker-group.css';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
+import { useFault } from './field';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -19,28 +23,35 @@ export interface QelVisualPickerGroupProps extends Omit<KitProps, 'children'> {
   label?: string;
   columns?: number;
   required?: boolean;
+  /** What to choose. It shows once somebody has tried to send the form without it. */
+  error?: string;
   value?: string;
   options: readonly Picture[];
   onSelect(value: string): void;
 }
 
 /** A choice among a few things that need a word of explanation. */
-export function QelVisualPickerGroup({
+export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
   name,
   label,
   columns = 3,
   required,
+  error,
   value,
   options,
   onSelect,
   ...outer
 }: QelVisualPickerGroupProps) {
   const text = useText();
-  return (
+  const id = useId();
+  const fault = useFault(name, error);
+  const words = fault.isWrong && fault.words;
+  const choice = (
     <div
       {...outerProps('qel-visual-picker', outer)}
       role="radiogroup"
       aria-label={label && text(label)}
+      aria-describedby={words ? id : undefined}
       style={{ '--qel-columns': columns } as React.CSSProperties}
     >
       {options.map((option) => (
@@ -66,4 +77,14 @@ export function QelVisualPickerGroup({
       ))}
     </div>
   );
-}
+  return (
+    <>
+      {choice}
+      {words && (
+        <ZrtFormError id={id}>
+          <Phrase text={words} />
+        </ZrtFormError>
+      )}
+    </>
+  );
+});

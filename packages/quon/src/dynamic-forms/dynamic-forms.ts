@@ -2,5 +2,6 @@
 export * from './answers';
 export * from './constants';
 export * from './field-value';
+export * from './hides';
 export * from './rules';
 export * from './use-hide-expression';

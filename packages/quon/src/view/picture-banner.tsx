@@ -6,20 +6,28 @@ interface PictureBannerProps extends Omit<ComponentProps<typeof QuonHeroBanner>,
   icon: string;
   title: string;
   text?: string | undefined;
+  /** For tests and automation. */
+  partIds?: { picture?: string; title?: string; text?: string };
   /** What to do, or what counts. */
   children?: ReactNode;
 }
 
 /** What a page is about, or how far something is, with a picture. */
-export const PictureBanner = ({ icon, title, text, children, ...outer }: PictureBannerProps) => (
+export const PictureBanner = ({ icon, title, text, partIds = {}, children, ...outer }: PictureBannerProps) => (
   <QuonHeroBanner {...outer}>
-    <span slot="start" className="quon-illustration-circle">
+    <span slot="start" className="quon-illustration-circle" data-testid={partIds.picture}>
       <svg zrt-icon="" aria-hidden="true">
         <use href={`#${icon}`} />
       </svg>
     </span>
-    <h2 slot="caption">{title}</h2>
-    {text && <span slot="description">{text}</span>}
+    <h2 slot="caption" data-testid={partIds.title}>
+      {title}
+    </h2>
+    {text && (
+      <span slot="description" data-testid={partIds.text}>
+        {text}
+      </span>
+    )}
     {children}
   </QuonHeroBanner>
 );

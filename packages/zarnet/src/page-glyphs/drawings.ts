@@ -60,6 +60,7 @@ const drawings: Record<string, string> = {
   'zarnet-g-mini-glyph-dot': solid(lucide.Dot),
   'zarnet-g-mini-glyph-location': lucide.MapPin,
   'zarnet-g-mini-glyph-notification-exclamation-triangle': lucide.TriangleAlert,
+  'zarnet-i-doc-type-pdf': lucide.FileText,
 
   'quon-g-app-glyph-approvals': lucide.Stamp,
   'quon-g-app-glyph-classic': lucide.History,
@@ -100,6 +101,8 @@ const drawings: Record<string, string> = {
   'quon-i-location-locationpin-01': lucide.MapPin,
   'quon-i-money-coins-01': lucide.Coins,
   'quon-i-money-piggybank-01': lucide.PiggyBank,
+  'quon-i-money-transfer-01': lucide.ArrowRightLeft,
+  'quon-i-nature-beach-01': lucide.TreePalm,
   'quon-i-nature-weathercloudsun-01': lucide.CloudSun,
   'quon-i-people-people-01': lucide.Users,
   'quon-i-shape-starshining-01': lucide.Sparkle,

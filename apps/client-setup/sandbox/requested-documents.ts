@@ -1,0 +1,75 @@
+import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import type { Company } from '@vandrel/sandbox/world';
+import { accepted, type DocumentRequest, maxSizeMb } from '../src/requested-documents/requests-service';
+import { type Refusal, setupMessage } from './messages';
+
+const [hour, day] = [3_600_000, 86_400_000];
+
+interface Kept {
+  bucketId: string;
+  taskName: string;
+  /** By their names, when they came. */
+  files: Map<string, number>;
+  /** Nobody can tell how far the firm is with it. */
+  isUnknown?: boolean;
+}
+
+/** Papers that the firm needs of a new client. */
+export class RequestedDocuments {
+  private readonly kept: readonly Kept[];
+
+  constructor(
+    { caid, clientId }: Company,
+    private readonly now: () => number,
+  ) {
+    this.kept = ['WORKERS_COMP', 'TAX_LETTER'].map((taskName, at) => ({
+      bucketId: `${clientId}-B${at + 1}`,
+      taskName,
+      files: new Map(caid === 'A10172' ? [[`${taskName}.pdf`, now() - (1 - at) * day]] : []),
+      isUnknown: caid === 'A10171' && at === 0,
+    }));
+  }
+
+  get all(): DocumentRequest[] {
+    return this.kept.map(this.shown);
+  }
+  find = (bucketId: string | undefined): Kept | undefined => this.kept.find((one) => one.bucketId === bucketId);
+  /** In place of a former one of its name. */
+  add(request: Kept, { name }: File): DocumentRequest {
+    request.files.set(name, this.now());
+    return this.shown(request);
+  }
+
+  private readonly shown = ({ bucketId, taskName, files, isUnknown }: Kept): DocumentRequest => {
+    const isRead = [...files.values()].every((sentAt) => this.now() >= sentAt + hour);
+    return {
+      ...{ bucketId, taskName },
+      ...(isUnknown && { reviewStatus: 'unavailable' }),
+      // Of what nobody has sent yet, there is nothing to say.
+      ...(files.size > 0 && { reviewStatus: isRead ? 'none' : 'review', isComplete: true, fileNames: [...files.keys()] }),
+    };
+  };
+}
+
+async function receive(asked: Asked<'onboarding'>): Promise<unknown> {
+  const { book, request, parameters, language } = asked;
+  const refuseWith = (status: number, refusal: Refusal) => refuse(status, [setupMessage(refusal, language)]);
+  const meant = book.requested.find(parameters['bucketId']);
+  if (!meant) return refuse(404);
+  const file = (await request.formData()).get('file');
+  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  const refused = refusedFile(file);
+  if (refused) return refused;
+  if (file.size > maxSizeMb * 1024 * 1024) return refuseWith(413, { id: 'SETUP325', args: [file.name, `${maxSizeMb}`] });
+  const ending = file.name.toLowerCase().split('.').at(-1);
+  if (!accepted.some((one) => one === ending)) return refuseWith(422, { id: 'SETUP328', args: [file.name] });
+  return { content: book.requested.add(meant, file) };
+}
+
+const requests = '/onboarding-rem/copl/onboarding-clients/:caid/document-requests';
+
+export const requestedDocuments: Routes<'onboarding'> = {
+  [`GET ${requests}`]: ({ book }) => ({ content: book.requested.all }),
+  [`POST ${requests}/:bucketId/files`]: receive,
+};

@@ -1,0 +1,79 @@
+import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import { taxActivities, templates } from '../src/codes';
+import type { OnboardingTemplate } from '../src/records';
+
+let sandbox: Sandbox;
+beforeEach(() => {
+  sandbox = createSandbox('owner');
+});
+const copl = '/onboarding-rem/copl/onboarding-clients';
+async function ask(address: string, sent?: object | FormData, username = 'owner') {
+  const answer = await askAs(sandbox, username, address.replace(' ', ` ${copl}/`), sent);
+  const { content, messages = [] } = await answer.json().catch(() => ({}));
+  return { status: answer.status, content, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
+}
+/** The tasks of the options, and how far the client is with them. */
+async function options(caid: string): Promise<[string, [string, string][]]> {
+  const { content } = await ask(`GET ${caid}/progress`);
+  const { activities } = (content.templates as OnboardingTemplate[]).find(({ name }) => name === templates.taxes)!;
+  const { status, tasks } = activities.find(({ name }) => name === taxActivities.options)!;
+  return [status, tasks.map((task) => [task.name, task.status])];
+}
+
+test('a street address is asked for as long as the legal one is a box', async () => {
+  expect(await options('A10170')).toEqual([
+    'NOT_STARTED',
+    [
+      ['OPTIONAL_PRODUCTS', 'CREATED'],
+      ['PHYSICAL_ADDRESS', 'CREATED'],
+    ],
+  ]);
+  expect((await options('A10172'))[0]).toBe('COMPLETED');
+  const { addresses } = sandbox.world.book('company', sandbox.world.company('A10170')!);
+  const street = { postalAddressType: 'STREET_ADDRESS', address1: '8 King Street', city: 'Columbus', state: 'OHIO' } as const;
+  const whole = { ...street, postalCode: '43215', country: 'US' };
+  const { postalAddressType } = addresses.legal;
+  addresses.moveLegal(whole);
+  expect((await options('A10170'))[1][1]).toEqual(['PHYSICAL_ADDRESS', 'DISABLED']);
+  addresses.moveLegal({ ...whole, postalAddressType, poBoxNumber: '7' });
+  expect((await options('A10170'))[1][1]).toEqual(['PHYSICAL_ADDRESS', 'CREATED']);
+
+  for (const address1 of ['P.O. Box 12', ''])
+    expect(await ask('PUT A10170/physical-address', { address: { ...whole, address1 } })).toMatchObject({ status: 422, ids: ['SETUP352'] });
+  expect((await ask('GET A10170/physical-address')).content).toEqual({});
+  expect(await ask('PUT A10170/physical-address', { address: whole })).toMatchObject({ status: 200, content: { address: whole } });
+});
+
+test('each offer is answered, and nothing else', async () => {
+  const { content } = await ask('GET A10170/optional-products');
+  const [first, second] = content.productInfo;
+  const choose = (...productInfo: object[]) => ask('PUT A10170/optional-products', { productInfo });
+  expect(await choose({ ...first, optedIn: true })).toMatchObject({ status: 422, ids: ['SETUP351'] });
+  expect(await choose({ productCode: 'RET100', optedIn: true })).toMatchObject({ status: 400 });
+  const chosen = [
+    { ...first, optedIn: true },
+    { ...second, optedIn: false },
+  ];
+  expect(await choose(...chosen)).toMatchObject({ status: 200 });
+  expect((await ask('GET A10170/optional-products')).content.productInfo).toEqual(chosen);
+  expect((await ask('GET A10171/optional-products')).content.productInfo).toEqual([]);
+});
+
+test('a paper that is sent again is there once; the firm reads it for a while', async () => {
+  const [{ bucketId }] = (await ask('GET A10170/document-requests')).content;
+  const send = async (name: string, content = 'x') => {
+    const form = new FormData();
+    form.append('file', new File([content], name));
+    return ask(`POST A10170/document-requests/${bucketId}/files`, form);
+  };
+  expect(await send('policy.exe')).toMatchObject({ status: 422, ids: ['SETUP328'] });
+  expect(await send('infected.pdf')).toMatchObject({ status: 422, ids: [] });
+  expect(await send('large.pdf', 'x'.repeat(25 * 1024 * 1024 + 1))).toMatchObject({ status: 413, ids: ['SETUP325'] });
+  const sent = { bucketId, reviewStatus: 'review', isComplete: true, fileNames: ['policy.PDF'] };
+  for (const content of ['x', 'y']) expect(await send('policy.PDF', content)).toMatchObject({ status: 200, content: sent });
+  expect((await ask('GET A10170/document-requests', undefined, 'admin')).status).toBe(403);
+  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 3_600_000));
+  expect((await ask('GET A10170/document-requests')).content[0]).toMatchObject({ reviewStatus: 'none', isComplete: true });
+});

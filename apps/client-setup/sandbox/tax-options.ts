@@ -1,0 +1,79 @@
+import { isPOBox } from '@vandrel/company/delivery';
+import type { NewAddress } from '@vandrel/company/records';
+import type { TaskStatus } from '@vandrel/company/setup-tasks';
+import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Company, World } from '@vandrel/sandbox/world';
+import type { OptionalProducts } from '../src/tax-options/options-service';
+import { type Refusal, setupMessage } from './messages';
+import { offersTo } from './plan';
+
+/** What a new client wants beside payroll, and where it is if its mail goes to a box. */
+export class TaxOptions {
+  private readonly answers = new Map<string, boolean>();
+  private savedAddress: NewAddress | undefined;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly isSettled: boolean,
+  ) {
+    if (isSettled) for (const [at, code] of this.offers.entries()) this.answers.set(code, at === 0);
+  }
+
+  get products(): OptionalProducts {
+    const productInfo = this.offers.map((productCode) => {
+      const optedIn = this.answers.get(productCode);
+      return { productCode, ...(optedIn !== undefined && { optedIn }) };
+    });
+    return { productInfo, ...(!this.isSettled && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }) };
+  }
+  /** `undefined` where something is named that nobody has offered. */
+  choose(sent: OptionalProducts['productInfo']): Refusal | 'done' | undefined {
+    if (!Array.isArray(sent) || !sent.every(({ productCode }) => this.offers.includes(productCode))) return undefined;
+    const answers = new Map(sent.map(({ productCode, optedIn }) => [productCode, optedIn]));
+    if (!this.offers.every((code) => typeof answers.get(code) === 'boolean')) return { id: 'SETUP351' };
+    for (const [code, optedIn] of answers) this.answers.set(code, optedIn!);
+    return 'done';
+  }
+
+  get address(): NewAddress | undefined {
+    const { places } = this.book;
+    return this.savedAddress ?? (this.isSettled ? places.postalAddressOf(places.locations[0]!.primaryId) : undefined);
+  }
+  moveTo(address: NewAddress): Refusal | undefined {
+    if (!this.book.places.isPlace(address)) return { id: 'SETUP352' };
+    this.savedAddress = address;
+    return undefined;
+  }
+  /** Nobody is asked for it whose legal address says it already. */
+  addressStatus(present: TaskStatus): TaskStatus {
+    if (!isPOBox(this.book.addresses.legal)) return 'DISABLED';
+    return present === 'DISABLED' ? (this.address ? 'COMPLETED' : 'CREATED') : present;
+  }
+
+  private get offers(): readonly string[] {
+    return offersTo(this.company.caid);
+  }
+  private get book() {
+    return this.world.book('company', this.company);
+  }
+}
+
+const refuseWith = (refusal: Refusal, { language }: Asked) => refuse(422, [setupMessage(refusal, language)]);
+const client = '/onboarding-rem/copl/onboarding-clients/:caid';
+
+export const taxOptions: Routes<'onboarding'> = {
+  [`GET ${client}/optional-products`]: ({ book }) => ({ content: book.taxOptions.products }),
+  [`PUT ${client}/optional-products`]: (asked) => {
+    const { taxOptions: options } = asked.book;
+    const outcome = options.choose(asked.body?.productInfo);
+    if (!outcome) return refuse(400, [], 'Send as “productInfo” what GET offers.');
+    return outcome === 'done' ? { content: options.products } : refuseWith(outcome, asked);
+  },
+  [`GET ${client}/physical-address`]: ({ book }) => ({ content: { address: book.taxOptions.address } }),
+  [`PUT ${client}/physical-address`]: (asked) => {
+    const { taxOptions: options } = asked.book;
+    const refusal = options.moveTo(asked.body?.address ?? {});
+    return refusal ? refuseWith(refusal, asked) : { content: { address: options.address } };
+  },
+};

@@ -1,0 +1,84 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
+import { observer } from 'mobx-react-lite';
+import { accepted, maxSizeMb, type RequestContext, requestsService } from './requests-service';
+import type { Key } from './texts/en';
+import { UploadViewErrorProvider, useUploadErrors } from './upload-errors';
+
+const accept = accepted.map((ending) => `.${ending}`).join(',');
+
+/** `onFault`: the service has found something wrong with the file itself. */
+const sending = (caid: string, onFault: (fault: UploadFault) => void) =>
+  new EditDrawer<{ file?: File }, RequestContext>({
+    open: () => ({}),
+    async save({ file }, { bucketId }) {
+      const form = new FormData();
+      form.append('file', file!, file!.name);
+      try {
+        contentOf(await requestsService.send({ caid, bucketId }, form));
+      } catch (error) {
+        const fault = uploadFault(error);
+        if (!fault) throw error;
+        onFault(fault);
+        throw new UserCancellationError('Another file is needed.');
+      }
+    },
+    toast: 'setup.requests.sent' satisfies Key,
+  });
+
+/** Takes one of the papers that the firm has asked for. */
+export const PcdcExampleDrawer = () => (
+  <UploadViewErrorProvider>
+    <Upload />
+  </UploadViewErrorProvider>
+);
+
+const Upload = observer(function Upload() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const { errors, addErrors, removeError } = useUploadErrors<UploadFault>();
+  const edit = useController(() =>
+    sending(company?.caid ?? '', (fault) => {
+      // It may be the second time.
+      removeError(fault);
+      addErrors([fault]);
+    }),
+  );
+  const change = (file?: File) => {
+    errors.forEach(removeError);
+    edit.change({ file });
+  };
+  const { taskName } = edit.context ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={codeText('setup.requests.', taskName && `${taskName}.taskTitle`)}
+      save={'setup.requests.send' satisfies Key}
+      canSave={edit.value?.file !== undefined}
+    >
+      {() => (
+        <>
+          {errors.map((error, at) => (
+            <QelAlert key={at} status="ERROR" text={`qel.core.upload.${error}`} onDismiss={() => removeError(error)} />
+          ))}
+          <p>{text('setup.requests.pickText', maxSizeMb)}</p>
+          <QelFilePicker
+            label={'setup.requests.pick' satisfies Key}
+            accept={accept}
+            maxSizeMb={maxSizeMb}
+            onFiles={([file]) => change(file)}
+            onRemove={() => change()}
+          />
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,74 @@
+import './requests.css';
+import { rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { loadOnce } from '@vandrel/framework/load';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import { PaidWizard } from './paid-wizard';
+import { type DocumentRequest, REQUESTS, requestsService } from './requests-service';
+import type { Key } from './texts/en';
+
+const requests = () => loadOnce(async (company) => rowsOf(await requestsService.all({ caid: company?.caid ?? '' })), { follows: REQUESTS });
+
+/** A first try at asking new clients for papers, one by one. */
+export function PcdcTestApp() {
+  useSubapp();
+  const text = useText<Key>();
+  const { load } = useController(requests);
+  return (
+    <div className="setup-requests">
+      <QelUnifiedHeader titleKey={'setup.requests' satisfies Key} />
+      <QelCard header={text('setup.requests.list')}>
+        <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
+          {(rows) =>
+            rows.length === 0 ? (
+              <QelEmptyStateMessage title={'setup.requests.none' satisfies Key} />
+            ) : (
+              <QelRows>
+                {rows.map((row) => (
+                  <Request key={row.bucketId} request={row} />
+                ))}
+              </QelRows>
+            )
+          }
+        </QelLoad>
+      </QelCard>
+      <PaidWizard />
+    </div>
+  );
+}
+
+function Request({ request: { bucketId, taskName, reviewStatus = 'none', isComplete, fileNames = [] } }: { request: DocumentRequest }) {
+  const text = useText<Key>();
+  const isRead = reviewStatus === 'review';
+  return (
+    <li>
+      <span className="setup-request">
+        <h4>{codeText('setup.requests.', `${taskName}.taskTitle`)}</h4>
+        <small>{codeText('setup.requests.', `${taskName}.taskSubtitle`)}</small>
+        {fileNames.length > 0 && <small>{text('setup.requests.files', fileNames.join(', '))}</small>}
+      </span>
+      <span className="setup-request-state">
+        {reviewStatus !== 'none' && (
+          <QuonStatus data-variant={isRead ? 'informational' : 'danger'} dir="ltr" lang="en">
+            {isRead ? 'Under Vandrel review' : 'Error loading status'}
+          </QuonStatus>
+        )}
+        <QelButton
+          kind={isComplete ? 'tertiary' : 'secondary'}
+          text={isComplete ? 'Revisit' : 'Start'}
+          onClick={() => openDrawer('PcdcExampleDrawer', { bucketId, taskName })}
+        />
+      </span>
+    </li>
+  );
+}

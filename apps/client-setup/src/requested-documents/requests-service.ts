@@ -1,0 +1,34 @@
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { get, post, restService } from '@vandrel/framework/rest-service';
+
+/** Whoever shows what the firm has asked for follows this. */
+export const REQUESTS = 'vandrel.app.clientSetup.requests.changed';
+
+/** What a drawer opens with. */
+export interface RequestContext {
+  bucketId: string;
+  /** Of its texts. */
+  taskName: string;
+}
+export interface DocumentRequest extends RequestContext {
+  /** "none", "review" while the firm reads it; anything else: nobody could tell. */
+  reviewStatus?: string;
+  isComplete?: boolean;
+  fileNames?: string[];
+}
+
+export const accepted = ['pdf', 'jpg', 'jpeg', 'png'] as const;
+export const maxSizeMb = 25;
+
+const requests = '/copl/onboarding-clients/:caid/document-requests';
+
+/** Papers that the firm needs of a new client, such as the first page of a policy. */
+export const requestsService = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    all: get<Answer<DocumentRequest[]>>()(requests),
+    /** A form with the `file`. It takes the place of a former one of its name: what is sent again is there once. */
+    send: post<Answer<DocumentRequest>, FormData>()(`${requests}/:bucketId/files`, { changesClient: true, tells: REQUESTS }),
+  },
+  answers,
+);

@@ -1,0 +1,25 @@
+export const en = {
+  'setup.requests': 'Papers that we need',
+  'setup.requests.list': 'To send',
+  'setup.requests.none': 'We need no papers of you',
+  'setup.requests.WORKERS_COMP.taskTitle': 'Workers’ Comp declaration page and employee assignments',
+  'setup.requests.WORKERS_COMP.taskSubtitle':
+    'An overview often found in the first part of your Workers’ Comp policy, and class code assignments by employee.',
+  'setup.requests.TAX_LETTER.taskTitle': 'Letter with your tax rates',
+  'setup.requests.TAX_LETTER.taskSubtitle': 'Your state sends it once a year.',
+  'setup.requests.files': 'Sent: {0}',
+  'setup.requests.pick': 'Choose the file',
+  'setup.requests.pickText': 'A PDF or a picture of at most {0} MB.',
+  'setup.requests.send': 'Send',
+  'setup.requests.sent': 'We have it, and tell you once we have read it.',
+  'setup.requests.failed': 'This doesn’t work at the moment',
+  'setup.requests.failedText': 'Nothing that you have sent is lost.',
+  'setup.requests.bannerTitle': 'What we need depends on you',
+  'setup.requests.bannerMessage': 'One question tells us which papers we can do without.',
+  'setup.requests.testHeader': 'Payrolls of 2024',
+  'setup.requests.wizard.first': 'Your payrolls',
+  'setup.requests.wizard.second': 'What we need',
+  'setup.requests.wizard.paid': 'Have the reports of your last payrolls ready.',
+  'setup.requests.wizard.unpaid': 'You need nothing of earlier payrolls.',
+};
+export type Key = keyof typeof en;

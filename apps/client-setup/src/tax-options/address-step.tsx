@@ -1,0 +1,48 @@
+import { AddressFields } from '@vandrel/company/address-fields';
+import type { NewAddress } from '@vandrel/company/records';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { TaskForm, useTask } from '../frame/task';
+import { noAddress } from '../steps/legal/addresses';
+import { StepCard } from '../steps/step-card';
+import { taxOptions } from './options-service';
+import type { Key } from './texts/en';
+
+/** Tax agencies don’t write to a post office box. */
+export function AddressStep() {
+  const { company } = useTask();
+  const { load } = useController(() => loadOnce(async () => contentOf(await taxOptions.address({ caid: company.caid }))));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
+      {({ address }) => <AddressForm stored={address} />}
+    </QelLoad>
+  );
+}
+
+function AddressForm({ stored }: { stored: NewAddress | undefined }) {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const edit = useController(
+    () =>
+      new EditForm<NewAddress>({
+        start: { ...noAddress, ...stored },
+        isStored: stored !== undefined,
+        about: company.name,
+        save: async (address) => void contentOf(await taxOptions.saveAddress({ caid: company.caid }, { address })),
+      }),
+  );
+  return (
+    <TaskForm edit={edit}>
+      {(address) => (
+        <StepCard header={text('setup.options.address')} description={text('setup.options.address.text')}>
+          <AddressFields value={address} stored={stored} keepsCountry isStreet onChange={edit.change} />
+        </StepCard>
+      )}
+    </TaskForm>
+  );
+}

@@ -1,0 +1,27 @@
+import type { NewAddress } from '@vandrel/company/records';
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { get, put, restService } from '@vandrel/framework/rest-service';
+
+/** What a client can have beside payroll, and its last word on each. */
+export interface OptionalProducts {
+  productInfo?: { productCode: string; optedIn?: boolean }[];
+  /** Of the pay cards, such as their fee. */
+  paycardInfo?: { monthlyFee?: number; cardName?: string };
+}
+
+const client = '/copl/onboarding-clients/:caid';
+
+/** What is asked once the federal taxes are known. */
+export const taxOptions = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    products: get<Answer<OptionalProducts>>()(`${client}/optional-products`),
+    chooseProducts: put<Answer<OptionalProducts>, Pick<OptionalProducts, 'productInfo'>>()(`${client}/optional-products`, {
+      changesClient: true,
+    }),
+    /** Where people work who get their mail in a post office box. */
+    address: get<Answer<{ address?: NewAddress }>>()(`${client}/physical-address`),
+    saveAddress: put<Answer<{ address?: NewAddress }>, { address: NewAddress }>()(`${client}/physical-address`, { changesClient: true }),
+  },
+  answers,
+);

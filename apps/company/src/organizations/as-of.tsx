@@ -1,0 +1,55 @@
+import { addDays, type Day, today } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { useText } from '@vandrel/framework/locale';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import { observer } from 'mobx-react-lite';
+import { useId, useState } from 'react';
+import { ids } from './ids';
+import type { StructureStage } from './structure-stage';
+import type { OrgKey } from './texts/en';
+
+/** Beyond that nobody has entered anything. */
+const aDecade = 3653;
+/** A day that nobody has looked at is no work to lose. */
+const neverDiffers = () => false;
+
+/** Chooses the day whose structure is shown. */
+export function AsOfForm({ stage }: { stage: StructureStage }) {
+  const text = useText<OrgKey>();
+  const dates = useDates();
+  const id = useId();
+  const [day, setDay] = useState(stage.effectiveDate);
+  const [first, last] = [addDays(today(), -aDecade), addDays(today(), aDecade)];
+  return (
+    <QelForm id={id} differs={neverDiffers} className="org-as-of" autoId={ids.EFFECTIVITY_PICKER_FORM} onSubmit={() => stage.viewAsOf(day)}>
+      <QelField
+        name="effectiveDate"
+        label={text('entOrg.viewAsOfLabel')}
+        error={text('entOrg.requiredValidation', dates.day(first), dates.day(last))}
+        value={day}
+        onChange={setDay}
+      >
+        {(control) => <input {...control} type="date" required min={first} max={last} />}
+      </QelField>
+      <QelButton type="submit" text="entOrg.apply" />
+    </QelForm>
+  );
+}
+
+/** Says that this is not how it stands today. */
+export const AsOfBanner = observer(function AsOfBanner({ day, onReset }: { day: Day; onReset(): void }) {
+  const text = useText<OrgKey>();
+  const dates = useDates();
+  return (
+    <PictureBanner
+      icon="quon-i-time-calendar-01"
+      title={text('entOrg.viewAsOfBannerTitle', dates.day(day, 'short'))}
+      text={text('entOrg.viewAsOfBannerMessage')}
+    >
+      <QelButton text="entOrg.resetDate" onClick={onReset} />
+    </PictureBanner>
+  );
+});

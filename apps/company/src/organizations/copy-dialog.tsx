@@ -1,0 +1,73 @@
+import { type LinkedStructure, type StructureCopy, structureService } from '@vandrel/company/structure';
+import { type Day, today } from '@vandrel/core/day';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import type { OrgKey } from './texts/en';
+import { DayField } from './unit-dialog';
+
+interface StructureChoice {
+  company: ClientSelectionItem;
+  /** Whose structure can be taken over. */
+  companies: readonly LinkedStructure[];
+}
+interface CopyForm {
+  sourceCaid: string;
+  startDate: Day;
+  isLinked: boolean;
+}
+
+export const openStructureCopy = (data: StructureChoice) =>
+  void inject(IVandrelDialogService).open({ view: CopyDialog, data, width: 480, closeByEscape: true });
+
+const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
+  const { caid } = company;
+  // The service knows it by its id: sent again, it is the same.
+  const sending = new WrittenOnce<CopyForm, object>({
+    create: async (form, requestId) =>
+      contentOf(await structureService.copyStructure({ caid }, { ...form, requestId } satisfies StructureCopy)),
+    find: async () => [],
+    isIt: () => false,
+  });
+  return new EditForm<CopyForm>({
+    start: { sourceCaid: '', startDate: today(), isLinked: true },
+    async save(form) {
+      await sending.save(form);
+      hide();
+    },
+    toast: 'entOrg.copyStructureDone' satisfies OrgKey,
+  });
+};
+
+/** Takes over all units of another company. */
+function CopyDialog(props: DialogProps<StructureChoice>) {
+  const text = useText<OrgKey>();
+  const edit = useController(() => copying(props));
+  const { companies } = props.data;
+  return (
+    <EditDialog edit={edit} title={text('entOrg.copyStructure')} save="entOrg.copy" onCancel={props.leave}>
+      {() => (
+        <>
+          <p>{text('entOrg.copyStructureText')}</p>
+          <QelField
+            {...edit.field('sourceCaid')}
+            label="entOrg.source"
+            required
+            error="entOrg.sourceMissing"
+            empty="entOrg.chooseCompany"
+            options={companies.map(({ qelCaid, clientName = qelCaid }) => [qelCaid, clientName])}
+          />
+          <DayField edit={edit} name="startDate" label="entOrg.from" />
+          <QelCheck {...edit.field('isLinked')} label="entOrg.isLinked" />
+        </>
+      )}
+    </EditDialog>
+  );
+}

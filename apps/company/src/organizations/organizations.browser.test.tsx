@@ -1,0 +1,85 @@
+import { addDays, today } from '@vandrel/core/day';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import axe from 'axe-core';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+afterEach(() => page.viewport(1440, 900));
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
+const expectAccessible = async () => {
+  const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
+};
+const choose = async (name: string, action: string) => {
+  await button(`Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: action, exact: true }).click();
+};
+const open = (username: string, context: object = { tab: 'orgs' }) =>
+  openApplication(manifest, 'COMPANY_HTML', username, 'A10120', context);
+
+test('the unit that was found first is only a proposal: nothing moves there unless somebody says so', async () => {
+  const { sent } = await open('group');
+  const moves = () => sent('/orgunits').flatMap(({ action, parentId }) => (action === 'MOVE' ? [parentId] : []));
+  await choose('002 - Branch 002', 'Move');
+  await page.getByRole('searchbox').last().fill('branch 00');
+  await button('Search').last().click();
+  await expect.element(page.getByRole('radio', { name: /^001/ })).toBeChecked();
+  await expect.element(page.getByRole('radio', { name: /^002/ })).not.toBeInTheDocument();
+  await expectAccessible();
+  await button('Move').click();
+  await expect.element(page.getByText(/You haven’t chosen a unit/)).toBeVisible();
+  await button('Cancel').last().click();
+  expect(moves()).toEqual([]);
+  await page.getByRole('radio', { name: /^003/ }).click();
+  await button('Move').click();
+  await expect.element(page.getByText('There are 12 levels at most. Choose a unit further up.')).toBeVisible();
+  await page.getByRole('radio', { name: /at the top/ }).click();
+  await button('Move').click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(moves()).toHaveLength(2);
+  expect(moves()[1]).toBe(null);
+});
+
+test('who may change the company but not what it shares only looks, and reads why', async () => {
+  await open('markets');
+  await expect.element(page.getByText('You can look at this structure')).toBeVisible();
+  await expect.element(unit(/Branch 002/)).toBeVisible();
+  await expectAccessible();
+  expect(button('Add a unit').elements()).toHaveLength(0);
+  await button('Actions for 001 - Branch 001').click();
+  await expect.element(page.getByRole('menuitem').nth(1)).toHaveTextContent('View timeline');
+  expect(page.getByRole('menuitem').elements()).toHaveLength(2);
+});
+
+test('a unit says what is to come, and its timeline takes it back', async () => {
+  const { loseNextAnswer } = await open('group');
+  await unit(/Branch 001/).click();
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('001 - Branch 001');
+  await button('Options').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await page.getByLabelText(/^Name/).fill('Harbor');
+  await page.getByLabelText(/^From/).fill(addDays(today(), 9));
+  await button('Save').click();
+  await button('Go to timeline').click();
+  await expect.element(page.getByText('Renamed to 001 - Harbor', { exact: true })).toBeVisible();
+  await expectAccessible();
+  await button(/^Remove/).click();
+  loseNextAnswer('/orgunits');
+  await button('Remove').last().click();
+  await expect.element(page.getByText('Renamed to 001 - Harbor', { exact: true })).not.toBeInTheDocument();
+});
+
+test('another screen opens the structure of a day, through which a phone goes level by level', async () => {
+  await page.viewport(390, 844);
+  await open('group', { tab: 'orgs', effectiveDate: addDays(today(), 30) });
+  await unit(/Branch 002/).click();
+  await expect.element(unit(/Branch 003/)).not.toBeInTheDocument();
+  await expectAccessible();
+  await page.getByRole('link', { name: 'Organizations' }).click();
+  await expect.element(unit(/Branch 003/)).toBeVisible();
+  await button('Back to today').click();
+  await vi.waitFor(() => expect(page.getByRole('searchbox').elements()).toHaveLength(1));
+});

@@ -1,0 +1,90 @@
+import { type OrgUnit, STRUCTURE, structureService } from '@vandrel/company/structure';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { PaginationService } from '@vandrel/framework/paging';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { type StructureStage, useStructure } from './structure-stage';
+import { labelOf, levelOf, unitsIn } from './structure-units';
+import type { OrgKey } from './texts/en';
+import { menuOf } from './unit-menu';
+import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
+
+/** More are not listed. */
+const mostResults = 250;
+const pageSize = 10;
+
+class ResultsController {
+  readonly load = new Load((caid: string) => this.find(caid), { follows: STRUCTURE });
+  readonly paging = new PaginationService<OrgUnit>(pageSize);
+
+  constructor(private readonly stage: StructureStage) {}
+
+  connect({ company }: Place) {
+    void this.load.run(company!.caid);
+    return this.load.end;
+  }
+  private async find(caid: string) {
+    const answer = await structureService.search(
+      { caid },
+      { filters: { searchText: this.stage.searchText }, paging: { page: 0, size: mostResults }, projections: ['ancestors'] },
+    );
+    const units = unitsIn(answer);
+    this.paging.setCollection(units);
+    return { count: units.length, areTooMany: answer.metadata?.additionalData?.largeDataset ?? false };
+  }
+}
+
+/** The units whose name or number somebody has looked for. */
+export const SearchResults = observer(function SearchResults() {
+  const text = useText<OrgKey>();
+  const stage = useStructure();
+  const { load, paging } = useController(() => new ResultsController(stage));
+  return (
+    <QelLoad load={load} header="entOrg.genericLoadingError" skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
+      {({ count, areTooMany }) =>
+        count === 0 ? (
+          <NothingFound sought={stage.searchText} areTooMany={areTooMany} />
+        ) : (
+          <QelCard header={count === 1 ? text('entOrg.foundOne') : text('entOrg.found', count)} className="org-results">
+            <QelRows>
+              {paging.items.map((unit) => (
+                <Result key={unit.id} unit={unit} />
+              ))}
+            </QelRows>
+            {count > pageSize && <QelPaginationControls pager={paging} />}
+          </QelCard>
+        )
+      }
+    </QelLoad>
+  );
+});
+
+function Result({ unit }: { unit: OrgUnit }) {
+  const text = useText<OrgKey>();
+  const stage = useStructure();
+  const company = usePlace().company!;
+  return (
+    <li>
+      <button type="button" className="qel-row" onClick={() => stage.openUnit(unit)}>
+        <LevelIndicator level={levelOf(unit)} />
+        <span>
+          {labelOf(unit)}
+          <ReportsTo unit={unit} company={company} />
+        </span>
+        <UnitStatus unit={unit} />
+      </button>
+      <QelRowMenu
+        label={text('entOrg.actions', labelOf(unit))}
+        options={() => [{ text: 'entOrg.showInTree', onClick: () => stage.showInTree(unit.id) }, ...menuOf(unit, stage, company, true)]}
+      />
+    </li>
+  );
+}

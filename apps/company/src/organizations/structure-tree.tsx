@@ -1,0 +1,136 @@
+import { STRUCTURE } from '@vandrel/company/structure';
+import { useController } from '@vandrel/framework/controller';
+import { Filters, options } from '@vandrel/framework/filters';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTree } from '@vandrel/framework/kit/tree';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { usePlace } from '@vandrel/framework/place';
+import { mapValues } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { openStructureCopy } from './copy-dialog';
+import type { StructureAccess } from './structure-access';
+import type { StructureStage } from './structure-stage';
+import { areFew, labelOf, levelOf, nodesWith, statuses, structureOf, type UnitNode } from './structure-units';
+import type { OrgKey } from './texts/en';
+import { openChange } from './unit-dialog';
+import { menuOf } from './unit-menu';
+import { LevelIndicator, UnitStatus } from './unit-parts';
+
+class TreeController {
+  readonly load = new Load(structureOf, { follows: STRUCTURE });
+  readonly filters = new Filters({
+    status: options(
+      mapValues(statuses, ({ text }) => text),
+      ['ACTIVE', 'PENDING'],
+      'entOrg.status' satisfies OrgKey,
+    ),
+  });
+
+  constructor(readonly stage: StructureStage) {
+    observed(this);
+  }
+  connect({ company }: Place) {
+    void this.load.run(company!.caid, this.stage.effectiveDate);
+    return this.load.end;
+  }
+  get shown(): readonly UnitNode[] {
+    return nodesWith(this.load.value ?? [], this.filters.applied.status);
+  }
+  showAll(): void {
+    this.filters.edit({ status: [] });
+    this.filters.apply();
+  }
+}
+
+interface TreeProps {
+  stage: StructureStage;
+  access: StructureAccess;
+}
+
+/** All units of a day, one below the other. */
+export const StructureTree = observer(function StructureTree({ stage, access }: TreeProps) {
+  const tree = useController(() => new TreeController(stage));
+  const company = usePlace().company!;
+  const isDated = stage.effectiveDate !== '';
+  const mayAdd = access.mayChange && !isDated;
+  const addUnit = async () => {
+    const added = await openChange({ kind: 'ADD', company });
+    if (added) stage.goTo(added.id);
+  };
+  const add = mayAdd && <QelButton kind="primary" text="entOrg.add" onClick={() => void addUnit()} />;
+  const copy = mayAdd && !access.isLinked && access.companies.length > 0 && (
+    <QelButton text="entOrg.copyStructure" onClick={() => openStructureCopy({ company, companies: access.companies })} />
+  );
+  return (
+    <QelLoad load={tree.load} skeleton={<QelSkeleton className="zrt-container" rows={8} />} className="org-structure">
+      {(units) =>
+        units.length === 0 ? (
+          <QelEmptyStateMessage title={isDated ? 'entOrg.noneThen' : 'entOrg.none'} description={mayAdd ? 'entOrg.noneText' : undefined}>
+            {copy}
+            {add}
+          </QelEmptyStateMessage>
+        ) : (
+          <>
+            <div className="org-tools">
+              {!isDated && <QelFilterPills filters={tree.filters} />}
+              <span className="org-add">
+                {copy}
+                {add}
+              </span>
+            </div>
+            <Units tree={tree} />
+          </>
+        )
+      }
+    </QelLoad>
+  );
+});
+
+const Units = observer(function Units({ tree }: { tree: TreeController }) {
+  const text = useText<OrgKey>();
+  const company = usePlace().company!;
+  const { stage, shown, load } = tree;
+  if (shown.length === 0)
+    return (
+      <QelEmptyStateMessage title="entOrg.noneLeft">
+        <QelButton text="entOrg.showAll" onClick={tree.showAll} />
+      </QelEmptyStateMessage>
+    );
+  const open = (unit: UnitNode['unit']) => {
+    stage.goTo(unit.id);
+    stage.openUnit(unit);
+  };
+  return (
+    <QelTree
+      label="entOrg.organizations"
+      options={shown}
+      value={stage.wayDown || undefined}
+      isUnfolded={areFew(load.value!)}
+      renderItem={(option) => <UnitRow unit={(option as UnitNode).unit} isDated={stage.effectiveDate !== ''} />}
+      renderTools={({ displayName, unit }) => (
+        <QelRowMenu
+          label={text('entOrg.actions', displayName)}
+          options={() => [{ text: 'entOrg.viewDetails', onClick: () => open(unit) }, ...menuOf(unit, stage, company, true)]}
+        />
+      )}
+      onOpen={({ unit }) => open(unit)}
+      onLevel={(id) => stage.goTo(id === undefined ? undefined : `${id}`)}
+    />
+  );
+});
+
+const UnitRow = ({ unit, isDated }: { unit: UnitNode['unit']; isDated: boolean }) => (
+  <span className="org-unit">
+    <LevelIndicator level={levelOf(unit)} isInTree />
+    <span>{labelOf(unit)}</span>
+    {!isDated && <UnitStatus unit={unit} />}
+  </span>
+);

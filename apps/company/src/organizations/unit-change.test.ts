@@ -1,0 +1,62 @@
+import { addDays, today } from '@vandrel/core/day';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import { structureOf, withAll } from './structure-units';
+import { actionIn, type ChangeForm, type ChangeKind, changeOf, formFor, type StructureAction } from './unit-change';
+
+const caid = 'A10120';
+let visitor: ReturnType<typeof signIn>;
+beforeEach(() => {
+  visitor = signIn('group');
+});
+
+const unitNamed = async (name: string, day = '') => withAll(await structureOf(caid, day)).find(({ unit }) => unit.unitName === name)?.unit;
+const change = async (kind: ChangeKind, name: string | undefined, form: Partial<ChangeForm>, sending = changeOf(caid, kind === 'ADD')) => {
+  const unit = name === undefined ? undefined : await unitNamed(name);
+  return sending.save(actionIn(kind, { ...formFor(kind, unit), ...form }, unit));
+};
+const kiosk = { unitNumber: 'K-1', unitName: 'Kiosk' };
+
+test('a unit is there once, also where the answer is lost; whoever has changed it since is asked', async () => {
+  const { sent, loseNextAnswer, conditions } = visitor;
+  const sending = changeOf(caid, true);
+  const { id } = (await unitNamed('Branch 002'))!;
+  loseNextAnswer('/orgunits');
+  // Nor can anybody tell whether it has arrived.
+  const action: StructureAction = { action: 'ADD', parentId: id, startDate: today(), ...kiosk };
+  conditions.add({ address: '/orgunits/search', status: 500, times: 1 });
+  await expect(sending.save(action)).rejects.toThrow();
+  await expect(sending.save({ ...action, unitNumber: 'K-2' })).rejects.toMatchObject({
+    messageGroup: { messages: [{ text: 'entOrg.alreadyThere' }] },
+  });
+  expect(await unitNamed('Kiosk')).toMatchObject({ unitNumber: 'K-1' });
+  expect(sent('/orgunits').filter(({ action: kind }) => kind === 'ADD')).toHaveLength(1);
+});
+
+test('a move counts from its day on', async () => {
+  await change('ADD', 'Branch 002', kiosk);
+  const { id: parentId } = (await unitNamed('Branch 003'))!;
+  const day = addDays(today(), 20);
+  await change('MOVE', 'Kiosk', { parentId, day });
+  const parents = [await unitNamed('Kiosk'), await unitNamed('Kiosk', day)].map((unit) => unit!.parent!.unitName);
+  expect(parents).toEqual(['Branch 002', 'Branch 003']);
+});
+
+test.each<[code: string, kind: ChangeKind, name: string, form: Partial<ChangeForm>, field: string]>([
+  ['NUMBER_TAKEN', 'ADD', 'Branch 002', { ...kiosk, unitNumber: '001' }, 'unitNumber'],
+  ['BEFORE_PARENT_START', 'ADD', 'Branch 002', { ...kiosk, day: '2001-01-01' }, 'day'],
+  ['HAS_CHILDREN', 'END', 'Branch 002', {}, 'day'],
+])('%s is told beside the field that it is about', async (code, kind, name, form, field) => {
+  await expect(change(kind, name, form)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageId: code, entityIdList: [{ entityKey: field }] }] },
+  });
+});
+
+test('what the service has left out below a unit is asked for', async () => {
+  const whole = withAll(await structureOf(caid, '')).length;
+  visitor.alter('/orgunits/search', ({ content }) => {
+    for (const unit of content[0].organizationUnits.slice(0, 3))
+      if (unit.children?.length) Object.assign(unit, { children: undefined, hasChildren: true });
+  });
+  expect(withAll(await structureOf(caid, '')).length).toBe(whole);
+});

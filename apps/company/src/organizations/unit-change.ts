@@ -1,0 +1,145 @@
+import { type OrgUnit, structureService, type UnitChange, type UnitRefusal, unitRefusals } from '@vandrel/company/structure';
+import { type Day, today } from '@vandrel/core/day';
+import { contentOf } from '@vandrel/framework/answers';
+import { objection, type RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { deepest, labelOf, levelOf, parentOf, unitOf, unitsIn } from './structure-units';
+import type { OrgKey } from './texts/en';
+
+type Without<Whole, Name extends string> = Whole extends unknown ? Omit<Whole, Name> : never;
+/** What changes, whoever sends it. */
+export type StructureAction = Without<UnitChange, 'caid' | 'requestId'>;
+
+/** In place of a unit: right below the company. */
+export const top = 'top';
+
+export interface ChangeForm {
+  unitNumber: string;
+  unitName: string;
+  /** From which the change counts; of an end, the last one. */
+  day: Day;
+  endDate: Day;
+  /** The id of the unit that it is to report to, or `top`; empty until somebody has chosen one. */
+  parentId: string;
+  withChildren: boolean;
+}
+
+export type ChangeKind = Exclude<StructureAction['action'], 'REMOVE_ACTIVITY'>;
+
+/**
+ * What can be changed of a unit, in this order. Where it stands among others, it can have one below it, and be ended before it has begun.
+ */
+export function changesFor(unit: OrgUnit, isAmongOthers: boolean): ChangeKind[] {
+  const { status = 'ACTIVE' } = unit;
+  if (status === 'ENDED') return ['COPY'];
+  return [
+    ...(isAmongOthers && levelOf(unit) < deepest ? (['ADD'] as const) : []),
+    ...(['EDIT', 'MOVE', 'COPY'] as const),
+    ...(isAmongOthers || status === 'ACTIVE' ? (['END'] as const) : []),
+  ];
+}
+
+/** What somebody changes: a unit, or for a new one the unit above it; none for one right below the company. */
+export const formFor = (kind: ChangeKind, unit?: OrgUnit): ChangeForm => ({
+  unitNumber: kind === 'EDIT' ? (unit?.unitNumber ?? '') : '',
+  unitName: kind === 'EDIT' || kind === 'COPY' ? (unit?.unitName ?? '') : '',
+  day: [today(), unit?.startDate ?? ''].sort().at(-1)!,
+  endDate: '',
+  parentId: kind === 'COPY' ? ((unit && parentOf(unit)?.id) ?? top) : '',
+  withChildren: false,
+});
+
+export function actionIn(kind: ChangeKind, form: ChangeForm, unit?: OrgUnit): StructureAction {
+  const { day, endDate, withChildren } = form;
+  const names = { unitNumber: form.unitNumber.trim(), unitName: form.unitName.trim() };
+  const parentId = form.parentId === top ? null : form.parentId;
+  if (kind === 'ADD') return { action: kind, parentId: unit?.id ?? null, ...names, startDate: day, ...(endDate && { endDate }) };
+  const organizationUnitId = unit!.id;
+  if (kind === 'EDIT') return { action: kind, organizationUnitId, effectiveDate: day, ...names };
+  if (kind === 'MOVE') return { action: kind, organizationUnitId, effectiveDate: day, parentId };
+  if (kind === 'COPY') return { action: kind, organizationUnitId, parentId, ...names, startDate: day, withChildren };
+  return { action: kind, organizationUnitId, effectiveDate: day };
+}
+
+/** What to enter instead, and in which field. Where the form has no such field, it stands above them. */
+const refusals: Record<UnitRefusal, readonly [text: OrgKey, field: keyof ChangeForm]> = {
+  AFTER_PARENT_END: ['entOrg.afterParentEnd', 'endDate'],
+  BEFORE_PARENT_START: ['entOrg.beforeParentStart', 'day'],
+  NUMBER_TAKEN: ['entOrg.numberTaken', 'unitNumber'],
+  BELOW_ITSELF: ['entOrg.belowItself', 'parentId'],
+  TOO_DEEP: ['entOrg.tooDeep', 'parentId'],
+  LATER_CHANGES: ['entOrg.laterChanges', 'day'],
+  HAS_CHILDREN: ['entOrg.hasChildren', 'day'],
+  NOT_THERE: ['entOrg.notThere', 'day'],
+  HAS_COME: ['entOrg.hasCome', 'day'],
+};
+interface Refused {
+  errors?: readonly { code?: string; detail?: { failedValidations?: readonly { code?: string }[] } }[];
+}
+
+/** The codes for which the service has refused a change. None where something else went wrong. */
+export function refusedFor(error: unknown): readonly string[] {
+  const { errors = [] } = ((error as RestOperationError | undefined)?.causedBy?.data ?? {}) as Refused;
+  const found = errors.find(({ code }) => code === 'ValidationErrors');
+  return found ? (found.detail?.failedValidations ?? []).map(({ code = '' }) => code) : [];
+}
+
+/** The same in words, each at its field. */
+export function wordsFor(error: unknown, { action }: StructureAction): unknown {
+  const codes = refusedFor(error);
+  if (action === 'REMOVE_ACTIVITY' && codes.includes(unitRefusals.AFTER_PARENT_END)) {
+    const [text, header]: OrgKey[] = ['entOrg.m3AfterParentEndTimelineMessage', 'entOrg.m3AfterParentEndCaption'];
+    return objection(new VandrelMessage(unitRefusals.AFTER_PARENT_END, text!, 'ERROR', [], header));
+  }
+  if (codes.length === 0) return error;
+  const { text } = inject(LocaleService);
+  return objection(
+    codes.map((code) => {
+      const [key, field] = Object.hasOwn(refusals, code) ? refusals[code as UnitRefusal] : (['entOrg.notChanged', 'parentId'] as const);
+      const isPlace = code === unitRefusals.AFTER_PARENT_END && action !== 'ADD';
+      const messageText = text(isPlace ? ('entOrg.afterParentEndParent' satisfies OrgKey) : key);
+      return { messageId: code, messageText, entityIdList: [{ entityKey: isPlace ? 'parentId' : field }] };
+    }),
+  );
+}
+
+/** One change of the structure, which is there once, however often it has to be sent. */
+export function changeOf(caid: string, isNew: boolean): WrittenOnce<StructureAction, OrgUnit | undefined> {
+  return new WrittenOnce({
+    async create(action, requestId) {
+      try {
+        return unitsIn({ content: contentOf(await structureService.change({ caid }, { caid, requestId, ...action })) })[0];
+      } catch (error) {
+        throw wordsFor(error, action);
+      }
+    },
+    find: (action) => concerned(caid, action),
+    isIt: hasArrived,
+    ...(isNew && { refuse: (unit) => objection('entOrg.alreadyThere' satisfies OrgKey, labelOf(unit)) }),
+  });
+}
+
+async function concerned(caid: string, action: StructureAction): Promise<OrgUnit[]> {
+  if (action.action === 'ADD' || action.action === 'COPY') {
+    const { parentId, unitNumber: searchText, startDate: effectiveDate } = action;
+    const filters = { searchText, parentId, effectiveDate };
+    return unitsIn(await structureService.search({ caid }, { filters, paging: { page: 0, size: 50 }, projections: [] }));
+  }
+  return [(await unitOf(caid, action.organizationUnitId, 'effectiveDate' in action ? action.effectiveDate : '')).unit];
+}
+
+function hasArrived(unit: OrgUnit, action: StructureAction): boolean {
+  switch (action.action) {
+    case 'MOVE':
+      return (parentOf(unit)?.id ?? null) === action.parentId;
+    case 'END':
+      return unit.endDate === action.effectiveDate;
+    case 'REMOVE_ACTIVITY':
+      return unit.effectivityTimeline?.every(({ id }) => id !== action.timelineId) ?? false;
+    default:
+      return unit.unitNumber === action.unitNumber && unit.unitName === action.unitName;
+  }
+}

@@ -1,0 +1,139 @@
+import './organizations.css';
+import type { OrgUnit } from '@vandrel/company/structure';
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observer } from 'mobx-react-lite';
+import { labelOf, unitOf } from './structure-units';
+import type { OrgKey } from './texts/en';
+import { actionIn, type ChangeForm, type ChangeKind, changeOf, formFor } from './unit-change';
+import { ParentChoice, UnitSearch } from './unit-picker';
+
+export interface UnitChoice {
+  kind: ChangeKind;
+  /** For a new one, the unit above it; none for one right below the company. */
+  unit?: OrgUnit;
+  company: ClientSelectionItem;
+}
+
+/** Resolves with the unit, once it is changed. */
+export async function openChange(data: UnitChoice): Promise<OrgUnit | undefined> {
+  const dialog = inject(IVandrelDialogService).open<OrgUnit>({ view: ChangeDialog, data, width: 560, closeByEscape: true });
+  return (await dialog.closePromise).value;
+}
+
+const words: Record<ChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
+  ADD: { title: 'entOrg.addBelow', save: 'entOrg.add', done: 'entOrg.addDone' },
+  EDIT: { title: 'entOrg.editOf', save: 'entOrg.saveChange', done: 'entOrg.editDone' },
+  MOVE: { title: 'entOrg.moveOf', save: 'entOrg.move', done: 'entOrg.moveDone' },
+  COPY: { title: 'entOrg.copyOf', save: 'entOrg.copy', done: 'entOrg.copyDone' },
+  END: { title: 'entOrg.endOf', save: 'entOrg.end', done: 'entOrg.endDone' },
+};
+
+/** One change of a unit, from a day on. */
+class UnitChangeController {
+  readonly edit: EditForm<ChangeForm>;
+  /** Among which it gets its new place. */
+  readonly search: UnitSearch;
+
+  constructor({ data: { kind, unit, company }, hide }: DialogProps<UnitChoice, OrgUnit | undefined>) {
+    const { caid } = company;
+    const sending = changeOf(caid, kind === 'ADD' || kind === 'COPY');
+    const start = formFor(kind, unit);
+    this.search = new UnitSearch(company, kind === 'MOVE' ? unit!.id : undefined);
+    this.edit = new EditForm<ChangeForm>({
+      start,
+      now: async () => {
+        if (kind !== 'EDIT') return undefined;
+        const { unitNumber = '', unitName = '' } = (await unitOf(caid, unit!.id)).unit;
+        return { ...start, unitNumber, unitName };
+      },
+      save: async (form) => {
+        const hasPlace = kind === 'MOVE' || kind === 'COPY';
+        const parentId = hasPlace ? form.parentId || (await this.confirmed(words[kind].save)) : '';
+        hide(await sending.save(actionIn(kind, { ...form, parentId }, unit)));
+      },
+      toast: words[kind].done,
+    });
+  }
+
+  /** The one that was found first is only a proposal. */
+  private async confirmed(yes: OrgKey): Promise<string> {
+    const { proposed } = this.search;
+    if (!proposed) throw objection('entOrg.parentMissing' satisfies OrgKey);
+    const isSure = await agreedTo({
+      header: 'entOrg.parentSure' satisfies OrgKey,
+      text: 'entOrg.parentSureText' satisfies OrgKey,
+      args: labelOf(proposed),
+      yes,
+    });
+    if (!isSure) throw new UserCancellationError();
+    return proposed.id;
+  }
+}
+
+const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChoice, OrgUnit | undefined>) {
+  const { kind, unit, company } = props.data;
+  const text = useText<OrgKey>();
+  const { edit, search } = useController(() => new UnitChangeController(props));
+  const { title, save } = words[kind];
+  const isNew = kind === 'ADD' || kind === 'COPY';
+  return (
+    <EditDialog edit={edit} title={text(title, unit ? labelOf(unit) : company.displayName)} save={save} onCancel={props.leave}>
+      {(form) => (
+        <>
+          {(isNew || kind === 'EDIT') && (
+            <>
+              <QelField {...edit.field('unitNumber')} label="entOrg.number" required error="entOrg.numberMissing" />
+              <QelField {...edit.field('unitName')} label="entOrg.name" required error="entOrg.nameMissing" />
+            </>
+          )}
+          {kind === 'MOVE' && <ParentChoice edit={edit} search={search} />}
+          {kind === 'END' && <p>{text('entOrg.endText')}</p>}
+          <DayField
+            edit={edit}
+            name="day"
+            label={isNew ? 'entOrg.startDate' : kind === 'END' ? 'entOrg.endDate' : 'entOrg.from'}
+            from={unit?.startDate}
+          />
+          {kind === 'ADD' && (
+            <QelField {...edit.field('endDate')} label="entOrg.endDate" error="entOrg.endDateWrong">
+              {(control) => <input {...control} type="date" min={form.day} />}
+            </QelField>
+          )}
+          {kind === 'COPY' && (
+            <>
+              <ParentChoice edit={edit} search={search} present={unit} />
+              <QelCheck {...edit.field('withChildren')} label="entOrg.withChildren" />
+            </>
+          )}
+        </>
+      )}
+    </EditDialog>
+  );
+});
+
+interface DayFieldProps {
+  edit: EditForm<any>;
+  name: string;
+  label: OrgKey;
+  from?: Day;
+}
+export const DayField = observer(function DayField({ edit, name, label, from }: DayFieldProps) {
+  const text = useText<OrgKey>();
+  const dates = useDates();
+  return (
+    <QelField {...edit.field(name)} label={label} required error={from ? text('entOrg.dayMissing', dates.day(from)) : 'entOrg.dayAny'}>
+      {(control) => <input {...control} type="date" min={from} />}
+    </QelField>
+  );
+});

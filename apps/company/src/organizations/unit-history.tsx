@@ -1,0 +1,91 @@
+import { type OrgUnit, STRUCTURE, type TimelineEntry } from '@vandrel/company/structure';
+import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { QuonActivityGroup } from '@vandrel/quon/react/activity-group';
+import { QuonActivityTimeline } from '@vandrel/quon/react/activity-timeline';
+import { sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { openRemoval } from './removal-dialog';
+import { useStructure } from './structure-stage';
+import { labelOf, unitOf } from './structure-units';
+import type { OrgKey } from './texts/en';
+import { UnitFrame } from './unit-frame';
+import { useLabel } from './unit-parts';
+
+/** What has become of a unit, and what is to come. */
+export const UnitHistory = observer(function UnitHistory() {
+  const text = useText<OrgKey>();
+  const stage = useStructure();
+  const { unitId, known } = stage;
+  const { load } = useController(() => loadOnce((company) => unitOf(company!.caid, unitId), { follows: STRUCTURE }));
+  const unit = load.value?.unit ?? known;
+  const label = useLabel(unit);
+  return (
+    <UnitFrame
+      steps={[{ text: label, open: () => stage.openUnit(unit ?? { id: unitId }) }, { text: text('entOrg.activityTimeline') }]}
+      titleKey="entOrg.activityTimeline"
+      body={
+        <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
+          {(record) => (
+            <QelCard header={labelOf(record.unit)} description={text('entOrg.activityTimelineCardDesc')}>
+              <Timeline unit={record.unit} />
+            </QelCard>
+          )}
+        </QelLoad>
+      }
+    />
+  );
+});
+
+const known = ['ADDED', 'EDITED', 'MOVED', 'ENDED'];
+
+const Timeline = observer(function Timeline({ unit }: { unit: OrgUnit }) {
+  const text = useText<OrgKey>();
+  const dates = useDates();
+  const company = usePlace().company!;
+  const { access } = useStructure();
+  const entries = sortBy(unit.effectivityTimeline ?? [], ['effectiveDate']).reverse();
+  if (entries.length === 0) return <QelEmptyStateMessage title="entOrg.noActivity" />;
+  const said = (entry: TimelineEntry) => sayWhat(entry, company, text);
+  return (
+    <QuonActivityTimeline>
+      {entries.map((entry) => {
+        const { id, effectiveDate, enteredBy, enteredOn } = entry;
+        const day = dates.day(effectiveDate);
+        const on = dates.day(enteredOn);
+        return (
+          <QuonActivityGroup key={id}>
+            <strong slot="caption">{day}</strong>
+            <span>{said(entry)}</span>
+            {on && <small>{enteredBy ? text('entOrg.enteredBy', enteredBy, on) : text('entOrg.enteredOn', on)}</small>}
+            {entry.isRemovable && access.value?.mayChange && (
+              <span>
+                <QelButton size="small" onClick={() => void openRemoval({ unit, entry, company, what: said(entry) })}>
+                  <span aria-hidden="true">{text('entOrg.remove')}</span>
+                  <span className="sr-only">{text('entOrg.removeWhat', said(entry), day)}</span>
+                </QelButton>
+              </span>
+            )}
+          </QuonActivityGroup>
+        );
+      })}
+    </QuonActivityTimeline>
+  );
+});
+
+type Text = ReturnType<typeof useText<OrgKey>>;
+
+/** "Moved below 10 - Retail". */
+function sayWhat({ type, parentName, ...names }: TimelineEntry, { displayName }: ClientSelectionItem, text: Text): string {
+  if (!known.includes(type)) return text('entOrg.wasOther');
+  return text(`entOrg.was${type}`, type === 'MOVED' ? (parentName ?? displayName) : labelOf(names));
+}

@@ -1,0 +1,40 @@
+import type { OrgUnit } from '@vandrel/company/structure';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { labelOf, parentNameOf, statuses } from './structure-units';
+import type { OrgKey } from './texts/en';
+
+/** Until it is there, nobody may know what it is called. */
+export function useLabel(unit: OrgUnit | undefined): string {
+  const text = useText<OrgKey>();
+  return unit ? labelOf(unit) : text('entOrg.unit');
+}
+
+/** How deep a unit stands. A tree tells that to screen readers itself. */
+export function LevelIndicator({ level, isInTree }: { level: number; isInTree?: boolean }) {
+  const text = useText<OrgKey>();
+  // Its number is no part of the unit’s name.
+  const look = { className: 'org-level', 'data-level': level };
+  return isInTree ? <span {...look} aria-hidden="true" /> : <span {...look} role="img" aria-label={text('entOrg.levelOf', level)} />;
+}
+
+/** Of most there is nothing to say: they are there. `always` says that, too. */
+export function UnitStatus({ unit: { status = 'ACTIVE' }, always }: { unit: OrgUnit; always?: boolean }) {
+  const { text, look } = statuses[status] ?? {};
+  return (always || status !== 'ACTIVE') && <QelStatusIndicator statusType={look} text={text} />;
+}
+
+export function ReportsTo({ unit, company }: { unit: OrgUnit; company: ClientSelectionItem }) {
+  const text = useText<OrgKey>();
+  return <small>{text('entOrg.reportsToWhom', parentNameOf(unit, company))}</small>;
+}
+
+/** In place of what somebody has looked for. */
+export const NothingFound = ({ sought, areTooMany }: { sought: string; areTooMany: boolean }) =>
+  areTooMany ? (
+    <QelEmptyStateMessage title="entOrg.tooManySearchResults" description="entOrg.tooManySearchResultsDesc" />
+  ) : (
+    <QelEmptyStateMessage title="entOrg.noSearchResults" args={[sought]} description="entOrg.noSearchResultsDesc" />
+  );

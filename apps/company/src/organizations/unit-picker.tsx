@@ -1,0 +1,151 @@
+import { type OrgUnit, structureService } from '@vandrel/company/structure';
+import { useController } from '@vandrel/framework/controller';
+import type { EditForm } from '@vandrel/framework/edit-form';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { type KeyboardEvent, useState } from 'react';
+import { ids } from './ids';
+import { labelOf, levelOf, parentNameOf, unitsIn } from './structure-units';
+import type { OrgKey } from './texts/en';
+import { type ChangeForm, top } from './unit-change';
+import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
+
+/** So many can be chosen from. */
+const mostToChoose = 50;
+
+interface Found {
+  units: readonly OrgUnit[];
+  areTooMany: boolean;
+}
+
+/** Looks for the unit that another one is to report to. */
+export class UnitSearch {
+  text = '';
+  /** What was looked for last. */
+  sought = '';
+  readonly found = new Load((text: string) => this.find(text));
+
+  constructor(
+    readonly company: ClientSelectionItem,
+    /** The one that moves: neither it nor what belongs to it is a place for it. */
+    private readonly moved?: string,
+  ) {
+    observed(this);
+  }
+  connect() {
+    return this.found.end;
+  }
+
+  /** The one that was found first. */
+  get proposed(): OrgUnit | undefined {
+    return this.found.value?.units[0];
+  }
+  write(text: string): void {
+    this.text = text;
+  }
+  run(): void {
+    this.sought = this.text.trim();
+    if (this.sought) void this.found.run(this.sought);
+  }
+
+  private async find(searchText: string): Promise<Found> {
+    const answer = await structureService.search(
+      { caid: this.company.caid },
+      { filters: { searchText, status: ['ACTIVE', 'PENDING'] }, paging: { page: 0, size: mostToChoose }, projections: ['ancestors'] },
+    );
+    const { pagination, additionalData } = answer.metadata ?? {};
+    if (additionalData?.largeDataset || (pagination?.total ?? 0) > mostToChoose) return { units: [], areTooMany: true };
+    const isFree = ({ id, ancestors = [] }: OrgUnit) => ![id, ...ancestors.map((one) => one.id)].includes(this.moved!);
+    return { units: unitsIn(answer).filter(isFree), areTooMany: false };
+  }
+}
+
+interface ParentChoiceProps {
+  edit: EditForm<ChangeForm>;
+  search: UnitSearch;
+  /** It may stay beside this one. */
+  present?: OrgUnit;
+}
+
+/** The unit that another one is to report to. */
+export const ParentChoice = observer(function ParentChoice({ edit, search, present }: ParentChoiceProps) {
+  const text = useText<OrgKey>();
+  const [isOpen, setIsOpen] = useState(!present);
+  const open = () => {
+    edit.change({ parentId: '' });
+    setIsOpen(true);
+  };
+  if (isOpen) return <Places edit={edit} search={search} />;
+  return (
+    <p className="org-place">
+      {text('entOrg.reportsToWhom', parentNameOf(present!, search.company))}
+      <QelButton kind="tertiary" size="small" text="entOrg.otherPlace" onClick={open} />
+    </p>
+  );
+});
+
+const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps, 'present'>) {
+  const text = useText<OrgKey>();
+  useController(() => search);
+  const { found, company, sought } = search;
+  const { parentId } = edit.value;
+  const run = () => {
+    // What was chosen before may not be among what is found.
+    edit.change({ parentId: '' });
+    search.run();
+  };
+  const press = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter') return;
+    event.preventDefault();
+    run();
+  };
+  return (
+    <>
+      <div className="org-search">
+        <ZrtInputContainer>
+          <input
+            type="search"
+            aria-label={text('entOrg.searchOrgs')}
+            placeholder={text('entOrg.searchOrgs')}
+            maxLength={60}
+            value={search.text}
+            onChange={({ target }) => search.write(target.value)}
+            onKeyDown={press}
+          />
+        </ZrtInputContainer>
+        <QelButton text="entOrg.search" onClick={run} />
+      </div>
+      {sought !== '' && (
+        <QelLoad load={found} header="entOrg.genericLoadingError" autoId={ids.ENT_ORG.SEARCH_RESULTS.ERROR} className="org-nothing">
+          {({ units, areTooMany }) => units.length === 0 && <NothingFound sought={sought} areTooMany={areTooMany} />}
+        </QelLoad>
+      )}
+      <QelRadios
+        {...edit.field('parentId')}
+        className="org-places"
+        label="entOrg.chooseOne"
+        value={parentId || search.proposed?.id}
+        options={[
+          ...(found.value?.units ?? []).map((unit) => {
+            const more = (
+              <span className="org-place">
+                <LevelIndicator level={levelOf(unit)} />
+                <ReportsTo unit={unit} company={company} />
+                <UnitStatus unit={unit} />
+              </span>
+            );
+            return [unit.id, labelOf(unit), more] as const;
+          }),
+          [top, text('entOrg.top', company.displayName)] as const,
+        ]}
+      />
+    </>
+  );
+});

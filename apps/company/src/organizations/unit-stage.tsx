@@ -1,0 +1,190 @@
+import { type OrgUnit, STRUCTURE } from '@vandrel/company/structure';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AsOfBanner } from './as-of';
+import { ids } from './ids';
+import { useStructure } from './structure-stage';
+import { levelOf, parentNameOf, type UnitRecord, unitOf } from './structure-units';
+import type { OrgKey } from './texts/en';
+import { UnitFrame } from './unit-frame';
+import { menuOf } from './unit-menu';
+import { LevelIndicator, ReportsTo, UnitStatus, useLabel } from './unit-parts';
+
+/** One unit: what is known of it, and what can be done with it. */
+export const EntOrgStage = observer(function EntOrgStage() {
+  const stage = useStructure();
+  const company = usePlace().company!;
+  const { effectiveDate, unitId } = stage;
+  const load = useController(() => new UnitController(unitId, effectiveDate)).load;
+  const unit = load.value?.unit;
+  const label = useLabel(unit ?? stage.known);
+  const isShown = load.state === 'loaded' && unit;
+  return (
+    <UnitFrame
+      steps={[{ text: label }]}
+      titleKey={label}
+      information={
+        unit && (
+          <span className="org-place">
+            <LevelIndicator level={levelOf(unit)} />
+            <ReportsTo unit={unit} company={company} />
+          </span>
+        )
+      }
+      actions={<UnitOptions unit={isShown || undefined} />}
+      body={
+        <QelLoad
+          load={load}
+          skeleton={<QelSkeleton className="zrt-container" rows={6} />}
+          autoId={ids.ENT_ORG.ORG_DETAILS.ERROR}
+          className="org-page"
+        >
+          {(record) => <Contents record={record} onReset={() => load.run(company.caid, unitId, '')} />}
+        </QelLoad>
+      }
+    />
+  );
+});
+
+class UnitController {
+  readonly load = new Load(unitOf, { follows: STRUCTURE });
+  constructor(
+    private readonly unitId: string,
+    private readonly day: string,
+  ) {}
+  connect({ company }: Place) {
+    void this.load.run(company!.caid, this.unitId, this.day);
+    return this.load.end;
+  }
+}
+
+const UnitOptions = observer(function UnitOptions({ unit }: { unit: OrgUnit | undefined }) {
+  const text = useText<OrgKey>();
+  const stage = useStructure();
+  const company = usePlace().company!;
+  return (
+    <ZrtPopup activation="menu" alignment="end">
+      <ZrtButton slot="trigger" className="qel-button" data-variant="secondary" disabled={!unit}>
+        <QelIcon name="dots-three" />
+        {text('entOrg.options')}
+      </ZrtButton>
+      <ZrtMenu>
+        {unit &&
+          menuOf(unit, stage, company, false).map((one) => (
+            <ZrtMenuitem key={one.text} data-close data-vndlautoid={one.autoId} onClick={() => void one.onClick()}>
+              {text(one.text as OrgKey)}
+            </ZrtMenuitem>
+          ))}
+      </ZrtMenu>
+    </ZrtPopup>
+  );
+});
+
+const Contents = observer(function Contents({ record, onReset }: { record: UnitRecord; onReset(): void }) {
+  const stage = useStructure();
+  const { unit, today } = record;
+  const { effectiveDate } = stage;
+  if (effectiveDate) {
+    const reset = () => {
+      stage.reset();
+      onReset();
+    };
+    return (
+      <>
+        <AsOfBanner day={effectiveDate} onReset={reset} />
+        <Details unit={unit} />
+      </>
+    );
+  }
+  return (
+    <>
+      {unit.effectivityTimeline?.some((entry) => entry.effectiveDate > today) && <ComingChanges unit={unit} />}
+      <div className="org-columns">
+        <QelCard header={<Words of="entOrg.employees" />}>
+          <QelEmptyStateMessage icon="quon-i-people-people-01" title="entOrg.employeeEmptyTitle" description="entOrg.employeeEmptyDesc" />
+        </QelCard>
+        <div>
+          <Details unit={unit} hasStatus />
+          <QelCard header={<Words of="entOrg.locationsAssigned" />}>
+            <QelEmptyStateMessage
+              icon="quon-i-building-office-01"
+              title="entOrg.locationsEmptyTitle"
+              description="entOrg.locationsEmptyDesc"
+            />
+          </QelCard>
+        </div>
+      </div>
+    </>
+  );
+});
+
+const Words = ({ of }: { of: OrgKey }) => useText<OrgKey>()(of);
+
+function ComingChanges({ unit }: { unit: OrgUnit }) {
+  const stage = useStructure();
+  const [isRead, setIsRead] = useState(false);
+  if (isRead) return null;
+  return (
+    <QelAlert
+      status="INFORMATION"
+      header="entOrg.scheduledEditsCaption"
+      text="entOrg.scheduledEditsDesc"
+      autoId={ids.ENT.ORG.FUTURE_CHANGES_BANNER.CLOSE}
+      onDismiss={() => setIsRead(true)}
+    >
+      <QelButton text="entOrg.gotoTimeline" onClick={() => stage.openUnit(unit, 'unitHistory')} />
+    </QelAlert>
+  );
+}
+
+function Details({ unit, hasStatus }: { unit: OrgUnit; hasStatus?: boolean }) {
+  const dates = useDates();
+  const company = usePlace().company!;
+  const { unitNumber, startDate, endDate } = unit;
+  const id = ids.ENT_ORG_DETAILS;
+  return (
+    <QelCard header={<Words of="entOrg.details" />}>
+      <Facts>
+        {hasStatus && (
+          <Fact label="entOrg.status">
+            <span data-testid={id.STATUS}>
+              <UnitStatus unit={unit} always />
+            </span>
+          </Fact>
+        )}
+        <Fact label="entOrg.level">
+          <span data-testid={id.LEVEL}>{levelOf(unit)}</span>
+        </Fact>
+        <Fact label="entOrg.reportsTo">
+          <span data-testid={id.PARENT}>{parentNameOf(unit, company)}</span>
+        </Fact>
+        <Fact label="entOrg.number">
+          <span data-testid={id.NUMBER}>{unitNumber}</span>
+        </Fact>
+        <Fact label="entOrg.startDate">
+          <span data-testid={id.START_DATE}>{dates.day(startDate)}</span>
+        </Fact>
+        <Fact label="entOrg.endDate">
+          <span data-testid={id.END_DATE}>{dates.day(endDate) || '—'}</span>
+        </Fact>
+      </Facts>
+    </QelCard>
+  );
+}

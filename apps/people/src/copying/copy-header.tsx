@@ -1,0 +1,15 @@
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import type { ReactNode } from 'react';
+import type { Key } from './texts/en';
+
+interface CopyHeaderProps {
+  /** A ready text. */
+  title: string;
+  back: { text: Key; open(): void };
+  children?: ReactNode;
+}
+
+export const CopyHeader = ({ title, back, children }: CopyHeaderProps) => (
+  <QelUnifiedHeader titleKey={title} breadcrumb={<QelTrail otherwise={{ title: back.text, open: back.open }} />} information={children} />
+);

@@ -1,0 +1,130 @@
+import './copying.css';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { tellChange } from '@vandrel/framework/eventing';
+import { appContext } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { PEOPLE } from '@vandrel/people/adding';
+import { type CopiedPerson, type CopyJob, copying } from '@vandrel/people/copying';
+import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
+import { navigateToOverviewStage } from '@vandrel/quon/overview-stage';
+import { quon } from '@vandrel/quon/quon';
+import { observer } from 'mobx-react-lite';
+import { CopyHeader } from './copy-header';
+import { CopyStatus } from './copy-status';
+import { ids } from './ids';
+import { InProgress } from './in-progress';
+import type { Key } from './texts/en';
+import type { JobContext } from './ways';
+
+const name = 'people.copying.job';
+const changed = 'legacy-partyItem-event-bus-messages';
+
+/** The job that the page was opened with, and how far each of its people is. */
+class Details {
+  /** Undefined until the page is open, null where nobody has said which. */
+  job: CopyJob | null | undefined = undefined;
+  private caid = '';
+  readonly people = new InProgress({
+    async load(job: CopyJob, caid: string) {
+      const rows = contentOf(await copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }));
+      return { rows, total: rows.length };
+    },
+    loadAgain: async (copyJobDetailsIds, job: CopyJob, caid: string) =>
+      contentOf(await copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds })),
+    keyOf: ({ id }) => id,
+    statusOf: ({ status }) => status,
+    onFinished: () => tellChange(PEOPLE),
+  });
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    const load = async (_change: unknown, context: unknown) => this.open(place, context);
+    return [
+      inject(SubappManager).registerSubapp(this, { id: place.id, load }),
+      quon.bus.on(changed, this.follow),
+      ...this.people.connect(),
+    ];
+  }
+
+  private open(place: Place, context: unknown) {
+    const { job } = appContext<JobContext>(context) ?? {};
+    if (job) keep(name, place, { job });
+    this.job = job ?? kept<JobContext>(name, place)?.job ?? null;
+    if (this.job) this.people.run(this.job, this.caid);
+  }
+
+  /** Somebody has changed the record of one of them. */
+  private readonly follow = (message?: { weid?: string; caid?: string }) => {
+    const isHere = ({ target }: CopiedPerson) => target?.workerId === message?.weid && target?.caid === message?.caid;
+    if (message?.weid && message.caid && this.people.rows.some(isHere)) void this.people.load.again();
+  };
+}
+
+/** A job is seen from either side. */
+const otherOf = ({ sourceCaid, targetCaid }: CopyJob, caid: string) => (caid === sourceCaid ? targetCaid : sourceCaid);
+
+export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWorkerCopyDetailsApp() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { job, people } = useController(() => new Details());
+  const title = job
+    ? text('people.copying.mainHeader', job.sourceClientLegalName ?? '', job.targetClientLegalName ?? '')
+    : text('people.copying.header.joblessHeader');
+  return (
+    <div className="people-copying">
+      <CopyHeader title={title} back={{ text: 'people.copying.header.back', open: navigateToOverviewStage }}>
+        {job?.createdOn && dates.moment(job.createdOn)}
+      </CopyHeader>
+      {job === null && (
+        <QelEmptyStateMessage icon="quon-i-people-groupavatar-01" title={'people.copying.missingJobContext.caption' satisfies Key}>
+          <QelButton kind="primary" text={'people.copying.missingJobContext.action' satisfies Key} onClick={navigateToOverviewStage} />
+        </QelEmptyStateMessage>
+      )}
+      {job && (
+        <QelCard autoId={ids.DETAILS} header={text('people.copying.people')}>
+          <QelLoad load={people.load} skeleton={<QelSkeleton rows={5} />}>
+            {() => (
+              <QelRows>
+                {people.rows.map((person) => (
+                  <Person key={person.id} person={person} />
+                ))}
+              </QelRows>
+            )}
+          </QelLoad>
+        </QelCard>
+      )}
+    </div>
+  );
+});
+
+function Person({ person: { id, name: called, status, reason, target } }: { person: CopiedPerson }) {
+  useText();
+  const { workerId: weid, caid: ssoCaid } = target ?? {};
+  const open = weid && ssoCaid && canOpenPerson() ? () => void openPerson({ weid, ssoCaid }) : undefined;
+  return (
+    <QelRow onOpen={open} autoId={`${ids.DETAILS}.${id}`}>
+      <span className="people-copying-job">
+        {called}
+        {reason && <small>{codeText('people.copying.reason.', reason)}</small>}
+      </span>
+      <CopyStatus status={status} />
+    </QelRow>
+  );
+}

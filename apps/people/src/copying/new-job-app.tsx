@@ -1,0 +1,223 @@
+import './copying.css';
+import { initials } from '@vandrel/core/person-name';
+import { contentOf, listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { PaginationService } from '@vandrel/framework/paging';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { type CompanyChoice, type CopyJob, copying, type NewCopyJob } from '@vandrel/people/copying';
+import { navigateToOverviewStage } from '@vandrel/quon/overview-stage';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { CopyHeader } from './copy-header';
+import { ids } from './ids';
+import { choosePeople } from './people-dialog';
+import { PeopleSearch } from './people-search';
+import type { Key } from './texts/en';
+import { open } from './ways';
+
+interface Copying {
+  targetCaid: string;
+  people: readonly PickedPerson[];
+  sendQuonInvite: boolean;
+  assignNewHireTasks: boolean;
+}
+
+/** However often it is sent, there is one such job. */
+const jobOf = (caid: string) =>
+  new WrittenOnce<Omit<NewCopyJob, 'requestId'>, CopyJob>({
+    create: async (job, requestId) => contentOf(await copying.start({ caid }, { ...job, requestId })),
+    find: async () => contentOf(await copying.jobs({ caid }, { page: 0, size: 5 })),
+    // Whoever copies others to the same company a minute later makes another job: only its own id tells.
+    isIt: () => false,
+  });
+
+/** What is entered, and then its job. */
+class NewJob extends EditForm<Copying, CopyJob> {
+  readonly search = new PeopleSearch();
+  private made: CopyJob | undefined = undefined;
+
+  constructor() {
+    super({
+      start: { targetCaid: '', people: [], sendQuonInvite: false, assignNewHireTasks: false },
+      save: async ({ people, ...job }) => {
+        if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required' satisfies Key);
+        this.made = await this.job!.save({ ...job, weids: people.map(({ id }) => id) });
+        return this.made;
+      },
+      toast: 'people.copying.started' satisfies Key,
+    });
+  }
+  private job: ReturnType<typeof jobOf> | undefined = undefined;
+
+  connect({ company }: Place) {
+    this.job = jobOf(company?.caid ?? '');
+  }
+
+  override async save(): Promise<void> {
+    await super.save();
+    if (this.made) open.job(this.made);
+  }
+}
+
+const targets = () => loadOnce(async (company) => listOf(contentOf(await copying.targets({ caid: company?.caid ?? '' }))));
+
+/** Whom to copy, and where to. */
+export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorkerCopyNewJobApp() {
+  useSubapp();
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const { load } = useController(targets);
+  return (
+    <div className="people-copying">
+      <CopyHeader
+        title={`${text('people.copying.newJobHeaderView.header')} ${company?.displayName ?? ''}`}
+        back={{ text: 'people.copying.newJobHeaderView.backToOverviewButtonText', open: navigateToOverviewStage }}
+      />
+      <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={4} />}>
+        {(companies) => (companies.length > 0 ? <Form companies={companies} /> : <NoCompany />)}
+      </QelLoad>
+    </div>
+  );
+});
+
+const NoCompany = () => (
+  <QelEmptyStateMessage
+    icon="quon-i-building-bank-01"
+    title={'people.copying.noCompany' satisfies Key}
+    description={'people.copying.noCompanyText' satisfies Key}
+  />
+);
+
+const Form = observer(function Form({ companies }: { companies: readonly CompanyChoice[] }) {
+  const text = useText<Key>();
+  const edit = useController(() => new NewJob());
+  const { targetCaid } = edit.value;
+  const { hasOnboarding } = companies.find(({ caid }) => caid === targetCaid) ?? {};
+  return (
+    <EditFields edit={edit} save={'people.copying.start' satisfies Key} autoId={ids.START}>
+      {({ people, sendQuonInvite, assignNewHireTasks }) => (
+        <>
+          <QelCard header={text('people.copying.companyContainer.title')} autoId={ids.COMPANY}>
+            <QelField
+              {...edit.field('targetCaid')}
+              label={'people.copying.companySelectInput.selectCompanyText' satisfies Key}
+              required
+              error={'people.copying.companySelectInput.validation.required' satisfies Key}
+              empty={'people.copying.companySelectInput.selectPlaceholderText' satisfies Key}
+              options={companies.map(({ caid, displayName = caid, displayId }) => [
+                caid,
+                displayId ? `${displayName} (${displayId})` : displayName,
+              ])}
+            />
+          </QelCard>
+          <People people={people} search={edit.search} onChange={(chosen) => edit.change({ people: chosen })} />
+          <QelCard header={text('people.copying.optionsContainer.title')}>
+            <fieldset className="people-copying-option">
+              <legend>{text('people.copying.optionsContainer.sendQuonAccountInvitation.title')}</legend>
+              <p>{text('people.copying.optionsContainer.sendQuonAccountInvitation.description')}</p>
+              <QelCheck
+                {...edit.field('sendQuonInvite')}
+                value={sendQuonInvite}
+                label={'people.copying.optionsContainer.sendQuonAccountInvitation.value' satisfies Key}
+              />
+            </fieldset>
+            {hasOnboarding && (
+              <fieldset className="people-copying-option">
+                <legend>{text('people.copying.optionsContainer.assignOnboardingTasks.title')}</legend>
+                <p>{text('people.copying.optionsContainer.assignOnboardingTasks.description')}</p>
+                <QelCheck
+                  {...edit.field('assignNewHireTasks')}
+                  value={assignNewHireTasks}
+                  label={'people.copying.optionsContainer.assignOnboardingTasks.value' satisfies Key}
+                />
+              </fieldset>
+            )}
+          </QelCard>
+        </>
+      )}
+    </EditFields>
+  );
+});
+
+interface PeopleProps {
+  people: readonly PickedPerson[];
+  search: PeopleSearch;
+  onChange(people: readonly PickedPerson[]): void;
+}
+
+/** Those who are chosen, by name. */
+const People = observer(function People({ people, search, onChange }: PeopleProps) {
+  const text = useText<Key>();
+  const place = usePlace();
+  const [pager] = useState(() => new PaginationService<PickedPerson>(10));
+  useEffect(() => {
+    const { compare } = new Intl.Collator();
+    pager.setCollection(people.toSorted((one, other) => compare(one.name, other.name)));
+  }, [people, pager]);
+  const choose = async () => {
+    const chosen = await choosePeople({ people, search, place });
+    if (chosen) onChange(chosen);
+  };
+  return (
+    <QelCard
+      autoId={ids.PEOPLE}
+      header={`${text('people.copying.peopleSelectContainer.title')} (${people.length})`}
+      headerActions={
+        <QelButton
+          icon="plus"
+          text={'people.copying.peopleSelectContainer.selectPeopleButtonText' satisfies Key}
+          autoId={ids.CHOOSE}
+          onClick={() => void choose()}
+        />
+      }
+    >
+      {people.length === 0 ? (
+        <p>{text('people.copying.peopleSelectContainer.noSelectionText')}</p>
+      ) : (
+        <QelRows>
+          {pager.items.map(({ id, name, detail, picture }) => (
+            <li key={id} className="people-copying-person">
+              <span>
+                <QelAvatar size="small" imageId={picture} initials={initials(name)} />
+                <span>
+                  {name}
+                  {detail && (
+                    <small>
+                      {text('people.copying.selectedPeopleList.id')} {detail}
+                    </small>
+                  )}
+                </span>
+              </span>
+              <QelButton
+                kind="tertiary"
+                size="small"
+                text={'people.copying.selectedPeopleList.remove' satisfies Key}
+                onClick={() => onChange(people.filter((one) => one.id !== id))}
+              >
+                <span className="sr-only">{name}</span>
+              </QelButton>
+            </li>
+          ))}
+        </QelRows>
+      )}
+      {pager.endIndex > 1 && <QelPaginationControls pager={pager} />}
+    </QelCard>
+  );
+});

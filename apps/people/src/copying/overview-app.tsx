@@ -1,0 +1,145 @@
+import './copying.css';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { tellChange } from '@vandrel/framework/eventing';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { PEOPLE } from '@vandrel/people/adding';
+import { type CopyJob, copying } from '@vandrel/people/copying';
+import { observer } from 'mobx-react-lite';
+import { CopyHeader } from './copy-header';
+import { CopyStatus } from './copy-status';
+import { ids } from './ids';
+import { InProgress } from './in-progress';
+import type { Key } from './texts/en';
+import { open } from './ways';
+
+const pageSize = 5;
+
+class CopyJobs {
+  /** From 1. */
+  page = 1;
+  private caid = '';
+  readonly jobs = new InProgress({
+    async load(caid: string, page: number) {
+      const answer = await copying.jobs({ caid }, { page, size: pageSize });
+      const rows = contentOf(answer);
+      return { rows, total: answer.metadata?.pagination?.total ?? rows.length };
+    },
+    loadAgain: async (copyJobIds, caid: string) =>
+      contentOf(await copying.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length })),
+    keyOf: ({ copyJobId }) => copyJobId,
+    statusOf: ({ copyJobStatus }) => copyJobStatus,
+    // They are in the other company’s lists now.
+    onFinished: () => tellChange(PEOPLE),
+  });
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ company }: Place) {
+    this.caid = company?.caid ?? '';
+    this.turnTo(1);
+    return this.jobs.connect();
+  }
+
+  turnTo(page: number): void {
+    this.page = page;
+    this.jobs.run(this.caid, page - 1);
+  }
+
+  /** Whoever is beyond the last page still gets back. */
+  get pages(): number {
+    return Math.max(Math.ceil((this.jobs.load.value?.total ?? 0) / pageSize), this.page);
+  }
+}
+
+/** The copies of a company’s people, and the way to another one. */
+export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWorkerCopyOverviewApp() {
+  useSubapp();
+  const text = useText<Key>();
+  const overview = useController(() => new CopyJobs());
+  const { jobs, page, pages, turnTo } = overview;
+  const pager = {
+    ...{ page, pages },
+    nextPageFunc: () => turnTo(page + 1),
+    prevPageFunc: () => turnTo(page - 1),
+    gotoPageFunc: turnTo,
+    onSelectItemsPerPageFunc: () => undefined,
+  };
+  return (
+    <div className="people-copying">
+      <CopyHeader
+        title={text('people.copying.header.mainHeader')}
+        back={{ text: 'people.copying.header.backToCompanyDirectory', open: open.directory }}
+      />
+      <QelCard className="people-copying-new" autoId={ids.NEW}>
+        <QelIcon name="document" />
+        <div>
+          <h2>{text('people.copying.newCopyContainer.title')}</h2>
+          <p>{text('people.copying.newCopyContainer.description')}</p>
+        </div>
+        <QelButton
+          kind="primary"
+          text={'people.copying.newCopyContainer.link' satisfies Key}
+          autoId={ids.NEW_BUTTON}
+          onClick={open.newJob}
+        />
+      </QelCard>
+      <QelCard
+        autoId={ids.JOBS}
+        header={text('people.copying.previousCopiesContainer.header')}
+        description={text('people.copying.previousCopiesContainer.subHeader')}
+      >
+        <QelLoad load={jobs.load} skeleton={<QelSkeleton rows={pageSize} />}>
+          {() =>
+            jobs.rows.length > 0 ? (
+              <QelRows>
+                {jobs.rows.map((job) => (
+                  <JobRow key={job.copyJobId} job={job} />
+                ))}
+              </QelRows>
+            ) : (
+              <QelEmptyStateMessage
+                icon="quon-i-people-groupavatar-01"
+                title={'people.copying.previousCopiesContainer.empty' satisfies Key}
+              />
+            )
+          }
+        </QelLoad>
+        {pages > 1 && <QelPaginationControls pager={pager} />}
+      </QelCard>
+    </div>
+  );
+});
+
+function JobRow({ job }: { job: CopyJob }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { sourceClientLegalName: from, targetClientLegalName: to, createdOn, total, completed } = job;
+  return (
+    <QelRow autoId={`${ids.JOB}.${job.copyJobId}`} onOpen={() => open.job(job)}>
+      <span className="people-copying-job">
+        <strong>{from && to && text('people.copying.jobName', from, to)}</strong>
+        <small>
+          {[dates.moment(createdOn, 'medium'), total !== undefined && text('people.copying.progress', completed ?? 0, total)]
+            .filter(Boolean)
+            .join(' · ')}
+        </small>
+      </span>
+      <CopyStatus status={job.copyJobStatus} />
+    </QelRow>
+  );
+}

@@ -1,0 +1,83 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, PlaceContext } from '@vandrel/framework/place';
+import { MAX_COPY_WORKERS_SELECTIONS } from '@vandrel/people/copying';
+import { observer } from 'mobx-react-lite';
+import { ids } from './ids';
+import type { PeopleSearch } from './people-search';
+import type { Key } from './texts/en';
+
+interface Data {
+  people: readonly PickedPerson[];
+  search: PeopleSearch;
+  place: Place;
+}
+
+/** Resolves to those who are chosen then, or to nothing if somebody leaves it as it was. */
+export async function choosePeople(data: Data): Promise<readonly PickedPerson[] | undefined> {
+  const dialogs = inject(IVandrelDialogService);
+  const dialog = dialogs.open<readonly PickedPerson[]>({ view: PeopleDialog, data, width: 640, closeByEscape: true });
+  return (await dialog.closePromise).value;
+}
+
+const idsOf = (people: readonly PickedPerson[]) => new Set(people.map(({ id }) => id));
+
+function choice({ data: { people, search }, hide }: DialogProps<Data, readonly PickedPerson[]>) {
+  search.chosen = idsOf(people);
+  return new EditForm({ start: { people }, save: (value) => hide(value.people) });
+}
+
+const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, readonly PickedPerson[]>) {
+  const text = useText<Key>();
+  const edit = useController(() => choice(props));
+  const { search, place } = props.data;
+  const { people } = edit.value;
+  const change = (chosen: readonly PickedPerson[]) => {
+    search.chosen = idsOf(chosen);
+    edit.change({ people: chosen });
+  };
+  return (
+    <EditDialog
+      edit={edit}
+      title={text('people.copying.peopleSelectDialog.title')}
+      save={'people.copying.peopleSelectDialog.confirm' satisfies Key}
+      canSave={people.length <= MAX_COPY_WORKERS_SELECTIONS}
+      autoId={ids.CHOOSER}
+      onCancel={props.leave}
+    >
+      {() => (
+        <PlaceContext value={place}>
+          {search.isFull && <p role="status">{text('people.copying.peopleSelectDialog.most', MAX_COPY_WORKERS_SELECTIONS)}</p>}
+          <PersonPicker
+            several
+            label={'people.copying.peopleSelectDialog.title' satisfies Key}
+            value={people}
+            load={({ caid }, query) => search.find(caid, query.search)}
+            onChange={change}
+            instead={
+              search.isTooLarge && (
+                <QelEmptyStateMessage
+                  icon="quon-i-people-groupavatar-01"
+                  title={'people.copying.peopleSelectDialog.largeClient.caption' satisfies Key}
+                  description={'people.copying.peopleSelectDialog.largeClient.description' satisfies Key}
+                />
+              )
+            }
+            empty={
+              <QelEmptyStateMessage
+                title={'people.copying.peopleSelectDialog.empty.caption' satisfies Key}
+                description={'people.copying.peopleSelectDialog.empty.description' satisfies Key}
+              />
+            }
+          />
+        </PlaceContext>
+      )}
+    </EditDialog>
+  );
+});

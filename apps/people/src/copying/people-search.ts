@@ -1,0 +1,68 @@
+import { contentOf } from '@vandrel/framework/answers';
+import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { observed } from '@vandrel/framework/observed';
+import { copying, type FoundPerson, MAX_COPY_WORKERS_SELECTIONS } from '@vandrel/people/copying';
+
+const workersFilter = {
+  employmentStatuses: ['ACTIVE', 'INACTIVE', 'PENDING_EMPLOYMENT', 'TERMINATED', 'TRANSFERRED'],
+  employmentTypes: ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR'],
+  includeCompanyContractors: false,
+};
+const twoMinutes = 120_000;
+
+interface Found {
+  isTooLarge: boolean;
+  people: readonly PickedPerson[];
+}
+
+/** Whom a company has to copy. Everybody is asked for at most once in two minutes, and a search each time. */
+export class PeopleSearch {
+  /** There are too many to list without a search, or with this one. */
+  isTooLarge = false;
+  /** Once they are as many as a copy takes, nobody else can be ticked. */
+  chosen: ReadonlySet<string> = new Set();
+  private all: { caid: string; at: number; found: Promise<Found> } | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+
+  async find(caid: string, typed: string): Promise<readonly PickedPerson[]> {
+    const searchText = typed.trim();
+    const { people, isTooLarge } = await (searchText ? this.ask(caid, searchText) : this.askForAll(caid));
+    this.isTooLarge = isTooLarge;
+    return people;
+  }
+
+  private askForAll(caid: string): Promise<Found> {
+    const { all } = this;
+    if (all?.caid === caid && Date.now() - all.at < twoMinutes) return all.found;
+    const found = this.ask(caid, '');
+    this.all = { caid, at: Date.now(), found };
+    found.catch(() => {
+      this.all = undefined;
+    });
+    return found;
+  }
+
+  private async ask(caid: string, searchText: string): Promise<Found> {
+    const largeClientSize = MAX_COPY_WORKERS_SELECTIONS;
+    const answer = await copying.search({}, { caids: [caid], filters: { workersFilter }, searchText, largeClientSize });
+    const { largeClient = false, partyList = [] } = contentOf(answer);
+    return { isTooLarge: largeClient && partyList.length === 0, people: partyList.map(this.pickedOf) };
+  }
+
+  get isFull(): boolean {
+    return this.chosen.size >= MAX_COPY_WORKERS_SELECTIONS;
+  }
+
+  private readonly pickedOf = ({ weid, directoryStyleName, employeeId, workerImgGuid }: FoundPerson): PickedPerson => {
+    const isDisabled = () => this.isFull && !this.chosen.has(weid);
+    return {
+      ...{ id: weid, name: directoryStyleName || employeeId || weid, detail: employeeId, picture: workerImgGuid },
+      get isDisabled() {
+        return isDisabled();
+      },
+    };
+  };
+}

@@ -1,0 +1,65 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { rels } from '../src/shared/codes';
+import type { Link } from '../src/shared/records';
+import type { Account } from './accounts/account';
+import { activityIn } from './accounts/activity';
+import { logOf } from './accounts/log';
+import { pdfAnswer, quarterIn, statementOf } from './accounts/papers';
+import { accountOf, distributionsOf, downtime, loansOf, overviewOf, statementsOf } from './accounts/person-answers';
+import { termsOf } from './accounts/terms';
+import { type AskedHere, aboutMember, answer, looking } from './asked';
+import type { Member } from './member';
+import { periodOf } from './period';
+import { accessOf, addressOf, type Employer, link } from './plans';
+
+const addressOfPerson = ({ companyId }: Employer, employeeNumber: number) => `${addressOf(companyId)}/employees/${employeeNumber}`;
+
+const parts = {
+  [rels.overview]: 'overview',
+  [rels.activity]: 'log',
+  [rels.participantActivity]: 'activity',
+  [rels.statements]: 'statements',
+  [rels.account]: 'account',
+  [rels.employeeLoans]: 'loans',
+  [rels.employeeDistributions]: 'distributions',
+} as const;
+/** What can be asked of somebody's account. Where nobody can borrow, nothing leads to loans. */
+export function accountLinks(employer: Employer, employeeNumber: number): Link[] {
+  const hasLoans = termsOf(employer.planId).loansAtOnce > 0;
+  const address = addressOfPerson(employer, employeeNumber);
+  return Object.entries(parts).flatMap(([rel, part]) => (rel === rels.employeeLoans && !hasLoans ? [] : [link(rel, `${address}/${part}`)]));
+}
+
+const about = (work: (asked: AskedHere, account: Account, member: Member) => unknown) =>
+  looking(aboutMember((asked, member) => work(asked, asked.census.accounts.of(member), member)));
+
+const person = '/retirement-rem/companies/:companyId/employees/:employeeNumber';
+
+export const accountRoutes: Routes = {
+  [`GET ${person}/overview`]: about(({ user }, account) => overviewOf(account, accessOf(user) === 'look')),
+  [`GET ${person}/log`]: about(({ language }, account, { details }) => {
+    const { addressLine1: street, addressLine2: secondaryStreet, city, state: stateAbbrv, postalCode: zipCode } = details;
+    return answer(logOf(account, { street, secondaryStreet, city, stateAbbrv, zipCode }, language));
+  }),
+  [`GET ${person}/activity`]: about((asked, { story, employeeNumber, entries }) => {
+    const period = periodOf(asked);
+    if (period instanceof Response) return period;
+    if (story.isDown) return { errors: [downtime(story.isDown)] };
+    return answer(activityIn(period, [{ employeeNumber, entries }], asked.language));
+  }),
+  [`GET ${person}/account`]: about((_, account) => answer(accountOf(account))),
+  [`GET ${person}/loans`]: about(({ employer }, account) => answer(loansOf(account, addressOfPerson(employer, account.employeeNumber)))),
+  [`GET ${person}/loans/:order/schedule`]: about(({ parameters }, { loans }) => {
+    const loan = loans.find(({ terms }) => `${terms.order}` === parameters['order']);
+    return loan ? answer(loan.payments) : refuse(404);
+  }),
+  [`GET ${person}/distributions`]: about((_, account) => answer(distributionsOf(account))),
+  [`GET ${person}/statements`]: about(({ employer }, account) =>
+    answer(statementsOf(account, addressOfPerson(employer, account.employeeNumber))),
+  ),
+  [`GET ${person}/statements/:quarter`]: about(({ parameters, language, employer }, account) => {
+    const quarter = quarterIn(parameters['quarter']);
+    const isThere = statementsOf(account, addressOfPerson(employer, account.employeeNumber)).some(({ id }) => id === parameters['quarter']);
+    return quarter && isThere ? pdfAnswer(`statement-${parameters['quarter']}`, statementOf(account, quarter, language)) : refuse(404);
+  }),
+};

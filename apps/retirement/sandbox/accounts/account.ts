@@ -1,0 +1,269 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { range, sortBy } from 'es-toolkit';
+import type { Standing } from '../member';
+import { bankingDayUntil } from './banking-days';
+import type { Deposit, Deposits } from './deposits';
+import { fundFor, fundWith, stableFund } from './funds';
+import { type Election, type Entry, Ledger, type Movement, type Note, type Source } from './ledger';
+import type { Paydays } from './paydays';
+import { PlanLoan } from './plan-loan';
+import { type DistributionStory, type Story, storyOf } from './stories';
+import type { PlanTerms } from './terms';
+
+/** What holds for everybody in a company's plan. */
+export interface Surroundings {
+  terms: PlanTerms;
+  paydays: Paydays;
+  /** When the world began: stories count from it. */
+  first: Day;
+  today: Day;
+  deposits: Deposits;
+}
+export interface KeptDistribution extends Omit<DistributionStory, 'daysAgo'> {
+  number: number;
+  requested: Day;
+  paid?: Day;
+  cents: number;
+}
+
+const yearOf = (day: Day) => Number(day.slice(0, 4));
+const ownSources: readonly Source[] = ['preTax', 'roth', 'catchUp', 'rollover'];
+const employerSources: readonly Source[] = ['employerMatch', 'profitSharing'];
+
+const yearlyRaise = 1.03;
+const feeOfQuarter = 0.0012;
+const loanRate = 8.5;
+const smallestLoan = 500_00;
+const daysToPayOut = 4;
+
+/** What one person has in the plan, from their first payday in it to today. Everything that is told of it follows from `entries`. */
+export class Account {
+  private readonly ledger = new Ledger();
+  readonly loans: PlanLoan[] = [];
+  readonly distributions: KeptDistribution[] = [];
+  readonly story: Story;
+  readonly election: Election;
+  private readonly deposits: readonly Deposit[];
+  private matchDue = 0;
+
+  constructor(
+    readonly employeeNumber: number,
+    readonly standing: Standing,
+    readonly around: Surroundings,
+  ) {
+    this.story = storyOf(standing.weid);
+    this.election = this.elected();
+    this.deposits = sortBy(around.deposits.of(employeeNumber), ['day']);
+    const opened = [this.begins, this.deposits[0] && bankingDayUntil(this.deposits[0].day)].filter(Boolean).sort()[0];
+    if (opened && opened <= around.today) this.live(opened);
+  }
+
+  get entries(): readonly Entry[] {
+    return this.ledger.entries;
+  }
+  get isOpen(): boolean {
+    return this.entries.length > 0;
+  }
+
+  /** Before them there was no plan, or they had no part in it. */
+  private get begins(): Day | undefined {
+    const { eligibleFrom, rate, status } = this.standing;
+    const { terms, first } = this.around;
+    if (!eligibleFrom || rate === 0 || status === 'NOT_ELIGIBLE') return undefined;
+    const planBegan = `${yearOf(first) - terms.yearsOld}-01-01`;
+    const begins = eligibleFrom > planBegan ? eligibleFrom : planBegan;
+    return begins <= this.ends ? begins : undefined;
+  }
+  get left(): Day | undefined {
+    const { terminationDate } = this.standing.details;
+    return terminationDate && terminationDate <= this.around.today ? terminationDate : undefined;
+  }
+  private get ends(): Day {
+    return this.left ?? this.around.today;
+  }
+
+  /** In cents, each payday. */
+  payIn(year: number): number {
+    const { pay } = this.standing;
+    const { paydays, first } = this.around;
+    const hours = paydays.isWeekly ? 40 : 80;
+    const now = Number(pay?.rate ?? 0) * (pay?.type === 'hourly' ? hours : 1) * 100;
+    return Math.round(now / yearlyRaise ** (yearOf(first) - year));
+  }
+  /** A percent more each year. */
+  get growsYearly(): boolean {
+    return this.standing.status === 'ENROLLED' && this.employeeNumber % 3 !== 1;
+  }
+  /** Some split what they give. */
+  get ownRates(): { source: Source; percent: number }[] {
+    const { rate } = this.standing;
+    const { isRothAllowed } = this.around.terms.summary.contributionAndVesting ?? {};
+    if (!isRothAllowed || this.employeeNumber % 4 !== 0 || rate < 2) return [{ source: 'preTax', percent: rate }];
+    const roth = Math.floor(rate / 3);
+    return [
+      { source: 'preTax', percent: rate - roth },
+      { source: 'roth', percent: roth },
+    ];
+  }
+
+  /** Most leave it to the fund of their age. */
+  private elected(): Election {
+    const fund = fundFor(Number(this.standing.details.dateOfBirth?.slice(0, 4) ?? 0) || 1985);
+    const [large, bonds, abroad] = ['LC500', 'BDAGG', 'INTEQ'].map(fundWith);
+    if (this.employeeNumber % 40 === 0)
+      return [
+        { fund, percent: 40 },
+        { fund: large!, percent: 30 },
+        { fund: bonds!, percent: 20 },
+        { fund: abroad!, percent: 10 },
+      ];
+    return this.employeeNumber % 40 === 15
+      ? [
+          { fund: large!, percent: 75 },
+          { fund: stableFund, percent: 25 },
+        ]
+      : [{ fund, percent: 100 }];
+  }
+
+  private live(opened: Day): void {
+    const { around, story, left, begins = '9999' } = this;
+    const { terms, paydays, today, first } = around;
+    const happenings: [day: Day, happen: (day: Day) => void][] = [];
+    const on = (day: Day, happen: (day: Day) => void) => {
+      const banked = bankingDayUntil(day);
+      if (banked >= opened && banked <= today) happenings.push([banked, happen]);
+    };
+    const ago = (days: number) => addDays(first, -days);
+
+    if (begins <= today) {
+      for (const day of paydays.between(begins, this.ends)) happenings.push([day, this.pay]);
+      for (const year of range(yearOf(begins), yearOf(this.ends)))
+        on(`${year + 1}-03-15`, (day) => this.give(day, 'profitSharing', year, terms.profitSharing));
+      for (const { note, yearsAgo, on: date, percent } of terms.given ?? []) {
+        const year = yearOf(first) - yearsAgo;
+        if (year >= yearOf(begins)) on(`${year + 1}-${date}`, (day) => this.give(day, note, year, percent));
+      }
+    }
+    for (const day of quartersBetween(opened, today)) on(day, this.closeQuarter);
+    for (const deposit of this.deposits) on(deposit.day, (day) => this.take({ ...deposit, day }));
+    const { rolloverIn, transfer, exchange, loans = [], distributions = [] } = story;
+    if (transfer)
+      on(ago(transfer.daysAgo), (day) =>
+        this.ledger.put({ day, activity: 'ROLLOVERS', note: 'transfer' }, 'preTax', transfer.cents, this.election),
+      );
+    if (rolloverIn) on(ago(rolloverIn.daysAgo), (day) => this.rollIn(day, rolloverIn));
+    for (const loan of terms.loansAtOnce > 0 ? loans : []) on(ago(loan.daysAgo), (day) => this.lend(day, loan));
+    for (const one of distributions)
+      on(ago(one.status === 'paid' ? one.daysAgo - daysToPayOut : one.daysAgo), (day) => this.pass(day, one));
+    if (exchange)
+      on(ago(exchange.daysAgo), (day) => this.ledger.exchange(day, fundWith(exchange.from), fundWith(exchange.to), exchange.part));
+    // Half of those who leave take all of it along.
+    if (left && distributions.length === 0 && this.employeeNumber % 2 === 0)
+      on(addDays(left, 30), (day) => this.pass(day, { type: 'withdrawal', status: 'paid', part: 1 }));
+
+    for (const [day, happen] of sortBy(happenings, [([day]) => day])) happen(day);
+  }
+
+  private take({ source, cents, ...movement }: Deposit): void {
+    if (cents > 0) this.ledger.put(movement, source, cents, this.election);
+    else this.ledger.take(movement, -cents, [source]);
+  }
+  private pay = (day: Day): void => {
+    if (!this.around.deposits.replaces(day)) this.contribute(day);
+    for (const loan of this.loans) {
+      const amount = loan.paidOn(day);
+      const repaid: Movement = { day, activity: 'LOAN_REPAYMENTS', note: 'repayment', number: loan.terms.order };
+      if (amount) this.ledger.put(repaid, 'preTax', amount, this.election);
+    }
+  };
+  private contribute(day: Day): void {
+    const { terms, paydays } = this.around;
+    const pay = this.payIn(yearOf(day));
+    const movement: Movement = { day, activity: 'CONTRIBUTIONS', note: 'contribution' };
+    for (const { source, percent } of this.ownRates) this.ledger.put(movement, source, percentOf(pay, percent), this.election);
+    if (this.story.catchUp) this.ledger.put(movement, 'catchUp', this.story.catchUp, this.election);
+
+    this.matchDue += percentOf(pay, terms.matchOf(this.standing.rate));
+    const isDue = !terms.isMatchedByQuarter || paydays.isLastOfQuarter(day) || (this.left && paydays.after(day, 1)[0]! > this.left);
+    if (isDue) {
+      this.ledger.put({ day, activity: 'CONTRIBUTIONS', note: 'match' }, 'employerMatch', this.matchDue, this.election);
+      this.matchDue = 0;
+    }
+  }
+  private closeQuarter = (day: Day): void => {
+    this.ledger.earn({ day, activity: 'GAINS_LOSSES_2', note: 'interest' }, 1 / 4);
+    const fee = Math.round(this.ledger.valueOn(day) * feeOfQuarter);
+    this.ledger.take({ day, activity: 'FEES', note: 'fee' }, fee);
+  };
+  /** Of what has been paid in a year. */
+  private give(day: Day, note: Note, planYear: number, percent: number): void {
+    const { paydays, deposits } = this.around;
+    if (deposits.hasGift(note, planYear)) return;
+    const paid = paydays.between(`${planYear}-01-01`, `${planYear}-12-31`).filter((one) => one >= this.begins!);
+    const share = percentOf(paid.length * this.payIn(planYear), percent);
+    const source = note === 'yearEndMatch' ? 'employerMatch' : 'profitSharing';
+    this.ledger.put({ day, activity: 'CONTRIBUTIONS', note, planYear }, source, share, this.election);
+  }
+
+  private rollIn(day: Day, { cents, institution }: NonNullable<Story['rolloverIn']>): void {
+    this.ledger.put({ day, activity: 'ROLLOVERS', note: 'rolloverIn' }, 'rollover', cents, this.election);
+    this.keep({ type: 'rolloverIn', status: 'paid', part: 1, institution }, day, cents);
+  }
+  private lend(day: Day, { part, paydays: count, stoppedDaysAgo, account, spreadAfter }: NonNullable<Story['loans']>[number]): void {
+    const { paydays, first, today, deposits } = this.around;
+    const borrowed = Math.floor((this.ledger.valueOn(day, ownSources) * part) / 100_00) * 100_00;
+    if (borrowed < smallestLoan) return;
+    const order = this.loans.length + 1;
+    const stops = [stoppedDaysAgo && addDays(first, -stoppedDaysAgo), this.left && addDays(this.left, 1)].filter(Boolean).sort()[0];
+    this.ledger.take({ day, activity: 'LOANS', note: 'loan', number: order }, borrowed, ownSources);
+    const dueDates = paydays.after(day, count + (spreadAfter ?? 0));
+    const terms = { order, borrowed, issued: day, rate: loanRate, inYear: paydays.inYear, dueDates, spreadAfter };
+    const paidByHand = this.deposits.filter(({ activity, number }) => activity === 'LOAN_REPAYMENTS' && number === order);
+    const isLeftOut = account ? undefined : (payday: Day) => deposits.replaces(payday);
+    this.loans.push(new PlanLoan({ ...terms, stops: stops || undefined, account, paidByHand, isLeftOut }, today));
+  }
+  /** What somebody wants to have, and gets unless it is refused. */
+  private pass(day: Day, story: Omit<DistributionStory, 'daysAgo'>): void {
+    const { type, status, part } = story;
+    const isAll = part === 1;
+    const forfeited = this.ledger.valueOn(day, employerSources) * (1 - this.vestedOn(day));
+    const movement = (activity: Movement['activity'], note: Movement['note']): Movement => ({ day, activity, note });
+    if (status !== 'paid') {
+      const wished = isAll ? this.ledger.valueOn(day) - forfeited : this.ledger.valueOn(day, ownSources) * part;
+      this.keep(story, day, Math.round(wished));
+      return;
+    }
+    if (isAll && forfeited > 0) this.ledger.take(movement('FORFEITURES', 'forfeiture'), Math.round(forfeited), employerSources);
+    const what =
+      type === 'rollover' ? movement('ROLLOVERS', 'rolloverOut') : movement('WITHDRAWALS', type === 'hardship' ? type : 'withdrawal');
+    const sources = isAll ? undefined : ownSources;
+    const wished = Math.round(this.ledger.valueOn(day, sources) * part);
+    this.keep(story, day, this.ledger.take(what, wished, sources));
+  }
+  private keep(story: Omit<DistributionStory, 'daysAgo'>, day: Day, cents: number): void {
+    if (cents === 0) return;
+    const isPaid = story.status === 'paid';
+    const requested = isPaid ? addDays(day, -daysToPayOut) : day;
+    this.distributions.push({ ...story, number: this.distributions.length + 1, requested, paid: isPaid ? day : undefined, cents });
+  }
+
+  /** Of the employer's money, the part that is theirs for good. */
+  vestedOn(day: Day): number {
+    const { yearsToVest } = this.around.terms;
+    const { hireDate = day } = this.standing.details;
+    const years = Math.floor(daysBetween(hireDate, this.left ?? day) / 365.25);
+    if (years >= yearsToVest) return 1;
+    // Nothing in the first year.
+    return Math.max(0, years - 1) / (yearsToVest - 1);
+  }
+}
+
+const percentOf = (cents: number, percent: number) => Math.round((cents * percent) / 100);
+
+/** The last day of each. */
+export function quartersBetween(first: Day, last: Day): Day[] {
+  const years = range(yearOf(first), yearOf(last) + 1);
+  return years
+    .flatMap((year) => ['03-31', '06-30', '09-30', '12-31'].map((end) => `${year}-${end}`))
+    .filter((day) => day >= first && day <= last);
+}

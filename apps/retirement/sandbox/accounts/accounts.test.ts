@@ -1,0 +1,337 @@
+import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import { groupBy, round, sumBy } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import type {
+  AccountEntry,
+  Distribution,
+  EmployeeLoans,
+  EmployeeOverview,
+  LoanPayment,
+  PlanActivity,
+  RetirementAccount,
+  Statement,
+} from '../../src/shared/account-records';
+import { activities, recordkeeperErrors, rels } from '../../src/shared/codes';
+import type { ClientReport, PlanAssets, PlanDocuments, PlanLoan } from '../../src/shared/plan-records';
+import type { Linked, RetirementWorker } from '../../src/shared/records';
+import { builders, markets, visit } from '../for-tests';
+
+const mill = 'Finch Hollow Mill';
+const cents = (amount = 0) => Math.round(amount * 100);
+const valueIn = ({ summary = [] }: PlanActivity, name: string) => cents(summary.find(({ activity }) => activity === name)?.value);
+const isBalance = (name: string) => name === activities.STARTING_BALANCE || name === activities.ENDING_BALANCE;
+
+function begin(username?: string) {
+  const visitor = visit(username);
+  const { find, follow, people } = visitor;
+  const today = dayOf(visitor.sandbox.world.now(), 'America/New_York');
+  const read = async <T>(of: Linked, rel: string, suffix?: string): Promise<T> => (await (await follow(of, rel, suffix)).json()).content;
+  const person = async (lastName: string, name?: string): Promise<RetirementWorker> =>
+    (await people(name)).find((one) => one.lastName === lastName)!;
+  const activity = (of: Linked, from: Day, to = today, more = '') =>
+    read<PlanActivity>(
+      of,
+      'employeeNumber' in of ? rels.participantActivity : rels.planActivity,
+      `?startDate=${from}&endDate=${to}${more}`,
+    );
+  return { ...visitor, today, read, person, activity, company: find };
+}
+
+test('of each person, all that went in and out gives the balance, whose shares have their price, and all of them the plan’s assets', async () => {
+  const { company, people, read, activity, today } = begin();
+  let whole = 0;
+  for (const person of await people()) {
+    const account = await read<RetirementAccount>(person, rels.account);
+    const balance = cents(account.contributionsSummary!.totalAmount);
+    whole += balance;
+    expect(sumBy(account.contributionsSummary!.contributionsByFundSource!, ({ balanceAmount }) => cents(balanceAmount))).toBe(balance);
+    expect(sumBy(account.funds!, ({ currentBalance }) => cents(currentBalance))).toBe(balance);
+    for (const { ownedShares, sharePrice, currentBalance } of account.funds!)
+      expect(cents(currentBalance)).toBe(Math.round(round(ownedShares! * cents(sharePrice), 4)));
+    if (balance === 0 || person.lastName === 'Haas' || person.lastName === 'Pellegrini') continue;
+
+    const all = await activity(person, '2010-01-01');
+    expect([valueIn(all, activities.STARTING_BALANCE), valueIn(all, activities.ENDING_BALANCE)]).toEqual([0, balance]);
+    const held = groupBy(all.transactionHistoryList!, ({ transactionId }) => transactionId.split('-').at(-1)!);
+    for (const { fundId, ownedShares } of account.funds!)
+      expect(sumBy(held[fundId] ?? [], ({ shares }) => shares!)).toBeCloseTo(ownedShares!, 3);
+    // What was moved is listed, each by its name; the rest is won or lost.
+    const listed = groupBy(all.transactionHistoryList!, (row) => row.activity!);
+    for (const { activity: name, value } of all.summary!)
+      if (!isBalance(name) && name !== activities.GAINS_LOSSES)
+        expect(sumBy(listed[name]!, ({ amount }) => cents(amount))).toBe(cents(value));
+  }
+  const assets = await read<PlanAssets>(await company(), rels.assets);
+  const plan = await activity(await company(), today);
+  expect([cents(assets.totalAssets), sumBy(Object.values(assets.assetsByClass!), cents), valueIn(plan, activities.ENDING_BALANCE)]).toEqual(
+    [whole, whole, whole],
+  );
+});
+
+test('a period begins with what the one before has ended with, and everything between leads to its end', async () => {
+  const { company, person, activity, today } = begin();
+  const lastSummer = addDays(today, -170);
+  for (const of of [await company(), await person('Alvarez')])
+    for (const more of 'companyId' in of ? ['', '&forfeitureAccount=true'] : ['']) {
+      const cuts = ['2010-01-01', '2021-02-14', '2024-06-30', lastSummer, addDays(today, -14), addDays(today, 1)];
+      let before = 0;
+      for (const [at, from] of cuts.slice(0, -1).entries()) {
+        const period = await activity(of, from, addDays(cuts[at + 1]!, -1), more);
+        const between = period.summary!.filter((one) => !isBalance(one.activity));
+        expect(valueIn(period, activities.STARTING_BALANCE)).toBe(before);
+        before = valueIn(period, activities.ENDING_BALANCE);
+        expect(valueIn(period, activities.STARTING_BALANCE) + sumBy(between, ({ value }) => cents(value))).toBe(before);
+        const { loan: _loan, ...sources } = period.contributionsByFundSource!;
+        expect(sumBy(Object.values(sources), cents)).toBe(valueIn(period, activities.CONTRIBUTIONS));
+      }
+      expect(before).toBeGreaterThan(0);
+    }
+  const future = await activity(await company(), addDays(today, 30), addDays(today, 60));
+  expect(future.transactionHistoryList).toEqual([]);
+  expect(valueIn(future, activities.STARTING_BALANCE)).toBe(valueIn(future, activities.ENDING_BALANCE));
+});
+
+test('each payday’s deposit stands in the person’s activity and in the plan’s', async () => {
+  const { company, person, activity, read, today } = begin();
+  const alvarez = await person('Alvarez');
+  const { mostRecentContribution } = await read<RetirementAccount>(alvarez, rels.account);
+  const since = addDays(today, -60);
+  const own = (await activity(alvarez, since)).transactionHistoryList!.filter(({ transactionId }) =>
+    transactionId.includes('-contribution'),
+  );
+  const last = own.filter(({ date }) => date === mostRecentContribution!.date);
+  expect(sumBy(last, ({ amount }) => cents(amount))).toBe(cents(mostRecentContribution!.amount));
+  expect(new Set(own.map(({ date }) => date)).size).toBeGreaterThanOrEqual(4);
+  const all = (await activity(await company(), since)).transactionHistoryList!;
+  expect(all).toEqual(
+    expect.arrayContaining(
+      own.map(({ transactionId, date, amount }) =>
+        expect.objectContaining({ transactionId, date, amount, employeeName: 'Marisol Alvarez' }),
+      ),
+    ),
+  );
+});
+
+test('a loan is paid back to the cent, and its payments are those of the account', async () => {
+  const { person, read, activity } = begin();
+  const lent: [string, string | undefined, boolean][] = [];
+  for (const lastName of ['Alvarez', 'Bennett', 'Jankowski', "O'Keeffe", 'Quispe']) {
+    const borrower = await person(lastName);
+    const { pastLoans, eligibility } = await read<EmployeeLoans>(borrower, rels.employeeLoans);
+    const all = await activity(borrower, '2010-01-01');
+    let [borrowed, repaid] = [0, 0];
+    for (const loan of pastLoans!) {
+      const payments = await read<LoanPayment[]>(loan, rels.schedule);
+      let owed = cents(loan.originalBalance);
+      for (const { amount, principal, interest, balance } of payments) {
+        owed -= cents(principal);
+        expect([cents(principal) + cents(interest), cents(balance)]).toEqual([cents(amount), owed]);
+      }
+      if (loan.status !== 'defaulted') expect(owed).toBe(0);
+      const paid = payments.filter(({ status }) => status === 'paid');
+      expect(paid).toHaveLength(loan.totalPayments! - loan.paymentsLeft!);
+      expect(payments.filter(({ status }) => status === 'late')).toHaveLength(loan.numberOfPaymentsInArrears ?? 0);
+      borrowed += cents(loan.originalBalance);
+      repaid += sumBy(paid, ({ amount }) => cents(amount));
+      lent.push([lastName, loan.status, Boolean(loan.numberOfPaymentsInArrears)]);
+    }
+    expect([-valueIn(all, activities.LOANS), valueIn(all, activities.LOAN_REPAYMENTS)]).toEqual([borrowed, repaid]);
+    if (lastName === 'Alvarez') expect(eligibility!.ineligibleReasons).toEqual(['maxLoans', 'lateLoan']);
+  }
+  expect(lent).toEqual([
+    ['Alvarez', 'repayment', false],
+    ['Alvarez', 'repayment', true],
+    ['Bennett', 'paidOff', false],
+    ['Jankowski', 'defaulted', false],
+    ["O'Keeffe", 'repayment', false],
+    ['Quispe', 'repayment', false],
+  ]);
+  const wished = await read<EmployeeLoans>(await person('Nwosu'), rels.employeeLoans);
+  expect(wished.pastLoans).toEqual([{ order: 1, status: 'requested', originalBalance: 1500, links: [] }]);
+});
+
+test('rollovers and withdrawals stand in every state; whoever left has taken all of it, but what was not theirs', async () => {
+  const { person, read, activity, company } = begin();
+  const of = async (lastName: string) => read<Distribution[]>(await person(lastName), rels.employeeDistributions);
+  const states = (await Promise.all(['Alvarez', 'Bennett'].map(of))).flat().map(({ type, status }) => `${type} ${status}`);
+  expect(states).toEqual(['rolloverIn paid', 'hardship paid', 'withdrawal declined', 'withdrawal inReview', 'withdrawal requested']);
+
+  const novak = await activity(await person('Novák'), '2010-01-01');
+  const [rollover] = await of('Novák');
+  const lost = -valueIn(novak, activities.FORFEITURES);
+  expect([-valueIn(novak, activities.ROLLOVERS), valueIn(novak, activities.ENDING_BALANCE)]).toEqual([cents(rollover!.amount), 0]);
+  expect(lost).toBeGreaterThan(0);
+  const [without, withIt] = [
+    await activity(await company(), '2010-01-01'),
+    await activity(await company(), '2010-01-01', undefined, '&forfeitureAccount=true'),
+  ];
+  expect([valueIn(without, activities.FORFEITURES), valueIn(withIt, activities.FORFEITURES)]).toEqual([-lost, 0]);
+  expect(valueIn(withIt, activities.ENDING_BALANCE) - valueIn(without, activities.ENDING_BALANCE)).toBe(lost);
+});
+
+test('a day later there is more, and nothing of what was has changed', async () => {
+  const { sandbox, person, activity, today } = begin();
+  const before = (await activity(await person('Alvarez'), '2010-01-01')).transactionHistoryList!;
+  sandbox.world.setClock(new Date(`${addDays(today, 40)}T17:00:00Z`));
+  const after = (await activity(await person('Alvarez'), '2010-01-01', addDays(today, 40))).transactionHistoryList!;
+  expect(after.length).toBeGreaterThan(before.length);
+  const amounts = before.map(({ transactionId, amount }) => [transactionId, amount]);
+  expect(after.slice(-before.length).map(({ transactionId, amount }) => [transactionId, amount])).toEqual(amounts);
+});
+
+test('without the recordkeeper, its own figures are missing, and the rest is there', async () => {
+  const { person, follow, today } = begin();
+  for (const [lastName, code] of [
+    ['Pellegrini', recordkeeperErrors.DOWN],
+    ['Haas', recordkeeperErrors.DOWN_UNPLANNED],
+  ] as const) {
+    const overview = await (await follow(await person(lastName), rels.overview)).json();
+    expect(overview).toMatchObject({ errors: [{ code }], content: { yearToDatePerformancePercent: expect.any(Number) } });
+    expect(overview.content).not.toHaveProperty('recordKeeperYearToDatePerformancePercent');
+    const activity = await (await follow(await person(lastName), rels.participantActivity, `?startDate=${today}&endDate=${today}`)).json();
+    expect(activity).toEqual({ errors: [expect.objectContaining({ code })] });
+  }
+});
+
+test('a company of five hundred answers at once; of too many transactions it gives the latest, and says so', async () => {
+  const { company, follow, today, activity } = begin('group');
+  const larkspur = await company(markets);
+  const year = (await activity(larkspur, addDays(today, -364))).transactionHistoryList!;
+  expect([year.length > 4000, year.length < 10_000]).toEqual([true, true]);
+  const years = await (await follow(larkspur, rels.planActivity, `?startDate=2010-01-01&endDate=${today}`)).json();
+  expect(years.errors).toEqual([expect.objectContaining({ code: recordkeeperErrors.TOO_MANY })]);
+  expect(years.content.transactionHistoryList).toHaveLength(10_000);
+  expect(valueIn(years.content, activities.STARTING_BALANCE)).toBe(0);
+
+  const loans: PlanLoan[] = (await (await follow(larkspur, rels.loans)).json()).content;
+  expect(loans.find(({ employee }) => employee.surname === 'Unnumbered')).toMatchObject({
+    numberOfPaymentsInArrears: expect.any(Number),
+  });
+  expect(loans.find(({ employee }) => employee.surname === 'Unnumbered')!.employee).not.toHaveProperty('payrollEmployeeNumber');
+  expect((await company(builders)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
+});
+
+test('every statement, document, fund and report that is offered is a file, but the one that nobody finds', async () => {
+  const { company, person, read, ask, follow, today } = begin();
+  const [plan, alvarez] = [await company(), await person('Alvarez')];
+  const statements = await read<Statement[]>(alvarez, rels.statements);
+  const reports = await read<ClientReport[]>(plan, rels.reports);
+  const funds = (await read<RetirementAccount>(alvarez, rels.account)).funds!;
+  const { documents, forms } = await read<PlanDocuments>(plan, rels.documents);
+  const contents = [...documents!, ...forms!].flatMap(({ content }) => content!);
+  const offered = [statements[0]!, statements.at(-1)!, ...reports.slice(0, 3), reports.at(-1)!, ...funds.slice(0, 2)].flatMap(
+    ({ links }) => links!,
+  );
+  const failed: string[] = [];
+  for (const { link, body } of [...offered.map((link) => ({ link, body: undefined })), ...contents]) {
+    const { pathname, search } = new URL(link.href);
+    const response = await ask(`${body ? 'POST' : 'GET'} ${pathname}${search}`, body as object | undefined);
+    if (!response.ok) failed.push(pathname);
+    else expect(new TextDecoder().decode(await response.arrayBuffer()).slice(0, 5)).toBe('%PDF-');
+  }
+  expect(failed).toEqual([expect.stringContaining('/documents/loan-form')]);
+  // What is over is complete: the running quarter has none yet.
+  const running = `${today.slice(0, 4)}-${Math.ceil(Number(today.slice(5, 7)) / 3)}`;
+  expect(statements.map(({ id }) => id)).not.toContain(running);
+  expect((await follow(alvarez, rels.statements, `/${running}`)).status).toBe(404);
+  expect(await read(await company(mill), rels.reports)).toEqual([]);
+});
+
+test('an amendment is approved once, stays so, and changes what the plan allows', async () => {
+  const { sandbox, company, follow, read } = begin();
+  const elections = async () => (await follow(await company(), rels.elections)).json();
+  const draft = await elections();
+  const approve = async (sent: object) => {
+    const response = await follow(draft, rels.amendmentApproval, '', 'POST', sent);
+    return [response.status, await response.json()];
+  };
+  const { retirementPlanId, effectiveDate } = draft.content;
+  expect((await follow(draft, rels.amendment)).headers.get('content-type')).toBe('application/pdf');
+  expect(await approve({ retirementPlanId, approverName: ' ' })).toEqual([422, { errors: [{ code: 'approverName.NotBlank' }] }]);
+  expect(await approve({ retirementPlanId: '415220', approverName: 'Nora Okafor' })).toEqual([
+    422,
+    { errors: [{ code: 'retirementPlanId.Invalid' }] },
+  ]);
+  expect((await elections()).content.doesPlanHaveAmendment).toBe(true);
+
+  const [first, second] = [
+    await approve({ retirementPlanId, approverName: 'Nora Okafor' }),
+    await approve({ retirementPlanId, approverName: 'Nora Okafor' }),
+  ];
+  expect(first).toEqual([200, { content: { confirmationNumber: expect.any(String) } }]);
+  expect(second).toEqual(first);
+  expect(await elections()).toEqual({ content: { doesPlanHaveAmendment: false }, links: [] });
+  expect(await read(await company(), rels.planSummary)).toMatchObject({
+    futurePlanChangeEffectiveDate: effectiveDate,
+    withdrawals: { numberOfWithdrawalsPerYear: 1 },
+  });
+  sandbox.world.setClock(new Date(`${effectiveDate}T17:00:00Z`));
+  const changed = await read(await company(), rels.planSummary);
+  expect(changed).toMatchObject({ withdrawals: { numberOfWithdrawalsPerYear: 2 } });
+  expect(changed).not.toHaveProperty('futurePlanChangeEffectiveDate');
+});
+
+test('how bills are sent changes a while later, and not twice at once', async () => {
+  const { sandbox, company, follow, read } = begin();
+  const plan = await company();
+  const send = async (billDelivery: string) => {
+    const response = await follow(plan, rels.billing, '', 'PATCH', { billDelivery });
+    const { content, errors } = await response.json();
+    return content ?? errors[0].code;
+  };
+  const changing = { billDelivery: 'EMAIL', billingStatementDeliveryIsProcessing: true };
+  expect([await send('PIGEON'), await send('EMAIL'), await send('EMAIL'), await send('ONLINE')]).toEqual([
+    'billDelivery.EnumConstraint',
+    changing,
+    changing,
+    'billDelivery.InProcess',
+  ]);
+  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 60_000));
+  expect(await read(plan, rels.billing)).toEqual({ ...changing, billingStatementDeliveryIsProcessing: false });
+});
+
+test('who only looks has no way to change anything, and sees no numbers of beneficiaries; others see nothing at all', async () => {
+  const admin = begin();
+  const alvarez = await admin.person('Alvarez');
+  const overview = await admin.read<EmployeeOverview>(alvarez, rels.overview);
+  const levels = overview.beneficiaries!.map(({ allocations }) => allocations!.map(({ level }) => level).join());
+  expect(levels).toEqual(['primary', 'primary,secondary', 'secondary', 'secondary']);
+  expect((await admin.read<AccountEntry[]>(alvarez, rels.activity)).map(({ transactionCode }) => transactionCode)).toEqual(
+    expect.arrayContaining(['LI', 'RD', 'ED', 'SD', 'AI']),
+  );
+
+  const advisor = begin('advisor');
+  const seen = await advisor.person('Alvarez');
+  const hidden = await advisor.read<EmployeeOverview>(seen, rels.overview);
+  expect(hidden.beneficiaries).toHaveLength(4);
+  expect(JSON.stringify(hidden)).not.toMatch(/"ssn"|dateOfBirth/);
+  const [plan, lookers] = [await admin.company(), await advisor.company()];
+  expect(plan.links!.map(({ rel }) => rel).filter((rel) => !lookers.links!.some((one) => one.rel === rel))).toEqual([
+    rels.billing,
+    rels.census,
+    rels.makeContribution,
+    rels.import,
+    rels.correctTotals,
+  ]);
+
+  const pathOf = ({ links }: Linked, name: string) => new URL(links!.find(({ rel }) => rel === name)!.href).pathname;
+  const [approval, billing, account] = [
+    `POST ${pathOf(plan, rels.elections)}/approval`,
+    `PATCH ${pathOf(plan, rels.billing)}`,
+    `GET ${pathOf(alvarez, rels.account)}`,
+  ];
+  const refused: [string, string, object?][] = [
+    ['staff', approval, { retirementPlanId: '411871', approverName: 'Theo' }],
+    ['staff', billing, { billDelivery: 'EMAIL' }],
+    ['advisor', approval, { retirementPlanId: '411871', approverName: 'Priya' }],
+    ['advisor', billing.replace('PATCH', 'GET')],
+    ['limited', account],
+    ['limited', `GET ${pathOf(plan, rels.documents)}`],
+    ['group', account],
+    ['employee', account],
+  ];
+  for (const [username, address, sent] of refused)
+    expect([username, address, (await visit(username).ask(address, sent)).status]).toEqual([username, address, 403]);
+  // Somebody else’s number leads nowhere within another company.
+  expect((await admin.ask(account.replace(`${alvarez.employeeNumber}`, '1031004'))).status).toBe(404);
+});

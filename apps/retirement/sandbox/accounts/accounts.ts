@@ -1,0 +1,72 @@
+import type { Day } from '@vandrel/core/day';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { once, sortBy } from 'es-toolkit';
+import type { Member } from '../member';
+import { Account, quartersBetween } from './account';
+import { bankingDayUntil } from './banking-days';
+import { Deposits } from './deposits';
+import { stableFund } from './funds';
+import { Ledger } from './ledger';
+import { Paydays } from './paydays';
+import type { PlanTerms } from './terms';
+
+interface Kept {
+  /** What the account follows from, as it was then. */
+  key: string;
+  account: Account;
+}
+
+/** Those of all people whom a company has in its plan. */
+export class Accounts {
+  readonly paydays: () => Paydays;
+  readonly first: Day;
+  /** What is sent to them, beside what comes by itself. */
+  readonly deposits = new Deposits();
+  private readonly kept = new Map<number, Kept>();
+  /** A raise changes nothing of what has been paid in. */
+  private readonly pays = new Map<number, Person['pay'] | undefined>();
+
+  constructor(
+    readonly terms: PlanTerms,
+    private readonly today: () => Day,
+    private readonly members: () => readonly Member[],
+    company: Company | undefined,
+    world: World,
+  ) {
+    this.paydays = once(() => new Paydays(company, world));
+    this.first = today();
+  }
+
+  readonly of = (member: Member): Account => {
+    const { standing, employeeNumber } = member;
+    const { hireDate, dateOfBirth, terminationDate } = standing.details;
+    const today = this.today();
+    const key = [today, this.deposits.version, standing.status, hireDate, dateOfBirth, terminationDate].join();
+    const known = this.kept.get(employeeNumber);
+    if (known?.key === key) return known.account;
+    const pay = this.pays.get(employeeNumber) ?? (standing.pay && { ...standing.pay });
+    this.pays.set(employeeNumber, pay);
+    const around = { terms: this.terms, paydays: this.paydays(), first: this.first, today, deposits: this.deposits };
+    const account = new Account(employeeNumber, { ...standing, pay }, around);
+    this.kept.set(employeeNumber, { key, account });
+    return account;
+  };
+  get all(): Account[] {
+    return this.members().map(this.of);
+  }
+
+  /** What was not yet theirs of those who took their money along. It belongs to nobody, and pays for the plan. */
+  get forfeitures(): Ledger {
+    const ledger = new Ledger();
+    const given = this.all.flatMap(({ entries }) => entries.filter(({ activity }) => activity === 'FORFEITURES'));
+    const used = this.deposits.forfeited.filter(({ day }) => day <= this.today());
+    const [first] = sortBy(given, ['day']);
+    const quarters = first ? quartersBetween(first.day, this.today()).map((day) => ({ day: bankingDayUntil(day), cents: 0 })) : [];
+    for (const { day, cents } of sortBy([...given, ...quarters, ...used], ['day']))
+      if (cents > 0) ledger.take({ day, activity: 'FORFEITURES', note: 'forfeitureUsed' }, cents);
+      else if (cents)
+        ledger.put({ day, activity: 'FORFEITURES', note: 'forfeiture' }, 'employerMatch', -cents, [{ fund: stableFund, percent: 100 }]);
+      else ledger.earn({ day, activity: 'GAINS_LOSSES_2', note: 'interest' }, 1 / 4);
+    return ledger;
+  }
+}

@@ -1,0 +1,121 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { sortBy } from 'es-toolkit';
+import type { AccountEntry, EntryDetails } from '../../src/shared/account-records';
+import type { Account } from './account';
+import { bankingDayUntil } from './banking-days';
+import { fundWith } from './funds';
+import type { Language } from './notes';
+
+const names = {
+  RD: { en: 'Distribution requested', es: 'Distribución solicitada' },
+  RI: { en: 'Rollover requested', es: 'Traspaso solicitado' },
+  ED: { en: 'Distribution paid electronically', es: 'Distribución pagada electrónicamente' },
+  DE: { en: 'Enrollment declined', es: 'Inscripción rechazada' },
+  DM: { en: 'Delivery method changed', es: 'Cambio del método de entrega' },
+  CA: { en: 'Address changed', es: 'Cambio de dirección' },
+  CB: { en: 'Bank account changed', es: 'Cambio de cuenta bancaria' },
+  AR: { en: 'Automatic rebalance changed', es: 'Cambio del reajuste automático' },
+  AI: { en: 'Automatic increase changed', es: 'Cambio del aumento automático' },
+  EF: { en: 'Investments of future contributions chosen', es: 'Inversiones de futuras aportaciones elegidas' },
+  SD: { en: 'Contribution changed', es: 'Cambio de la aportación' },
+  LP: { en: 'Loan payment', es: 'Pago de préstamo' },
+  LI: { en: 'Loan taken', es: 'Préstamo recibido' },
+  FT: { en: 'Money moved between funds', es: 'Dinero transferido entre fondos' },
+} as const satisfies Record<string, Record<Language, string>>;
+type Code = keyof typeof names;
+
+const money = (cents: number) => cents / 100;
+const bankAccount = { bankName: 'Scioto Valley Bank', accountType: 'checking', lastFourDigits: '4200' } as const;
+
+/** What has been done with an account, by its owner or for them: the latest first. */
+export function logOf(account: Account, address: EntryDetails['address'], language: Language): AccountEntry[] {
+  const { employeeNumber, standing, story, loans, distributions, entries, election, ownRates, around } = account;
+  const happened: [day: Day, code: Code, details?: EntryDetails][] = [];
+  const { status, eligibleFrom } = standing;
+  if (status === 'OPTED_OUT' && eligibleFrom)
+    happened.push([addDays(eligibleFrom, -10), 'DE', { enrollmentDeadline: addDays(eligibleFrom, 30) }]);
+
+  const [first] = entries;
+  if (first) {
+    const began = addDays(first.day, -7);
+    const chosen = election.map(({ fund, percent }) => ({ fundName: fund.description, balancePercent: percent }));
+    happened.push(
+      [began, 'EF', { fundElections: chosen }],
+      [
+        began,
+        'SD',
+        {
+          contributions: ownRates.map(({ source, percent }) => ({ source, amount: percent })),
+          amountType: 'percentage',
+          frequency: around.paydays.isWeekly ? 'weekly' : 'biweekly',
+          annualCompensation: money(account.payIn(Number(first.day.slice(0, 4))) * around.paydays.inYear),
+        },
+      ],
+    );
+  }
+  for (const { terms, paid } of loans) {
+    const loanNumber = terms.order;
+    happened.push([terms.issued, 'LI', { loanNumber, loanAmount: money(terms.borrowed) }]);
+    if (terms.account) for (const { dueDate, amount } of paid) happened.push([dueDate, 'LP', { loanNumber, loanPayment: money(amount) }]);
+  }
+  for (const { type, requested, paid, cents, isByCheck } of distributions) {
+    if (type !== 'rolloverIn') happened.push([requested, type === 'rollover' ? 'RI' : 'RD']);
+    if (paid && type !== 'rolloverIn' && type !== 'rollover' && !isByCheck)
+      happened.push([paid, 'ED', { distributionAmount: money(cents), bankAccount }]);
+  }
+  const { exchange } = story;
+  if (exchange) {
+    const from = { fundName: fundWith(exchange.from).description, balancePercent: exchange.part * 100 };
+    const to = { fundName: fundWith(exchange.to).description, balancePercent: 100 };
+    happened.push([
+      bankingDayUntil(addDays(around.first, -exchange.daysAgo)),
+      'FT',
+      { fundTransfer: { sourceFunds: [from], destinationFunds: [to] } },
+    ]);
+  }
+  // Some look after their account.
+  if (first && employeeNumber % 5 === 0) happened.push(...changesOf(account, address, addDays(around.first, -120)));
+
+  return sortBy(happened, [([day]) => day])
+    .map(([day, code, transactionDetails], at) => ({
+      transactionId: `${employeeNumber}-${at + 1}`,
+      transactionCode: code,
+      transactionDescription: names[code][language],
+      confirmationCode: `${code}${employeeNumber}${at + 1}`,
+      createdDate: `${day}T14:${10 + (at % 50)}:00`,
+      ...(transactionDetails && { transactionDetails }),
+    }))
+    .toReversed();
+}
+
+function changesOf(account: Account, address: EntryDetails['address'], day: Day): [Day, Code, EntryDetails][] {
+  const { election, ownRates, around, growsYearly } = account;
+  const newYear = `${Number(around.today.slice(0, 4)) + 1}-01-01`;
+  const funds = election.map(({ fund, percent }) => ({ fundName: fund.description, balancePercent: percent }));
+  return [
+    // The service has lost what it was.
+    [addDays(day, -30), 'CA', { hasError: true }],
+    [day, 'CA', { address }],
+    [addDays(day, 1), 'CB', { bankAccount }],
+    [addDays(day, 2), 'DM', { deliveryMethod: 'electronic' }],
+    [addDays(day, 9), 'AR', { autoRebalanceEnabled: true, autoRebalanceFrequency: 'quarterly', nextAutoDate: newYear }],
+    [
+      addDays(day, 9),
+      'AI',
+      {
+        autoIncreaseEnabled: growsYearly,
+        ...(growsYearly && {
+          autoIncreaseActivity: {
+            contribList: ownRates.map(({ source }) => ({
+              type: source === 'roth' ? 'ROT' : 'PRE',
+              contribAmount: 1,
+              amountType: 'P',
+              nextAutoDate: `${newYear}T00:00:00`,
+            })),
+          },
+        }),
+      },
+    ],
+    [addDays(day, 20), 'FT', { fundTransfer: { sourceFunds: [{ balancePercent: 100 }], destinationFunds: funds } }],
+  ];
+}

@@ -1,0 +1,92 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { formats, type Sheet } from '@vandrel/sandbox/files';
+import type { Account } from './account';
+import { activityIn, holdingsOn } from './activity';
+import { bankingDayUntil } from './banking-days';
+import { benchmarkOf, type Fund, performanceOf, priceOf } from './funds';
+import { shareUnits } from './ledger';
+import type { Language } from './notes';
+
+const amount = (figure: number | undefined) => new BigDecimal(figure ?? 0);
+
+export const pdfAnswer = async (name: string, sheet: Sheet) =>
+  fileAnswer(new Uint8Array(await formats.PDF.make(sheet)), formats.PDF.type, 'attachment', `${name}.pdf`);
+
+const words = {
+  en: {
+    statement: 'Quarterly statement',
+    fund: 'Fund',
+    price: 'Price',
+    shares: 'Shares',
+    value: 'Value',
+    balance: 'Balance',
+    total: 'Total',
+  },
+  es: {
+    ...{ statement: 'Estado trimestral', fund: 'Fondo', price: 'Precio', shares: 'Participaciones', value: 'Valor' },
+    ...{ balance: 'Saldo', total: 'Total' },
+  },
+} as const;
+const sums: Readonly<Record<string, Record<Language, string>>> = {
+  STARTING_BALANCE: { en: 'Starting balance', es: 'Saldo inicial' },
+  CONTRIBUTIONS: { en: 'Contributions', es: 'Aportaciones' },
+  GAINS_LOSSES: { en: 'Gains and losses', es: 'Ganancias y pérdidas' },
+  GAINS_LOSSES_2: { en: 'Interest', es: 'Intereses' },
+  FEES: { en: 'Fees', es: 'Comisiones' },
+  LOANS: { en: 'Loans', es: 'Préstamos' },
+  LOAN_REPAYMENTS: { en: 'Loan repayments', es: 'Pagos de préstamos' },
+  ROLLOVERS: { en: 'Rollovers', es: 'Traspasos' },
+  WITHDRAWALS: { en: 'Withdrawals', es: 'Retiros' },
+  FORFEITURES: { en: 'Forfeitures', es: 'Montos perdidos' },
+  ENDING_BALANCE: { en: 'Ending balance', es: 'Saldo final' },
+};
+
+export function statementOf(account: Account, [from, to]: readonly [Day, Day], language: Language): Sheet {
+  const { entries, employeeNumber, standing } = account;
+  const { summary = [] } = activityIn([from, to], [{ employeeNumber, entries }], language);
+  const { firstName = '', lastName = '' } = standing.details;
+  const text = words[language];
+  return {
+    title: text.statement,
+    subtitle: `${firstName} ${lastName} · ${from} – ${to}`,
+    head: summary.map(({ activity, value }) => `${sums[activity]![language]}: ${amount(value).toString(2)}`),
+    columns: [text.fund, text.price, text.shares, text.value],
+    rows: holdingsOn(to, entries).map(({ fund, shares, cents }) => [
+      fund.description,
+      amount(priceOf(fund, to) / 100),
+      `${shares / shareUnits}`,
+      amount(cents / 100),
+    ]),
+  };
+}
+
+export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): Sheet {
+  const [own, benchmark] = [performanceOf(fund, today), benchmarkOf(fund, today)];
+  const spans = { threeMonthYield: '3 months', yearToDateYield: 'This year', oneYearYield: '1 year', threeYearYield: '3 years' } as const;
+  const more = { fiveYearYield: '5 years', tenYearYield: '10 years', lifeTimeYield: 'Since it began' } as const;
+  return {
+    title: fund.description,
+    subtitle: `${isProspectus ? 'Prospectus' : 'Fact sheet'} · ${bankingDayUntil(today)}`,
+    head: [
+      `${fund.publicTickerSymbol ?? 'Not traded'} · since ${fund.begins}`,
+      ...(isProspectus ? ['Shares may be worth less than they cost. Read this before you invest.'] : []),
+    ],
+    columns: ['', 'Fund, percent a year', benchmark?.name ?? ''],
+    rows: Object.entries({ ...spans, ...more }).map(([span, label]) => [
+      label,
+      amount(own[span as keyof typeof own]),
+      benchmark ? amount(benchmark[span as keyof typeof own]) : '',
+    ]),
+  };
+}
+
+/** A quarter by what it is called: "2026-3". */
+export function quarterIn(name: string | undefined): readonly [Day, Day] | undefined {
+  const [, year, quarter] = /^(\d{4})-([1-4])$/.exec(name ?? '') ?? [];
+  if (!year) return undefined;
+  const month = Number(quarter) * 3;
+  const next = month === 12 ? `${Number(year) + 1}-01-01` : `${year}-${`${month + 1}`.padStart(2, '0')}-01`;
+  return [`${year}-${`${month - 2}`.padStart(2, '0')}-01`, addDays(next, -1)];
+}

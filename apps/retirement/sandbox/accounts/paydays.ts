@@ -1,0 +1,50 @@
+import { addDays, type Day, dayOf, daysBetween, weekdayOf } from '@vandrel/core/day';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { memoize, range } from 'es-toolkit';
+import { bankingDayUntil } from './banking-days';
+
+const friday = 5;
+/** From 1 to 4. */
+export const quarterOf = (day: Day) => Math.ceil(Number(day.slice(5, 7)) / 3);
+
+/** When a company pays, years back and ahead, in step with its payrolls. */
+export class Paydays {
+  private readonly known = new Map<number, Day>();
+  readonly isWeekly: boolean;
+  private readonly step: number;
+  private readonly anchor: Day;
+
+  /** Without a company, nobody here knows when. */
+  constructor(company: Company | undefined, world: World) {
+    this.isWeekly = company?.pays !== 'BI_WEEKLY';
+    this.step = this.isWeekly ? 7 : 14;
+    const scheduled = company && world.book('payroll', company).payPeriods.find(({ frequencyType }) => frequencyType);
+    const paid = scheduled?.checkDate.day ?? dayOf(world.now(), company?.zone);
+    // A holiday has it paid earlier in the week.
+    this.anchor = addDays(paid, friday - weekdayOf(paid));
+  }
+
+  get inYear(): number {
+    return this.isWeekly ? 52 : 26;
+  }
+
+  between(first: Day, last: Day): Day[] {
+    const from = Math.floor(daysBetween(this.anchor, first) / this.step);
+    const to = Math.ceil(daysBetween(this.anchor, last) / this.step) + 1;
+    return range(from, Math.max(from, to + 1))
+      .map((at) => this.at(at))
+      .filter((day) => day >= first && day <= last);
+  }
+  /** The next ones after a day. */
+  after(day: Day, count: number): Day[] {
+    return this.between(addDays(day, 1), addDays(day, (count + 2) * this.step)).slice(0, count);
+  }
+
+  readonly isLastOfQuarter = memoize((day: Day): boolean => quarterOf(this.after(day, 1)[0]!) !== quarterOf(day));
+
+  private at(number: number): Day {
+    const known = this.known.get(number) ?? bankingDayUntil(addDays(this.anchor, number * this.step));
+    this.known.set(number, known);
+    return known;
+  }
+}

@@ -1,0 +1,115 @@
+import type { PlanSummary } from '../../src/shared/plan-records';
+import type { Note } from './ledger';
+
+/** What a plan's papers say, and what follows from them for each account. */
+export interface PlanTerms {
+  /** Before the world began. */
+  yearsOld: number;
+  /** What the employer adds to somebody's own percent of their pay. */
+  matchOf(rate: number): number;
+  /** On the last payday of a quarter, for all of it. */
+  isMatchedByQuarter?: true;
+  /** Of a year's pay, in percent. */
+  profitSharing: number;
+  /** What it gave beside that, once: of the pay of a year, so many years before the world began. */
+  given?: readonly { note: Note; yearsAgo: number; on: string; percent: number }[];
+  /** Shares in profits are integrated with Social Security, from so many percent of its wage base on. */
+  integratedFrom?: number;
+  /** After so many years, all of the employer's money is somebody's own: until then a part of it each year. */
+  yearsToVest: number;
+  loansAtOnce: number;
+  summary: PlanSummary;
+}
+
+const withdrawals = {
+  isDomesticAllowed: true,
+  isEmergencyAllowed: true,
+  isHardshipAllowed: true,
+  isBirthOrAdoptionAllowed: true,
+} as const;
+const sooner = { preTaxAgeRequirement: 18, preTaxServiceRequirement: 3, planEntryDate: 'monthly' } as const;
+
+/** By their case numbers. */
+const plans: Readonly<Record<string, PlanTerms>> = {
+  411871: {
+    yearsOld: 6,
+    matchOf: (rate) => Math.min(rate, 6) / 2,
+    profitSharing: 2,
+    given: [
+      { note: 'yearEndMatch', yearsAgo: 1, on: '02-12', percent: 0.5 },
+      { note: 'forfeitureShare', yearsAgo: 2, on: '05-20', percent: 0.1 },
+    ],
+    yearsToVest: 6,
+    loansAtOnce: 2,
+    summary: {
+      contributionAndVesting: {
+        isProfitSharingAllowed: true,
+        profitSharingFormula: 'pro_rata',
+        isMatchAllowed: true,
+        matchFormula: '50% of the first 6% of pay',
+        isSafeHarborAllowed: false,
+        isRothAllowed: true,
+        areFlatDollarContributionsAllowed: true,
+        isLastDayRuleRequired: true,
+        requiredServiceHours: 1000,
+      },
+      eligiblityRequirements: sooner,
+      isAutoEnrollmentAllowed: false,
+      withdrawals: { limitType: 'Y', numberOfWithdrawalsPerYear: 1, ...withdrawals, isBirthOrAdoptionAllowed: false },
+      hasManualAdoptionAgreement: false,
+    },
+  },
+  415220: {
+    yearsOld: 3,
+    matchOf: (rate) => Math.min(rate, 3) + Math.max(0, Math.min(rate, 5) - 3) / 2,
+    isMatchedByQuarter: true,
+    profitSharing: 0,
+    yearsToVest: 0,
+    loansAtOnce: 1,
+    summary: {
+      contributionAndVesting: {
+        isProfitSharingAllowed: false,
+        isMatchAllowed: true,
+        matchFormula: '100% of the first 3% of pay, and 50% of the next 2%',
+        isSafeHarborAllowed: true,
+        safeHarborElections: { safeHarborType: 'basic_match' },
+        isRothAllowed: true,
+        areFlatDollarContributionsAllowed: false,
+        isLastDayRuleRequired: false,
+        requiredServiceHours: 0,
+      },
+      eligiblityRequirements: { ...sooner, preTaxAgeRequirement: 21, planEntryDate: 'quarterly', eligibleServiceHours: 250 },
+      isAutoEnrollmentAllowed: true,
+      autoEnrollmentElections: { initialPercentage: 3, annualIncrease: 1, maximumPercentage: 10, daysToOptOut: 90 },
+      withdrawals: { limitType: 'P', numberOfWithdrawalsPerPlan: 1, ...withdrawals },
+      hasManualAdoptionAgreement: false,
+    },
+  },
+  420093: {
+    yearsOld: 3,
+    matchOf: (rate) => Math.min(rate, 4),
+    profitSharing: 1,
+    integratedFrom: 25,
+    yearsToVest: 0,
+    loansAtOnce: 0,
+    summary: {
+      contributionAndVesting: {
+        isProfitSharingAllowed: true,
+        profitSharingFormula: 'integrated',
+        isMatchAllowed: true,
+        matchFormula: '100% of the first 4% of pay',
+        isSafeHarborAllowed: true,
+        safeHarborElections: { safeHarborType: 'enhanced' },
+        isRothAllowed: false,
+        areFlatDollarContributionsAllowed: false,
+        isLastDayRuleRequired: false,
+        requiredServiceHours: 0,
+      },
+      eligiblityRequirements: { ...sooner, preTaxServiceRequirement: 3, planEntryDate: 'immediate' },
+      isAutoEnrollmentAllowed: false,
+      withdrawals: { isHardshipAllowed: true },
+      hasManualAdoptionAgreement: true,
+    },
+  },
+};
+export const termsOf = (planId: string): PlanTerms => plans[planId]!;

@@ -1,0 +1,81 @@
+import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import type { Sheet } from '@vandrel/sandbox/files';
+import type { World } from '@vandrel/sandbox/world';
+import type { PlanSummary } from '../src/shared/plan-records';
+import type { PlanElections } from '../src/shared/records';
+import type { Language } from './accounts/notes';
+import { termsOf } from './accounts/terms';
+import type { Employer } from './plans';
+
+/** Whose plan is to be changed. */
+const amended = 'A10071';
+const daysToDecide = 30;
+const changes: Readonly<Record<Language, readonly string[]>> = {
+  en: [
+    'Employees may take money out twice a year instead of once.',
+    'A withdrawal of up to $5,000 is possible after a birth or an adoption.',
+    'Money that leavers forfeit pays for the plan’s fees first.',
+  ],
+  es: [
+    'Los empleados pueden retirar dinero dos veces al año en lugar de una.',
+    'Se puede retirar hasta $5,000 después de un nacimiento o una adopción.',
+    'El dinero que pierden quienes se van paga primero las comisiones del plan.',
+  ],
+};
+
+interface Amendment {
+  createdDate: Day;
+  effectiveDate: Day;
+  deadline: Day;
+  /** The number of its confirmation. */
+  approvedAs?: string;
+}
+
+const todayFor = (world: World, { parent }: Employer) => dayOf(world.now(), parent.zone);
+const amendmentOf = (world: World, employer: Employer): Amendment | undefined =>
+  employer.parent.caid === amended
+    ? world.part('retirement.amendment', (): Amendment => {
+        const today = todayFor(world, employer);
+        return { createdDate: addDays(today, -5), deadline: addDays(today, daysToDecide), effectiveDate: addDays(today, 2 * daysToDecide) };
+      })
+    : undefined;
+
+export function electionsOf(world: World, employer: Employer, language: Language): PlanElections {
+  const amendment = amendmentOf(world, employer);
+  if (!amendment || amendment.approvedAs) return { doesPlanHaveAmendment: false };
+  return {
+    doesPlanHaveAmendment: true,
+    amendmentApprovalDeadlineDate: amendment.deadline,
+    effectiveDate: amendment.effectiveDate,
+    planType: '401(k)',
+    status: 'DRAFT',
+    createdDate: amendment.createdDate,
+    retirementPlanId: employer.planId,
+    planChanges: [...changes[language]],
+  };
+}
+
+/** Whoever approves it again, since the answer was lost, hears the same. Nothing where there is none. */
+export function approve(world: World, employer: Employer): string | undefined {
+  const amendment = amendmentOf(world, employer);
+  if (amendment) amendment.approvedAs ??= `PA${employer.planId}-1`;
+  return amendment?.approvedAs;
+}
+
+export const draftOf = ({ effectiveDate, createdDate, planChanges = [] }: PlanElections, { parent, planId }: Employer): Sheet => ({
+  title: 'Draft adoption agreement',
+  subtitle: `${parent.name} · ${planId} · ${createdDate}`,
+  head: [`In force from ${effectiveDate}`],
+  columns: ['What changes'],
+  rows: planChanges.map((change) => [change]),
+});
+
+/** What the plan allows by now, and when it will allow something else. */
+export function summaryOf(world: World, employer: Employer): PlanSummary {
+  const { summary } = termsOf(employer.planId);
+  const amendment = amendmentOf(world, employer);
+  if (!amendment?.approvedAs) return summary;
+  const { effectiveDate } = amendment;
+  if (effectiveDate > todayFor(world, employer)) return { ...summary, futurePlanChangeEffectiveDate: effectiveDate };
+  return { ...summary, withdrawals: { ...summary.withdrawals, numberOfWithdrawalsPerYear: 2, isBirthOrAdoptionAllowed: true } };
+}

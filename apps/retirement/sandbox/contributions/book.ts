@@ -1,0 +1,56 @@
+import type { World } from '@vandrel/sandbox/world';
+import type { AllocationOrder, BankInfo } from '../../src/shared/contribution-records';
+import type { AskedHere } from '../asked';
+import type { Census } from '../census';
+import type { Employer } from '../plans';
+import { Compliance } from './compliance';
+import { type Gift, Gifts } from './gifts';
+import { Imports } from './imports';
+import { Payrolls } from './payrolls';
+import type { Shared } from './shares';
+
+/** An amount that somebody is sharing out. */
+export interface KeptAllocation {
+  id: string;
+  /** When it is worked out, in milliseconds. */
+  readyAt: number;
+  shared: Shared;
+  order?: AllocationOrder;
+  gift?: Gift;
+}
+
+/** All that payrolls and the employer bring to the accounts of a company’s people. */
+export class Contributions {
+  readonly payrolls: Payrolls;
+  readonly imports: Imports;
+  readonly gifts: Gifts;
+  readonly compliance: Compliance;
+  readonly allocations = new Map<string, KeptAllocation>();
+
+  constructor(
+    census: Census,
+    private readonly employer: Employer,
+    private readonly world: World,
+  ) {
+    const { companyId, isParent = false } = employer;
+    this.payrolls = new Payrolls(census, companyId);
+    this.imports = new Imports(census, this.payrolls, world);
+    this.gifts = new Gifts(census, this.payrolls, companyId, isParent);
+    this.compliance = new Compliance(census, this.payrolls, this.gifts, employer);
+  }
+
+  /** Nobody but the plan knows where some companies have their money. */
+  get bankAccount(): BankInfo | undefined {
+    const { company } = this.employer;
+    const [account] = company ? this.world.book('company', company).profile.bankAccounts : [];
+    return account && { bankName: account.banks?.[0]?.bankName, maskedBankAccount: account.bankAccountNumber };
+  }
+}
+
+const books = new WeakMap<Census, Contributions>();
+/** Made when somebody first asks: whoever grows begins anew. */
+export function bookOf({ world, census, employer }: Pick<AskedHere, 'world' | 'census' | 'employer'>): Contributions {
+  const known = books.get(census) ?? new Contributions(census, employer, world);
+  books.set(census, known);
+  return known;
+}

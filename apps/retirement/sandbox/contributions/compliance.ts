@@ -1,0 +1,265 @@
+import { sum, sumBy } from 'es-toolkit';
+import { type ComplianceParams, contributionTypes, testStatuses } from '../../src/shared/contribution-records';
+import { balanceOn } from '../accounts/activity';
+import type { Deposit } from '../accounts/deposits';
+import type { Census } from '../census';
+import type { Employer } from '../plans';
+import { allot } from './allot';
+import type { Gifts } from './gifts';
+import type { Payrolls } from './payrolls';
+import { type Shared, sharedAs, shareOutTo } from './shares';
+import { type InYear, inYear, type Sharers, sharersIn, yearFrom, yearOf } from './year';
+
+export type TestName = 'adpAcp' | 'topHeavy';
+export type Method = 'qnec' | 'refund' | 'minimum' | 'profit_share';
+export interface Option {
+  method: Method;
+  /** What is given: for people’s own contributions, and for those that match them. */
+  shares: Shared[];
+  /** What is given back, in cents. */
+  refunds?: Map<number, number>;
+}
+interface Correction {
+  test: TestName;
+  year: number;
+  confirmationNumber: string;
+  hasArrived: boolean;
+}
+
+/** Key people may have this much of a plan, in percent. The others get this much of their pay when they have more. */
+const [mostOfKeyPeople, minimum] = [60, 3];
+/** So long the tests run again after something has changed, and so long the money takes to the accounts. */
+export const [timeToTest, timeToArrive] = [8000, 20_000];
+
+const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
+const mean = (all: readonly number[]) => (all.length > 0 ? Math.round((sum(all) / all.length) * 100) / 100 : 0);
+/** What highly paid people may give on average where the others give so much, in percent. */
+export const allowedFor = (others: number) => Math.max(others * 1.25, Math.min(others * 2, others + 2));
+/** How much the others have to give for it. */
+export const neededFor = (highlyPaid: number) => Math.min(highlyPaid / 1.25, Math.max(highlyPaid / 2, highlyPaid - 2));
+
+interface Comparison {
+  /** In percent. */
+  highlyPaid: number;
+  others: number;
+  allowed: number;
+  hasPassed: boolean;
+}
+
+/** A company’s yearly tests, worked out from its payrolls and accounts. */
+export class Compliance {
+  private readonly corrections: Correction[] = [];
+  /** Since when there are other data, and which. */
+  private readonly known = new Map<number, { data: string; since: number }>();
+
+  constructor(
+    private readonly census: Census,
+    private readonly payrolls: Payrolls,
+    private readonly gifts: Gifts,
+    private readonly employer: Pick<Employer, 'planId' | 'companyId' | 'isParent'>,
+  ) {}
+
+  /** Whoever gives everybody enough has nothing to prove. */
+  private get isSafe(): boolean {
+    return this.census.accounts.terms.summary.contributionAndVesting?.isSafeHarborAllowed === true;
+  }
+
+  /** Whoever asks first after a change has the tests run again. */
+  private areRunning(year: number, now: number): boolean {
+    const people = this.census.members.map((member) => {
+      const { dateOfBirth, hireDate, terminationDate, excludeType } = member.standing.details;
+      const { hceType, keyType } = member.in(year);
+      return [member.employeeNumber, dateOfBirth, hireDate, terminationDate, excludeType, hceType, keyType].join();
+    });
+    const data = [...people, this.payrolls.changesIn(year)].join(';');
+    const last = this.known.get(year);
+    if (last?.data !== data) this.known.set(year, { data, since: last ? now : Number.NEGATIVE_INFINITY });
+    return now - this.known.get(year)!.since < timeToTest;
+  }
+
+  paramsOf(year: number, now: number): Omit<ComplianceParams, 'links'> {
+    const isCurrentYear = year === yearOf(this.census.today());
+    const clientInfo = { caseNumber: this.employer.planId, clientId: this.employer.companyId, planYear: year, planType: '401K' };
+    const dateParams = { qnecOptionDateTo: { month: 3, day: 15 } };
+    const { NO_TEST_REQUIRED } = testStatuses;
+    const tested = this.isSafe ? [] : this.testedIn(year);
+    if (tested.length === 0)
+      return {
+        adpAcpStatus: NO_TEST_REQUIRED,
+        topHeavyStatus: NO_TEST_REQUIRED,
+        testsRunning: false,
+        clientInfo,
+        dateParams,
+        isCurrentYear,
+      };
+    const [own, match] = [this.compare(tested, 'deferred'), this.compare(tested, 'matched')];
+    const shown = own.hasPassed && !match.hasPassed ? match : own;
+    const keyPercent = this.keyPercentIn(year);
+    const isTopHeavy = keyPercent > mostOfKeyPeople;
+    const isMinimumMet = !isTopHeavy || sum(this.lackingIn(sharersIn(this.census, this.payrolls, yearFrom(year)).people)) === 0;
+    return {
+      adpAcpStatus: this.statusOf('adpAcp', year, own.hasPassed && match.hasPassed),
+      topHeavyStatus: this.statusOf('topHeavy', year, isMinimumMet),
+      testsRunning: this.areRunning(year, now),
+      ...{ clientInfo, dateParams, isCurrentYear },
+      adpAcpDetails: { hcePercent: shown.highlyPaid, nonHcePercent: shown.others, allowedPercent: shown.allowed },
+      topHeavyDetails: { keyEmployeesPercent: keyPercent, nonKeyEmployeesPercent: Math.round((100 - keyPercent) * 100) / 100 },
+      ...{ isAdpAcpEstimated: isCurrentYear, isTopHeavyEstimated: isCurrentYear },
+    };
+  }
+  private statusOf(test: TestName, year: number, hasPassed: boolean): string {
+    const own = this.corrections.filter((one) => one.test === test && one.year === year);
+    if (own.some(({ hasArrived }) => !hasArrived)) return testStatuses.CORRECTION_IN_PROGRESS;
+    if (hasPassed) return own.length > 0 ? testStatuses.CORRECTED : testStatuses.PASSED;
+    // The parent has chosen to add to the accounts of the others, and to give nothing back.
+    const isChosen = test === 'adpAcp' && this.employer.isParent && year !== yearOf(this.census.today());
+    return isChosen ? testStatuses.QNEC_TO_BE_FUNDED : testStatuses.FAILED;
+  }
+
+  private testedIn(year: number): InYear[] {
+    const [, last] = yearFrom(year);
+    return this.census.members
+      .filter(({ standing: { eligibleFrom } }) => eligibleFrom && eligibleFrom <= last)
+      .map((member) => inYear(member, this.census, this.payrolls, year))
+      .filter(({ wages }) => wages > 0);
+  }
+  private ratioOf(one: InYear, part: 'deferred' | 'matched'): number {
+    return percentOf(one[part] + (part === 'deferred' ? one.qualified : 0), one.wages);
+  }
+  private compare(tested: readonly InYear[], part: 'deferred' | 'matched'): Comparison {
+    const ratiosOf = (isHighlyPaid: boolean) =>
+      tested.filter((one) => one.isHighlyPaid === isHighlyPaid).map((one) => this.ratioOf(one, part));
+    const [highlyPaid, others] = [mean(ratiosOf(true)), mean(ratiosOf(false))];
+    const allowed = Math.round(allowedFor(others) * 100) / 100;
+    return { highlyPaid, others, allowed, hasPassed: highlyPaid <= allowed };
+  }
+  /** On the last day, or today. */
+  private keyPercentIn(year: number): number {
+    const last = [yearFrom(year)[1], this.census.today()].sort()[0]!;
+    const held = this.census.members.map((member) => {
+      const cents = balanceOn(last, this.census.accounts.of(member).entries);
+      return { cents, isKey: (member.in(year).keyType ?? 1) !== 1 };
+    });
+    return percentOf(
+      sumBy(held, ({ cents, isKey }) => (isKey ? cents : 0)),
+      sumBy(held, ({ cents }) => cents),
+    );
+  }
+  /** Key people themselves may have got less. */
+  minimumFor(year: number): number {
+    return this.minimumIn(sharersIn(this.census, this.payrolls, yearFrom(year)).people);
+  }
+  private minimumIn(people: readonly InYear[]): number {
+    const most = Math.max(0, ...people.filter(({ isKey }) => isKey).map((one) => percentOf(one.matched + one.given, one.wages)));
+    return Math.min(minimum, most);
+  }
+  private lackingIn(people: readonly InYear[]): number[] {
+    const percent = this.minimumIn(people);
+    return people.map(({ isKey, wages, matched, given }) =>
+      isKey ? 0 : Math.max(0, Math.ceil((wages * percent) / 100) - matched - given),
+    );
+  }
+
+  /** What would mend a failed test. */
+  optionsFor(test: TestName, year: number, profitSharingPercent?: number): Option[] {
+    const period = yearFrom(year);
+    const sharers = sharersIn(this.census, this.payrolls, period);
+    const frame = { period, frequency: 'annual', clientId: this.employer.companyId, forfeitures: this.gifts.forfeitures } as const;
+    if (test === 'adpAcp') {
+      const tested = this.testedIn(year);
+      const first = this.qualifiedFor('deferred', tested, sharers, frame);
+      const second = this.qualifiedFor('matched', tested, sharers, { ...frame, forfeitures: frame.forfeitures - first.forfeited });
+      const qnec: Option = { method: 'qnec', shares: [first, second] };
+      return this.employer.isParent ? [qnec] : [qnec, { method: 'refund', shares: [], refunds: this.refundsIn(tested) }];
+    }
+    const lacking = this.lackingIn(sharers.people);
+    const parts = allot(
+      sum(lacking),
+      sharers.people.map(({ room }, at) => ({ weight: lacking[at]!, most: room })),
+    );
+    const percent = profitSharingPercent ?? this.minimumIn(sharers.people);
+    const order = {
+      type: 'top_heavy',
+      inputType: 'Percentage',
+      inputAmount: percent,
+      inputPeriod: `${year}`,
+      allocationFrequency: 'annual',
+    } as const;
+    const type = contributionTypes.top_heavy;
+    return [
+      { method: 'minimum', shares: [sharedAs(parts, sharers, { ...frame, type })] },
+      { method: 'profit_share', shares: [shareOutTo(order, sharers, { ...frame, type })] },
+    ];
+  }
+  /** The same part of their pay for everybody who isn’t highly paid, so that their average is high enough. */
+  private qualifiedFor(
+    part: 'deferred' | 'matched',
+    tested: readonly InYear[],
+    { people, missing }: Sharers,
+    frame: Omit<Parameters<typeof sharedAs>[2], 'type'>,
+  ): Shared {
+    const { highlyPaid, others, hasPassed } = this.compare(tested, part);
+    const counted = tested.filter(({ isHighlyPaid }) => !isHighlyPaid).length;
+    const getters = people.filter(({ isHighlyPaid }) => !isHighlyPaid);
+    const all = { people: getters, missing };
+    const type = contributionTypes.qnec;
+    if (hasPassed || getters.length === 0)
+      return sharedAs(
+        getters.map(() => 0),
+        all,
+        { ...frame, type },
+      );
+    // A hundredth more, since each percentage is rounded.
+    const percent = Math.ceil((((neededFor(highlyPaid) - others + 0.01) * counted) / getters.length) * 100) / 100 + 0.01;
+    const wages = sumBy(getters, (one) => one.wages);
+    const parts = allot(
+      Math.ceil((wages * percent) / 100),
+      getters.map((one) => ({ weight: one.wages, most: one.room })),
+    );
+    return sharedAs(parts, all, { ...frame, type });
+  }
+  /** Whoever gave most of their pay gets back what was too much, until the average is low enough. */
+  private refundsIn(tested: readonly InYear[]): Map<number, number> {
+    const { allowed } = this.compare(tested, 'deferred');
+    const highlyPaid = tested.filter((one) => one.isHighlyPaid);
+    const ratios = highlyPaid.map((one) => this.ratioOf(one, 'deferred'));
+    let most = Math.max(0, ...ratios);
+    while (most > 0 && mean(ratios.map((ratio) => Math.min(ratio, most))) > allowed) most -= 0.01;
+    const refunds = highlyPaid.map((one, at): [number, number] => [
+      one.account.employeeNumber,
+      Math.max(0, Math.ceil(((ratios[at]! - most) * one.wages) / 100)),
+    ]);
+    return new Map(refunds.filter(([, cents]) => cents > 0));
+  }
+
+  correctionOf(test: TestName, year: number): Correction | undefined {
+    return this.corrections.findLast((one) => one.test === test && one.year === year);
+  }
+  /** Once the year is over. */
+  needsCorrection(test: TestName, { adpAcpStatus, topHeavyStatus, isCurrentYear }: Omit<ComplianceParams, 'links'>): boolean {
+    const status = test === 'adpAcp' ? adpAcpStatus : topHeavyStatus;
+    return !isCurrentYear && (status === testStatuses.FAILED || status === testStatuses.QNEC_TO_BE_FUNDED);
+  }
+  /** Its money arrives when the second answer is called. */
+  correct(test: TestName, year: number, { shares, refunds = new Map() }: Option): [confirmationNumber: string, arrive: () => void] {
+    const sent = shares.flatMap((shared, at) => (shared.total > 0 ? [this.gifts.sendAtOnce(shared, at > 0 || undefined)] : []));
+    const correction: Correction = {
+      ...{ test, year, hasArrived: false },
+      confirmationNumber: `T${this.employer.companyId}-${this.corrections.length + 1}`,
+    };
+    this.corrections.push(correction);
+    const arrive = () => {
+      for (const one of sent) one.arrive();
+      const { accounts, today } = this.census;
+      const { confirmationNumber } = correction;
+      const refundOf = (cents: number): Deposit => ({
+        ...{ day: today(), activity: 'WITHDRAWALS', note: 'refund', planYear: year, sentAs: confirmationNumber },
+        ...{ source: 'preTax', cents: -cents },
+      });
+      if (refunds.size > 0)
+        accounts.deposits.set(confirmationNumber, { deposits: new Map([...refunds].map(([who, cents]) => [who, [refundOf(cents)]])) });
+      correction.hasArrived = true;
+    };
+    return [correction.confirmationNumber, arrive];
+  }
+}

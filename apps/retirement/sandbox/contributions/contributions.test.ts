@@ -1,0 +1,360 @@
+import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
+import { xlsx } from '@vandrel/sandbox/files';
+import { sumBy } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import type { EmployeeLoans, PlanActivity } from '../../src/shared/account-records';
+import { rels } from '../../src/shared/codes';
+import type {
+  Allocation,
+  AllocationOrder,
+  Compliance,
+  ComplianceParams,
+  ContributionDetails,
+  CorrectionOffer,
+  EmployerContribution,
+  ImportReview,
+  ImportStatus,
+  PayrollDetails,
+  PayrollSubmission,
+  SelectableEmployee,
+  YearTotals,
+} from '../../src/shared/contribution-records';
+import type { Linked } from '../../src/shared/records';
+import { bankingDayUntil } from '../accounts/banking-days';
+import { bakery, builders, markets, payrollFile, visit } from '../for-tests';
+
+const caterer = 'Finch Street Catering';
+const mill = 'Finch Hollow Mill';
+const year = Number(dayOf(Date.now(), 'America/New_York').slice(0, 4));
+const cents = (amount = 0) => Math.round(amount * 100);
+
+function begin(username?: string, sandbox?: Parameters<typeof visit>[1]) {
+  const visitor = visit(username, sandbox);
+  const { world } = visitor.sandbox;
+  const { find, follow, people } = visitor;
+  const read = async <T>(of: Linked, rel: string, suffix?: string): Promise<T> => (await (await follow(of, rel, suffix)).json()).content;
+  const bare = async <T>(suffix: string, method = 'GET', sent?: object, name?: string): Promise<T> =>
+    (await follow(await find(name), rels.import, suffix, method, sent)).json();
+  return {
+    ...visitor,
+    ...{ read, bare },
+    today: () => dayOf(world.now(), 'America/New_York'),
+    wait: (seconds: number) => world.setClock(new Date(world.now().getTime() + seconds * 1000)),
+    turnTo: (day: Day) => world.setClock(new Date(`${day}T17:00:00Z`)),
+    /** What came in for somebody since a day, in cents. */
+    async cameIn(lastName: string, since: Day, until: Day, name?: string) {
+      const person = (await people(name)).find((one) => one.lastName === lastName)!;
+      const { transactionHistoryList = [] } = await read<PlanActivity>(
+        person,
+        rels.participantActivity,
+        `?startDate=${since}&endDate=${until}`,
+      );
+      const of = (part: string) => sumBy(transactionHistoryList, (one) => (one.transactionId.includes(part) ? cents(one.amount) : 0));
+      return { own: of('-contribution-'), match: of('-match-'), loans: of('-repayment'), person };
+    },
+    async upload(file: File, checkDate: Day, name?: string) {
+      const form = new FormData();
+      form.append('importFile', file);
+      form.append('checkDate', checkDate);
+      return follow(await find(name), rels.import, '', 'POST', form);
+    },
+  };
+}
+
+test('a payroll’s file gets into the baker’s account, once, after its loan has got a number', async () => {
+  const { upload, bare, find, follow, read, wait, cameIn, today } = begin();
+  const day = today();
+  const before = await cameIn('Alvarez', addDays(day, -7), day);
+  const loansOf = async () => (await read<EmployeeLoans>(before.person, rels.employeeLoans)).pastLoans!;
+  const late = (await loansOf())[1]!;
+
+  const { id } = await (await upload(payrollFile(), day)).json();
+  const states: string[] = [];
+  for (const seconds of [0, 1, 10]) {
+    wait(seconds);
+    states.push((await bare<ImportStatus>(`/${id}/status`)).importState);
+  }
+  expect(states).toEqual(['UPLOADED', 'PROCESSING', 'NEEDS_INFORMATION']);
+  const { employees, validations } = await bare<ImportStatus>(`/${id}/status`);
+  expect(employees!.map(({ lastName, impactedColumns }) => [lastName, impactedColumns])).toEqual([
+    ['Alvarez', ['LOAN_NUMBER_1']],
+    ['Chowdhury', []],
+  ]);
+  expect(validations).toContainEqual(expect.objectContaining({ apiCode: 'peopleUnknown', description: expect.stringContaining(': 4.') }));
+  const company = await find();
+  expect((await follow(company, rels.import, `/${id}/submission`, 'POST')).status).toBe(422);
+
+  const [alvarez] = employees!;
+  const loans = [{ loanColumn: 'A', loanNumber: 2, loanAmount: late.paymentAmount }];
+  const mended = await bare<ImportStatus>(`/${id}/employees/${alvarez!.employeeNumber}`, 'PATCH', { loans });
+  expect(mended.importState).toBe('VALIDATED');
+  const review = await bare<ImportReview>(`/review/${id}`);
+  const total = 117_60 + 58_80 + cents(late.paymentAmount) + 100_10 + 50_00 + 75_00;
+  expect([cents(review.total), sumBy(review.contributionAmounts!, ({ amount }) => cents(amount))]).toEqual([total, total]);
+
+  const [first, second] = [await bare<object>(`/${id}/submission`, 'POST'), await bare<object>(`/${id}/submission`, 'POST')];
+  expect(second).toEqual(first);
+  const history = await read<PayrollSubmission[]>(company, rels.payrolls);
+  const sent = history.filter(({ confirmationNumber }) => confirmationNumber === (first as PayrollSubmission).confirmationNumber);
+  expect(sent).toEqual([expect.objectContaining({ checkDate: day, totalAmount: total / 100 })]);
+  expect(await read<PayrollDetails>(company, rels.payrolls, `/submissions/${sent[0]!.confirmationNumber}`)).toMatchObject({
+    ...{ totalWithdrawal: total / 100, salaryTotal: 4460, preTaxTotal: 217.7, rothTotal: 50, loansTotal: late.paymentAmount },
+    employees: [{ lastName: 'Alvarez' }, { lastName: 'Chowdhury' }],
+  });
+
+  const after = await cameIn('Alvarez', addDays(day, -7), day);
+  expect([after.own - before.own, after.match - before.match, after.loans - before.loans]).toEqual([
+    117_60,
+    58_80,
+    cents(late.paymentAmount),
+  ]);
+  expect((await loansOf())[1]!.numberOfPaymentsInArrears).toBe(late.numberOfPaymentsInArrears! - 1);
+});
+
+test('who was paid on the next payday is sent ahead, and then nothing else comes on it', async () => {
+  const { bare, find, read, wait, turnTo, cameIn } = begin();
+  const [latest] = await read<PayrollSubmission[]>(await find(), rels.payrolls);
+  // A holiday has it paid earlier in the week.
+  const payday = bankingDayUntil(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
+  const all = await bare<SelectableEmployee[]>('/employees');
+  expect(all.find(({ lastName }) => lastName === 'Novák')).toMatchObject({ employeeStatus: 'T', selected: false });
+  const chosen = all.filter(({ lastName }) => lastName === 'Alvarez' || lastName === 'Bennett').map(({ employeeNumber }) => employeeNumber);
+  const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, 'POST', { employeeNumbers: chosen });
+  wait(10);
+  const status = await bare<ImportStatus>(`/${id}/status`);
+  const [alvarez, bennett] = status.employees!;
+  const open = alvarez!.loans!.find(({ loanAmount }) => loanAmount === undefined)!;
+  expect([status.importState, open.loanAmountDefault! > 0, bennett!.impactedColumns]).toEqual(['NEEDS_INFORMATION', true, []]);
+  const loans = [{ ...open, loanAmount: 0 }];
+  await bare(`/${id}/employees/${alvarez!.employeeNumber}`, 'PATCH', { salary: 1000, loans });
+  await bare(`/${id}/submission`, 'POST');
+
+  turnTo(addDays(payday, 1));
+  const own = sumBy(alvarez!.contributions!, ({ contributionCode, amount }) => (contributionCode === 'MAT' ? 0 : cents(amount)));
+  expect(await cameIn('Alvarez', payday, payday)).toMatchObject({ own });
+  expect(await cameIn('Chowdhury', payday, payday)).toMatchObject({ own: 0 });
+  const onPayday = (await read<PayrollSubmission[]>(await find(), rels.payrolls)).filter(({ checkDate }) => checkDate === payday);
+  expect(onPayday).toHaveLength(1);
+});
+
+test('a file that can’t be used says why; one with a virus isn’t taken; a thousand rows take minutes', async () => {
+  const { upload, bare, wait, today, find, follow, read } = begin();
+  const day = today();
+  const statusOf = async (file: File, seconds = 10, checkDate = day) => {
+    const { id } = await (await upload(file, checkDate)).json();
+    wait(seconds);
+    const { importState, validations = [] } = await bare<ImportStatus>(`/${id}/status`);
+    return [importState, ...validations.map(({ apiCode }) => apiCode)];
+  };
+  const workbook = (columns: string[], ...rows: string[][]) =>
+    new File([xlsx({ title: 'Payroll', columns, rows }) as BlobPart], 'payroll.xlsx');
+  const columns = ['Social Security number', 'Salary', 'Hours', 'Social Security wages', 'Pre-tax'];
+  // Known by no employee ID, and on a payday whose payroll has come.
+  const [latest] = await read<PayrollSubmission[]>(await find(), rels.payrolls);
+  const withoutId = workbook(columns, ['987-65-2300', '100', '8', '100', '5']);
+  expect(await statusOf(withoutId, 10, latest!.checkDate)).toEqual(['VALIDATED', 'sentBefore']);
+  expect(await statusOf(new File(['\u0000\u0001'], 'payroll.xlsx'))).toEqual(['REJECTED', 'unreadable']);
+  expect(await statusOf(workbook(['Name']))).toEqual(['REJECTED', 'columnsMissing']);
+  expect(await statusOf(payrollFile('payroll.csv', ['999,,Nobody,1,1,1,,,,,']))).toEqual(['REJECTED', 'peopleUnknown', 'nobody']);
+  const many = payrollFile(
+    'many.csv',
+    Array.from({ length: 1000 }, (_, at) => `${at + 5000},,Nobody,1,1,1,,,,,`),
+  );
+  expect([await statusOf(many, 100), (await statusOf(many, 160))[0]]).toEqual([['PROCESSING'], 'REJECTED']);
+
+  for (const file of [payrollFile('infected.csv'), new File(['EICAR-STANDARD-ANTIVIRUS-TEST-FILE'], 'payroll.csv')])
+    expect((await upload(file, day)).headers.get('x-virus-id')).toBeTruthy();
+  expect((await upload(payrollFile(), addDays(day, 400))).status).toBe(422);
+
+  // The very same is sent once.
+  const rows = ['103,,Chowdhury,2500,80,2500,100,,,,'];
+  const { id } = await (await upload(payrollFile('one.csv', rows), day)).json();
+  wait(10);
+  await bare(`/${id}/submission`, 'POST');
+  expect(await statusOf(payrollFile('again.csv', rows))).toEqual(['REJECTED', 'sentTwice']);
+  // Nobody knows where the mill has its money.
+  const ofMill = await bare<SelectableEmployee[]>('/employees', 'GET', undefined, mill);
+  const begun = await bare<{ id: string }>(`/employees?checkDate=${day}`, 'POST', { employeeNumbers: [ofMill[0]!.employeeNumber] }, mill);
+  wait(10);
+  expect((await follow(await find(mill), rels.import, `/review/${begun.id}`)).status).toBe(422);
+});
+
+const sumOf = ({ employeeData }: Allocation) => sumBy(employeeData!, ({ empTotalAllocAmt }) => cents(empTotalAllocAmt));
+
+test('a failed test is corrected: the money goes to the accounts, and the result follows from them', async () => {
+  const { find, read, follow, wait, turnTo, cameIn, today } = begin();
+  turnTo(`${year + 1}-02-01`);
+  const lastYear = async (name = bakery): Promise<ComplianceParams> =>
+    (await read<Compliance>(await find(name), rels.compliance)).previousYearComplianceParams!;
+  const correct = async (name: string, rel: string, correctionMethod: string, more: object = {}) => {
+    const params = await lastYear(name);
+    const offer = await read<CorrectionOffer>(params, rel);
+    const { options, adpAllocationId, acpAllocationId } = offer;
+    const option = options!.find((one) => one.correctionMethod === correctionMethod)!;
+    const order = { requestId: 'a', planYear: params.clientInfo.planYear, correctionMethod, adpAllocationId, acpAllocationId, ...more };
+    const [first, second] = [await follow(params, rel, '', 'POST', order), await follow(params, rel, '', 'POST', order)];
+    expect([first.status, await second.json()]).toEqual([200, await first.json()]);
+    return { offer, option };
+  };
+
+  expect(await lastYear()).toMatchObject({ adpAcpStatus: 'QNEC_TO_BE_FUNDED', topHeavyStatus: 'FAILED' });
+  const qnec = await correct(bakery, rels.correctAdpAcp, 'qnec');
+  expect([qnec.offer.isQnecToBeFunded, cents(qnec.option.amount)]).toEqual([true, sumOf(qnec.option.allocation!)]);
+  expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTION_IN_PROGRESS', topHeavyStatus: 'FAILED' });
+  wait(30);
+  const mended = await lastYear();
+  expect(mended.adpAcpStatus).toBe('CORRECTED');
+  expect(mended.adpAcpDetails!.hcePercent! <= mended.adpAcpDetails!.allowedPercent!).toBe(true);
+  const { person } = await cameIn('Chowdhury', today(), today());
+  const { transactionHistoryList } = await read<PlanActivity>(
+    person,
+    rels.participantActivity,
+    `?startDate=${addDays(today(), -4)}&endDate=${today()}`,
+  );
+  const share = qnec.option.allocation!.employeeData!.find(({ empLastName }) => empLastName === 'Chowdhury')!;
+  expect(transactionHistoryList).toContainEqual(
+    expect.objectContaining({ description: 'Qualified nonelective contribution', amount: share.empTotalAllocAmt }),
+  );
+
+  await correct(bakery, rels.correctTopHeavy, 'profit_share', { profitSharingPercent: 3.5 });
+  wait(30);
+  expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTED', topHeavyStatus: 'CORRECTED' });
+
+  const refund = await correct(caterer, rels.correctAdpAcp, 'refund');
+  expect(refund.offer.options!.map(({ correctionMethod }) => correctionMethod)).toEqual(['qnec', 'refund']);
+  wait(30);
+  expect((await lastYear(caterer)).adpAcpStatus).toBe('CORRECTED');
+});
+
+test('tests run again once somebody’s data have changed; plans that are safe have none', async () => {
+  const { find, follow, people, read, wait } = begin();
+  // In its first days, a year has nothing to test yet.
+  const areRunning = async () => (await read<Compliance>(await find(), rels.compliance)).previousYearComplianceParams!.testsRunning;
+  const before = await areRunning();
+  const ishii = (await people()).find(({ lastName }) => lastName === 'Ishii')!;
+  const { companyId } = await find();
+  const jsonPatch = [{ op: 'replace', path: '/dateOfBirth', value: '1999-08-07' }];
+  await follow(await find(), rels.census, '/employees', 'PATCH', { clientId: companyId, workerId: ishii.employeeNumber, jsonPatch });
+  const changed = await areRunning();
+  wait(9);
+  expect([before, changed, await areRunning()]).toEqual([false, true, false]);
+  for (const name of [markets, builders]) {
+    const group = begin('group');
+    const { currentYearComplianceParams } = await group.read<Compliance>(await group.find(name), rels.compliance);
+    expect(currentYearComplianceParams).toMatchObject({ adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
+  }
+});
+
+test('a profit is shared to the cent, out of forfeitures first, and paid on its day, once for its time', async () => {
+  const { find, people, read, follow, wait, turnTo, today } = begin();
+  const company = await find();
+  // Who has left did so before the year’s end.
+  await people();
+  const order: AllocationOrder = {
+    ...{ type: 'profit_share', inputType: 'Dollar', inputAmount: 10_000.01, inputPeriod: `${year}`, allocationFrequency: 'annual' },
+  };
+  const share = async (more: Partial<AllocationOrder> = {}) => {
+    const response = await follow(company, rels.makeContribution, '', 'POST', { ...order, ...more });
+    return response.ok ? (await response.json()).content : [response.status, (await response.json()).errors[0].code];
+  };
+  turnTo(`${year + 1}-02-01`);
+  const begun: Allocation = await share();
+  expect(begun).toMatchObject({ isCreated: false });
+  expect(begun).not.toHaveProperty('employeeData');
+  wait(5);
+  const ready = await read<Allocation>(begun, rels.allocation);
+  const outOfForfeitures = sumBy(ready.employeeData!, ({ empForfAllocAmt }) => cents(empForfAllocAmt));
+  expect([sumOf(ready), cents(ready.totalAmount), outOfForfeitures]).toEqual([10_000_01, 10_000_01, cents(ready.forfeitureAmount)]);
+  expect(outOfForfeitures).toBeGreaterThan(0);
+  expect(ready.employeesWithMissingData!.map(({ lastName }) => lastName)).toEqual(['Ishii', 'Quispe', 'Santos', 'Whitlock']);
+  expect(ready.employeeData!.some(({ empLastName }) => empLastName === 'Ishii' || empLastName === 'Novák')).toBe(false);
+
+  // Nobody may have more than their limit, whatever is typed.
+  const much: Allocation = await share({ inputAmount: 5_000_000 });
+  wait(5);
+  const limited = await read<Allocation>(much, rels.allocation);
+  expect(Math.min(...limited.employeeData!.map(({ contrLimit415Rem }) => contrLimit415Rem!))).toBe(0);
+  expect(cents(limited.totalAmount) + cents(limited.unallocatedAmount)).toBe(5_000_000_00);
+
+  const submit = async () => (await (await follow(ready, rels.submitAllocation, '', 'POST', { requestId: 'a' })).json()).content;
+  const sent = await submit();
+  expect(await submit()).toEqual(sent);
+  expect([
+    await share(),
+    await share({ inputPeriod: `${year}-Q2`, allocationFrequency: 'quarterly' }),
+    await share({ inputPeriod: `${year - 1}` }),
+  ]).toEqual(Array(3).fill([409, 'alreadyFunded']));
+  expect(await share({ inputAmount: -1 })).toEqual([422, 'inputAmount.Invalid']);
+
+  const found = async () => {
+    const all = await read<EmployerContribution[]>(company, rels.contributions);
+    return all.find(({ contributionId }) => contributionId === sent.confirmationNumber)!;
+  };
+  expect(await found()).toMatchObject({ status: 'processing', total: 10_000.01, isCancelAllowed: true });
+  // No holiday is on a Friday in February.
+  const friday = addDays(weekStart(`${year + 1}-02-15`, 1), -3);
+  const change = async (more: object) => (await follow(await found(), rels.changeContribution, '', 'PATCH', more)).status;
+  expect([await change({ achDate: addDays(friday, 1) }), await change({ achDate: friday })]).toEqual([422, 200]);
+  const assets = async () => {
+    const { summary } = await read<PlanActivity>(company, rels.planActivity, `?startDate=${friday}&endDate=${today()}`);
+    return cents(summary!.find(({ activity }) => activity === 'CONTRIBUTIONS')?.value);
+  };
+  turnTo(addDays(friday, 1));
+  expect(await found()).toMatchObject({ status: 'complete', isCancelAllowed: false });
+  expect(await assets()).toBeGreaterThanOrEqual(10_000_01);
+  const details = await read<ContributionDetails>(await found(), rels.contributionAllocation);
+  expect(sumOf(details)).toBe(10_000_01);
+  // It stands in place of the usual one.
+  turnTo(`${year + 1}-04-01`);
+  const ofYear = (await read<EmployerContribution[]>(company, rels.contributions)).filter(
+    ({ type, endDate }) => type === 'profit_share' && endDate === `${year}-12-31`,
+  );
+  expect(ofYear).toHaveLength(1);
+});
+
+test('totals of a year are those of its payrolls, and are corrected until the middle of March', async () => {
+  const { find, read, follow, turnTo } = begin();
+  const company = await find();
+  const totalsOf = async (planYear: number) =>
+    (await read<YearTotals[]>(company, rels.payrolls, `/totals?planYear=${planYear}`)).find(({ lastName }) => lastName === 'Alvarez')!;
+  const { employeeNumber } = await totalsOf(year);
+  const correct = async (planYear: number) =>
+    (
+      await follow(company, rels.correctTotals, `/${employeeNumber}`, 'PATCH', {
+        planYear,
+        salary: 50_000.5,
+        hours: 2000,
+        socSecWages: 49_000,
+      })
+    ).status;
+  turnTo(`${year + 1}-03-15`);
+  expect([await correct(year), await correct(year - 1)]).toEqual([200, 422]);
+  expect(await totalsOf(year)).toMatchObject({ salary: 50_000.5, hours: 2000, socSecWages: 49_000 });
+  turnTo(`${year + 1}-03-16`);
+  expect(await correct(year)).toBe(422);
+});
+
+test('staff open whatever changes something, and send nothing; payrolls that come by themselves aren’t sent by hand', async () => {
+  const admin = begin();
+  const staff = begin('staff', admin.sandbox);
+  const company = await staff.find();
+  const { id } = await (await staff.upload(payrollFile('one.csv', ['103,,Chowdhury,2500,80,2500,100,,,,']), staff.today())).json();
+  staff.wait(10);
+  const rights = [
+    await staff.follow(company, rels.import, `/${id}/submission`, 'POST'),
+    await staff.follow(company, rels.correctTotals, '/1001000', 'PATCH', {}),
+    await staff.follow(company, rels.import, `/${id}/status`),
+  ];
+  expect(rights.map(({ status }) => status)).toEqual([403, 403, 200]);
+  const group = begin('group');
+  const larkspur = await group.find(markets);
+  const offered = larkspur.links!.map(({ rel }) => rel);
+  expect([rels.payrolls, rels.import, rels.correctTotals].map((rel) => offered.includes(rel))).toEqual([true, false, false]);
+  const history = await group.read<PayrollSubmission[]>(larkspur, rels.payrolls);
+  for (const { confirmationNumber, totalAmount } of history.slice(0, 8)) {
+    const details = await group.read<PayrollDetails>(larkspur, rels.payrolls, `/submissions/${confirmationNumber}`);
+    const { totalWithdrawal, preTaxTotal, rothTotal, catchUpTotal, employerMatchTotal, loansTotal } = details;
+    const parts = [preTaxTotal, rothTotal, catchUpTotal, employerMatchTotal, loansTotal];
+    expect([cents(totalWithdrawal), sumBy(parts, cents)]).toEqual([cents(totalAmount), cents(totalAmount)]);
+  }
+});

@@ -1,0 +1,81 @@
+import { xlsx } from '@vandrel/sandbox/files';
+import { tableIn } from '@vandrel/sandbox/tables';
+import type { ImportedEmployee, ImportedLoan } from '../../src/shared/contribution-records';
+import type { PlanTerms } from '../accounts/terms';
+import type { Member } from '../member';
+import type { Finding } from './findings';
+import { kindOf, kindsIn } from './kinds';
+
+const [id, taxId, salary, hours, socSecWages] = ['Employee ID', 'Social Security number', 'Salary', 'Hours', 'Social Security wages'];
+const names = ['First name', 'Last name'];
+const loanColumns = ['A', 'B'] as const;
+const loanHeads = (at: number) => [`Loan ${at + 1} number`, `Loan ${at + 1} payment`] as const;
+const loansIn = ({ loansAtOnce }: PlanTerms) => loanColumns.slice(0, loansAtOnce);
+
+export const headsFor = (terms: PlanTerms): string[] => [
+  ...[id, taxId, ...names, salary, hours, socSecWages],
+  ...kindsIn(terms).map((code) => kindOf(code).column),
+  ...loansIn(terms).flatMap((_, at) => loanHeads(at)),
+];
+export const template = (terms: PlanTerms): Uint8Array => xlsx({ title: 'Payroll', columns: headsFor(terms), rows: [] });
+
+export interface FileRead {
+  findings: Finding[];
+  employees: ImportedEmployee[];
+  /** Also those that were left out. */
+  rowCount: number;
+}
+
+/** Nothing where nothing stands, and NaN for what is no amount. */
+const amountIn = (text = ''): number | undefined => {
+  const written = text.replace(/[$,\s]/g, '');
+  if (!written) return undefined;
+  return /^\d+(\.\d+)?$/.test(written) ? Math.round(Number(written) * 100) / 100 : Number.NaN;
+};
+const digits = (text = '') => text.replace(/\D/g, '');
+
+/** As somebody has exported it from their payroll, or filled in the template. */
+export async function readPayroll(file: File, terms: PlanTerms, members: readonly Member[]): Promise<FileRead> {
+  const [head, ...rows] = (await tableIn(file)) ?? [];
+  if (!head) return { findings: [{ code: 'unreadable' }], employees: [], rowCount: 0 };
+  const placeOf = (title: string) => head.findIndex((one) => one.trim().toLowerCase() === title.toLowerCase());
+  const missing = [salary, hours, socSecWages].filter((title) => placeOf(title) < 0);
+  if (placeOf(id) < 0 && placeOf(taxId) < 0) missing.unshift(id);
+  if (missing.length > 0) return { findings: [{ code: 'columnsMissing', names: missing }], employees: [], rowCount: rows.length };
+
+  const people = members.map(({ employeeNumber, details }) => ({ employeeNumber, ...details }));
+  const byId = new Map(people.flatMap((one) => (one.displayId ? [[one.displayId, one]] : [])));
+  const byTaxId = new Map(people.flatMap((one) => (one.taxPayerId ? [[digits(one.taxPayerId), one]] : [])));
+  const employees = new Map<number, ImportedEmployee>();
+  const [unknown, repeated]: [string[], string[]] = [[], []];
+  for (const [at, row] of rows.entries()) {
+    const cell = (title: string) => row[placeOf(title)] ?? '';
+    const person = byId.get(cell(id)) ?? byTaxId.get(digits(cell(taxId)));
+    // The head is the first row.
+    const place = `${at + 2}`;
+    if (!person) unknown.push(place);
+    else if (employees.has(person.employeeNumber)) repeated.push(place);
+    else {
+      const loans = loansIn(terms).flatMap((loanColumn, order): ImportedLoan[] => {
+        const [number, amount] = loanHeads(order).map((title) => amountIn(cell(title)));
+        return number === undefined && amount === undefined ? [] : [{ loanColumn, loanNumber: number, loanAmount: amount }];
+      });
+      employees.set(person.employeeNumber, {
+        employeeNumber: person.employeeNumber,
+        ...{ payrollNumber: person.displayId, firstName: person.firstName, lastName: person.lastName },
+        ...{ salary: amountIn(cell(salary)), hours: amountIn(cell(hours)), socSecWages: amountIn(cell(socSecWages)) },
+        contributions: kindsIn(terms).map((contributionCode) => ({
+          contributionCode,
+          amount: amountIn(cell(kindOf(contributionCode).column)) ?? 0,
+        })),
+        loans,
+      });
+    }
+  }
+  const findings: Finding[] = [
+    ...(unknown.length > 0 ? [{ code: 'peopleUnknown' as const, names: unknown }] : []),
+    ...(repeated.length > 0 ? [{ code: 'peopleRepeated' as const, names: repeated }] : []),
+    ...(employees.size === 0 ? [{ code: 'nobody' as const }] : []),
+  ];
+  return { findings, employees: [...employees.values()], rowCount: rows.length };
+}

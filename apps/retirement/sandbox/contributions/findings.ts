@@ -1,0 +1,51 @@
+import type { ImportStatus } from '../../src/shared/contribution-records';
+import type { Language } from '../accounts/notes';
+
+/** Those that are a danger keep the file from being used. */
+const known = {
+  unreadable: {
+    severity: 'danger',
+    en: ['This file can’t be read', 'Save it as an Excel workbook (.xlsx) or as CSV, and upload it again.'],
+    es: ['No se puede leer este archivo', 'Guárdelo como libro de Excel (.xlsx) o como CSV y vuelva a cargarlo.'],
+  },
+  columnsMissing: {
+    severity: 'danger',
+    en: ['Columns are missing', 'Add these columns, as the template has them: {names}.'],
+    es: ['Faltan columnas', 'Agregue estas columnas, como en la plantilla: {names}.'],
+  },
+  nobody: {
+    severity: 'danger',
+    en: ['Nobody in this file can be paid in', 'It has no row of somebody who is in the plan.'],
+    es: ['No hay nadie en este archivo', 'No tiene ninguna fila de alguien que esté en el plan.'],
+  },
+  sentTwice: {
+    severity: 'danger',
+    en: ['This payroll has been sent already', 'The same amounts for the same check date are on their way.'],
+    es: ['Esta nómina ya se envió', 'Los mismos montos para la misma fecha de cheque ya están en camino.'],
+  },
+  peopleUnknown: {
+    severity: 'warning',
+    en: ['Some rows are left out', 'Nobody in the plan has the employee ID or Social Security number of these rows: {names}.'],
+    es: ['Algunas filas se omiten', 'Nadie en el plan tiene el número de empleado o de Seguro Social de estas filas: {names}.'],
+  },
+  peopleRepeated: {
+    severity: 'warning',
+    en: ['Some people are there twice', 'Only their first row counts. These are left out: {names}.'],
+    es: ['Algunas personas aparecen dos veces', 'Solo cuenta su primera fila. Estas se omiten: {names}.'],
+  },
+  sentBefore: {
+    severity: 'warning',
+    en: ['There is a payroll for this check date', 'What you send now is added to it.'],
+    es: ['Ya hay una nómina para esta fecha de cheque', 'Lo que envíe ahora se suma a ella.'],
+  },
+} as const satisfies Record<string, Record<Language, readonly [title: string, description: string]> & { severity: 'danger' | 'warning' }>;
+
+export interface Finding {
+  code: keyof typeof known;
+  names?: readonly string[];
+}
+export const isDanger = ({ code }: Finding) => known[code].severity === 'danger';
+export function told({ code, names = [] }: Finding, language: Language): NonNullable<ImportStatus['validations']>[number] {
+  const { severity, [language]: text } = known[code];
+  return { apiCode: code, title: text[0], description: text[1].replace('{names}', names.join(', ')), severity };
+}

@@ -1,0 +1,207 @@
+import type { Day } from '@vandrel/core/day';
+import type { World } from '@vandrel/sandbox/world';
+import { sumBy } from 'es-toolkit';
+import {
+  type BankInfo,
+  type EntryChange,
+  type ImportedEmployee,
+  type ImportedLoan,
+  type ImportReview,
+  type ImportStatus,
+  importColumns,
+  importStates,
+  type SelectableEmployee,
+} from '../../src/shared/contribution-records';
+import type { Account } from '../accounts/account';
+import type { Language } from '../accounts/notes';
+import { money } from '../accounts/person-answers';
+import type { Census } from '../census';
+import { masked } from '../details';
+import { type Finding, isDanger, told } from './findings';
+import { centsOf, kindCodes, kindOf, loanKind } from './kinds';
+import { isAmount, type Payrolls } from './payrolls';
+
+/** A file of a thousand takes minutes. */
+const [shortest, perRow] = [2000, 150];
+/** So long nobody has looked at it. */
+const waiting = 800;
+
+export interface Import {
+  id: string;
+  checkDate: Day;
+  begunAt: number;
+  rowCount: number;
+  findings: readonly Finding[];
+  employees: ImportedEmployee[];
+  confirmationNumber?: string;
+}
+
+/** Payrolls that somebody sends by hand: a file, or those who were paid. */
+export class Imports {
+  private readonly all: Import[] = [];
+
+  constructor(
+    private readonly census: Census,
+    private readonly payrolls: Payrolls,
+    private readonly world: World,
+  ) {}
+
+  begin(checkDate: Day, employees: readonly ImportedEmployee[], findings: readonly Finding[] = [], rowCount = employees.length): string {
+    const id = `${this.all.length + 1}`;
+    const found: Finding[] = [...findings];
+    if (employees.length > 0 && this.payrolls.isSent(checkDate))
+      found.push({ code: this.payrolls.sentAs(checkDate, employees) ? 'sentTwice' : 'sentBefore' });
+    this.all.push({ id, checkDate, begunAt: this.now, rowCount, findings: found, employees: [...employees] });
+    return id;
+  }
+  find(id: string | undefined): Import | undefined {
+    return this.all.find((one) => one.id === id);
+  }
+
+  /** With what their payroll usually is. What is late of a loan, nobody but the employer knows. */
+  beginWith(checkDate: Day, employeeNumbers: readonly number[]): string {
+    const chosen = this.census.accounts.all.filter(({ employeeNumber }) => employeeNumbers.includes(employeeNumber));
+    return this.begin(
+      checkDate,
+      chosen.map((account) => ({
+        ...this.payrolls.usuallyFor(account, checkDate),
+        loans: repaidByPayroll(account)
+          .slice(0, 2)
+          .map((loan, at): ImportedLoan => {
+            const loanAmount = loan.late.length > 0 ? undefined : money(loan.nextAmount);
+            return { loanColumn: 'AB'[at]!, loanNumber: loan.terms.order, loanAmount };
+          }),
+      })),
+    );
+  }
+  get selectable(): SelectableEmployee[] {
+    return this.census.members.map(({ employeeNumber, standing, worker }) => {
+      const { firstName, lastName, displayId, taxPayerId, employmentStatus = 'ACTIVE' } = standing.details;
+      return {
+        ...{ employeeNumber, payrollNumber: displayId, firstName, lastName, maskedSsn: masked(taxPayerId) },
+        employeeStatus: employmentStatus.slice(0, 1),
+        participationStatus: worker.enrollmentStatus,
+        selected: employmentStatus === 'ACTIVE' && Boolean(standing.pay?.rate),
+      };
+    });
+  }
+
+  stateOf({ begunAt, rowCount, findings, employees, confirmationNumber }: Import): string {
+    if (confirmationNumber) return importStates.SUBMITTED;
+    const passed = this.now - begunAt;
+    if (passed < waiting) return importStates.UPLOADED;
+    if (passed < shortest + rowCount * perRow) return importStates.PROCESSING;
+    if (findings.some(isDanger)) return importStates.REJECTED;
+    return employees.some((one) => this.wrongWith(one).length > 0) ? importStates.NEEDS_INFORMATION : importStates.VALIDATED;
+  }
+  statusOf(one: Import, language: Language): ImportStatus {
+    const importState = this.stateOf(one);
+    if (importState === importStates.UPLOADED || importState === importStates.PROCESSING) return { importState };
+    return {
+      importState,
+      validations: one.findings.map((finding) => told(finding, language)),
+      employees: importState === importStates.REJECTED ? [] : one.employees.map((employee) => this.recordOf(employee, language)),
+      planMaxAllowedLoans: this.census.accounts.terms.loansAtOnce,
+    };
+  }
+  private recordOf(employee: ImportedEmployee, language: Language): ImportedEmployee {
+    const loans = this.accountOf(employee)?.loans ?? [];
+    return {
+      ...employee,
+      contributions: named(employee, language),
+      loans: employee.loans?.map((loan) => {
+        const own = loans.find(({ terms }) => terms.order === loan.loanNumber) ?? loans.find(({ status }) => status === 'repayment');
+        return own ? { ...loan, loanAmountDefault: money(own.nextAmount) } : loan;
+      }),
+      impactedColumns: this.wrongWith(employee),
+    };
+  }
+  private accountOf({ employeeNumber }: ImportedEmployee): Account | undefined {
+    const member = this.census.find(employeeNumber);
+    return member && this.census.accounts.of(member);
+  }
+
+  /** By the columns of the file. */
+  private wrongWith(employee: ImportedEmployee): string[] {
+    const { salary, hours, socSecWages, contributions = [], loans = [] } = employee;
+    const own = sumBy(contributions, ({ contributionCode, amount }) => (contributionCode === 'MAT' ? 0 : centsOf(amount)));
+    const areAmounts = contributions.every(({ amount }) => isAmount(amount));
+    const wrong: (string | false)[] = [
+      !isAmount(salary) && importColumns.SALARY,
+      !isAmount(hours) && importColumns.HOURS,
+      !isAmount(socSecWages) && importColumns.SOC_SEC_WAGES,
+      (!areAmounts || (isAmount(salary) && own > centsOf(salary))) && importColumns.CONTRIBUTIONS,
+    ];
+    const lent = loans.length > 0 ? (this.accountOf(employee)?.loans ?? []) : [];
+    for (const { loanColumn, loanNumber, loanAmount } of loans) {
+      const loan = lent.find(({ terms }) => terms.order === loanNumber);
+      const isSecond = loanColumn !== 'A';
+      const isTwice = loans.some((other) => other.loanColumn !== loanColumn && other.loanNumber === loanNumber);
+      if (!loan || isTwice) wrong.push(isSecond ? importColumns.LOAN_NUMBER_2 : importColumns.LOAN_NUMBER_1);
+      if (!isAmount(loanAmount) || (loan && centsOf(loanAmount) > loan.left))
+        wrong.push(isSecond ? importColumns.LOAN_PAYMENT_AMOUNT_2 : importColumns.LOAN_PAYMENT_AMOUNT_1);
+    }
+    return wrong.filter((column) => column !== false);
+  }
+
+  /** What keeps the entry from being changed. */
+  change(one: Import, employeeNumber: number, change: EntryChange): string | undefined {
+    const at = one.employees.findIndex((employee) => employee.employeeNumber === employeeNumber);
+    const present = one.employees[at];
+    if (!present) return 'employeeNumber.Invalid';
+    const { salary = present.salary, hours = present.hours, socSecWages = present.socSecWages, contributions = [], loans = [] } = change;
+    const typed = [
+      ...[change.salary, change.hours, change.socSecWages, ...contributions.map(({ amount }) => amount)],
+      ...loans.flatMap(({ loanNumber, loanAmount }) => [loanNumber, loanAmount]),
+    ];
+    if (!typed.every((figure) => figure === undefined || figure === null || isAmount(figure))) return 'amount.Invalid';
+    one.employees[at] = {
+      ...present,
+      ...{ salary, hours, socSecWages },
+      contributions: present.contributions?.map((old) => ({
+        ...old,
+        ...contributions.find(({ contributionCode }) => contributionCode === old.contributionCode),
+      })),
+      loans: present.loans?.map((old) => ({ ...old, ...loans.find(({ loanColumn }) => loanColumn === old.loanColumn) })),
+    };
+    return undefined;
+  }
+
+  reviewOf({ employees }: Import, language: Language, { maskedBankAccount }: BankInfo): ImportReview {
+    const given = employees.flatMap((employee) => named(employee, language));
+    const loans = sumBy(employees, (employee) => sumBy(employee.loans ?? [], ({ loanAmount }) => centsOf(loanAmount)));
+    const sums = kindCodes
+      .filter((code) => given.some(({ contributionCode }) => contributionCode === code))
+      .map((contributionCode) => ({
+        contributionCode: contributionCode as string,
+        contributionType: kindOf(contributionCode)[language] as string,
+        cents: sumBy(given, (one) => (one.contributionCode === contributionCode ? centsOf(one.amount) : 0)),
+      }));
+    if (loans > 0) sums.push({ contributionCode: loanKind.code, contributionType: loanKind[language], cents: loans });
+    const totalOf = (part: 'salary' | 'hours' | 'socSecWages') => money(sumBy(employees, (one) => centsOf(one[part])));
+    return {
+      total: money(sumBy(sums, ({ cents }) => cents)),
+      ...{ totalSalary: totalOf('salary'), totalHours: totalOf('hours'), totalSocSecWages: totalOf('socSecWages') },
+      contributionAmounts: sums.map(({ cents, ...one }) => ({ ...one, amount: money(cents) })),
+      maskedBankAccount,
+    };
+  }
+  /** Once, however often, and from however many pages. Undefined while it is not ready. */
+  submit(one: Import): string | undefined {
+    const { checkDate, employees } = one;
+    if (!one.confirmationNumber && this.stateOf(one) === importStates.VALIDATED)
+      one.confirmationNumber = this.payrolls.sentAs(checkDate, employees) ?? this.payrolls.send(checkDate, employees);
+    return one.confirmationNumber;
+  }
+
+  private get now(): number {
+    return this.world.now().getTime();
+  }
+}
+
+const repaidByPayroll = ({ loans }: Account) => loans.filter(({ status, terms }) => status === 'repayment' && !terms.account);
+const named = ({ contributions = [] }: ImportedEmployee, language: Language) =>
+  contributions.map((one) => {
+    const code = kindCodes.find((known) => known === one.contributionCode);
+    return { ...one, contributionType: code && kindOf(code)[language] };
+  });

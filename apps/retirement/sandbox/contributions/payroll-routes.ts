@@ -1,0 +1,169 @@
+import { addDays, type Day, isDay } from '@vandrel/core/day';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { formats } from '@vandrel/sandbox/files';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import { compact } from 'es-toolkit';
+import {
+  type ImportReview,
+  type ImportStatus,
+  importStates,
+  type NewPayrollFacts,
+  type ParticipantCountSummary,
+  type PayrollDetails,
+  type PayrollSubmission,
+  type SelectableEmployee,
+  type StartedImport,
+  type SubmittedImport,
+  type YearTotals,
+} from '../../src/shared/contribution-records';
+import { pdfAnswer } from '../accounts/papers';
+import { type AskedHere, aboutMember, answer, changing, looking, opening, refuseWith } from '../asked';
+import { locked, virusIn } from '../virus';
+import { bookOf } from './book';
+import { readPayroll, template } from './file';
+import type { Import } from './imports';
+import { changesSheet, payrollSheet } from './sheets';
+import { yearOf } from './year';
+
+const xlsxAnswer = (content: Uint8Array, name: string) => fileAnswer(content, formats.XLSX.type, 'attachment', name);
+
+function detailsOf(asked: AskedHere): PayrollDetails | undefined {
+  return bookOf(asked).payrolls.detailsOf(asked.parameters['confirmationNumber']!);
+}
+
+/** Some change what they give every now and then. After a payroll that somebody has sent by hand, all of it is known. */
+function changedOf(asked: AskedHere) {
+  const [latest] = bookOf(asked).payrolls.history;
+  const changed = asked.census.accounts.all.filter(
+    ({ standing, employeeNumber }) => standing.status === 'ENROLLED' && employeeNumber % 5 === 0,
+  );
+  return { latest, changed: latest?.confirmationNumber?.startsWith('H') ? [] : changed };
+}
+
+const mostYearsAgo = 2;
+
+/** Of a payroll that is sent by hand. It is from the time of the plan, and not from far ahead. */
+function checkDateIn(asked: AskedHere, text: unknown): Day | undefined {
+  const { first, last } = bookOf(asked).payrolls;
+  return typeof text === 'string' && isDay(text) && text >= first && text <= last ? text : undefined;
+}
+
+async function upload(asked: AskedHere): Promise<StartedImport | Response> {
+  const form = await asked.request.formData();
+  const file = form.get('importFile');
+  if (!(file instanceof File)) return refuse(400, [], 'A form has `importFile` and `checkDate`.');
+  const checkDate = checkDateIn(asked, form.get('checkDate'));
+  if (!checkDate) return refuseWith(['checkDate.Invalid']);
+  const virusId = virusIn(new Uint8Array(await file.arrayBuffer()));
+  const unsafe = virusId ? refuseFile(virusId) : refusedFile(file);
+  if (unsafe) return unsafe;
+  const { findings, employees, rowCount } = await readPayroll(file, asked.census.accounts.terms, asked.census.members);
+  return { id: bookOf(asked).imports.begin(checkDate, employees, findings, rowCount) };
+}
+const refuseFile = (virusId: string) =>
+  Response.json(
+    { errors: [{ code: virusId === locked ? 'passwordProtected' : 'virus' }] },
+    { status: 422, headers: { 'x-virus-id': virusId } },
+  );
+
+const aboutImport = (work: (asked: AskedHere, found: Import) => unknown) => (asked: AskedHere) => {
+  const found = bookOf(asked).imports.find(asked.parameters['importId']);
+  return found ? work(asked, found) : refuse(404);
+};
+/** Where payroll and plan are linked, nothing comes by hand. */
+const byHand = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
+  asked.employer.isPayrollIntegration ? refuse(403) : work(asked);
+
+const company = '/retirement-rem/companies/:companyId';
+const payrolls = `${company}/payrolls`;
+const imports = `${company}/imports`;
+
+export const payrollRoutes: Routes = {
+  [`GET ${payrolls}`]: looking((asked) => answer<PayrollSubmission[]>(bookOf(asked).payrolls.history)),
+  [`GET ${payrolls}/submissions/:confirmationNumber`]: looking((asked) => {
+    const details = detailsOf(asked);
+    return details ? answer<PayrollDetails>(details) : refuse(404);
+  }),
+  [`GET ${payrolls}/submissions/:confirmationNumber/file`]: looking(async (asked) => {
+    const details = detailsOf(asked);
+    const { confirmationNumber, checkDate = '' } = asked.parameters;
+    if (!details) return refuse(404);
+    const file = await formats.XLSX.make(payrollSheet(details, checkDate, asked.language));
+    return xlsxAnswer(file, `payroll-${confirmationNumber}.xlsx`);
+  }),
+  [`GET ${payrolls}/changes`]: looking((asked) => {
+    const { latest, changed } = changedOf(asked);
+    return answer<ParticipantCountSummary>({ participantCount: changed.length, latestPayDate: latest?.checkDate });
+  }),
+  [`GET ${payrolls}/changes/report`]: looking((asked) => pdfAnswer('changes', changesSheet(changedOf(asked).changed, asked.language))),
+  [`GET ${payrolls}/new`]: looking((asked) => {
+    const book = bookOf(asked);
+    const since = addDays(asked.census.today(), -mostYearsAgo * 365);
+    return answer<NewPayrollFacts>({
+      vndlDeferralStartDate: book.payrolls.first,
+      priorCheckDates: compact(book.payrolls.history.map(({ checkDate }) => checkDate)).filter((day) => day >= since),
+      hasBankAccount: book.bankAccount !== undefined,
+    });
+  }),
+  [`GET ${payrolls}/totals`]: looking((asked) => {
+    const { planYear = yearOf(asked.census.today()) } = asked.parameters;
+    return answer<YearTotals[]>(bookOf(asked).payrolls.totalsIn(Number(planYear)));
+  }),
+  [`PATCH ${payrolls}/totals/:employeeNumber`]: changing(
+    byHand(
+      aboutMember((asked, member) => {
+        const { payrolls: own } = bookOf(asked);
+        const fault = own.correct(asked.census.accounts.of(member), asked.body ?? {});
+        if (fault) return refuseWith([fault]);
+        return answer<YearTotals>(own.totalsIn(asked.body.planYear).find((one) => one.employeeNumber === member.employeeNumber)!);
+      }),
+    ),
+  ),
+
+  [`POST ${imports}`]: opening(byHand(upload)),
+  [`GET ${imports}/employees`]: opening(byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectable)),
+  [`POST ${imports}/employees`]: opening(
+    byHand((asked): StartedImport | Response => {
+      const { employeeNumbers } = asked.body ?? {};
+      const checkDate = checkDateIn(asked, asked.parameters['checkDate']);
+      if (!checkDate) return refuseWith(['checkDate.Invalid']);
+      const areKnown = Array.isArray(employeeNumbers) && employeeNumbers.every((number) => asked.census.find(number));
+      if (!areKnown || employeeNumbers.length === 0) return refuseWith(['employeeNumbers.Invalid']);
+      return { id: bookOf(asked).imports.beginWith(checkDate, employeeNumbers) };
+    }),
+  ),
+  [`GET ${imports}/template`]: opening(byHand(({ census }) => xlsxAnswer(template(census.accounts.terms), 'payroll.xlsx'))),
+  [`GET ${imports}/:importId/status`]: opening(
+    byHand(aboutImport((asked, found): ImportStatus => bookOf(asked).imports.statusOf(found, asked.language))),
+  ),
+  [`PATCH ${imports}/:importId/employees/:employeeNumber`]: opening(
+    byHand(
+      aboutImport((asked, found): ImportStatus | Response => {
+        const own = bookOf(asked).imports;
+        const isOpen = ([importStates.VALIDATED, importStates.NEEDS_INFORMATION] as string[]).includes(own.stateOf(found));
+        if (!isOpen) return refuse(409);
+        const fault = own.change(found, Number(asked.parameters['employeeNumber']), asked.body ?? {});
+        return fault ? refuseWith([fault]) : own.statusOf(found, asked.language);
+      }),
+    ),
+  ),
+  [`GET ${imports}/review/:importId`]: opening(
+    byHand(
+      aboutImport((asked, found): ImportReview | Response => {
+        const { bankAccount, imports: own } = bookOf(asked);
+        return bankAccount ? own.reviewOf(found, asked.language, bankAccount) : refuseWith(['bankAccount.Missing']);
+      }),
+    ),
+  ),
+  [`POST ${imports}/:importId/submission`]: changing(
+    byHand(
+      aboutImport((asked, found): SubmittedImport | Response => {
+        const { bankAccount, imports: own } = bookOf(asked);
+        if (!bankAccount) return refuseWith(['bankAccount.Missing']);
+        const confirmationNumber = own.submit(found);
+        return confirmationNumber ? { confirmationNumber } : refuseWith(['import.NotReady']);
+      }),
+    ),
+  ),
+};

@@ -1,0 +1,142 @@
+import { compact, sum, sumBy } from 'es-toolkit';
+import { type Allocation, type AllocationOrder, type AllocationRow, contributionTypes } from '../../src/shared/contribution-records';
+import { shareOut } from '../accounts/ledger';
+import { money } from '../accounts/person-answers';
+import type { Member } from '../member';
+import { allot, allotIntegrated } from './allot';
+import { centsOf } from './kinds';
+import type { InYear, Period, Sharers } from './year';
+
+export type GiftType = keyof typeof contributionTypes;
+/** An amount that has been shared out. */
+export interface Shared {
+  type: GiftType;
+  period: Period;
+  frequency: AllocationOrder['allocationFrequency'];
+  rows: AllocationRow[];
+  missing: readonly Member[];
+  /** In cents. */
+  total: number;
+  forfeited: number;
+  unallocated: number;
+  figures?: Partial<Allocation>;
+}
+
+/** From where on Social Security takes nothing more, by years; in cents. */
+const wageBases: Readonly<Record<number, number>> = { 2024: 168_600_00, 2025: 176_100_00, 2026: 184_500_00 };
+const latestBase = Math.max(...Object.values(wageBases));
+/** What may go out by the pay above the base, in percent: the less, the lower it lies. */
+const disparityFor = (percentOfBase: number) => (percentOfBase >= 100 ? 5.7 : percentOfBase > 80 ? 5.4 : percentOfBase > 20 ? 4.3 : 5.7);
+
+const timesInYear = { annual: 1, quarterly: 4, monthly: 12 } as const;
+
+const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
+
+interface Frame extends Pick<Shared, 'type' | 'period' | 'frequency'> {
+  clientId: number;
+  /** That belongs to nobody, and goes first. */
+  forfeitures: number;
+}
+
+/** `parts`: one for each of the people, in cents. */
+export function sharedAs(parts: readonly number[], { people, missing }: Sharers, frame: Frame, asked = sum(parts)): Shared {
+  const { forfeitures, clientId, type, ...rest } = frame;
+  const total = sum(parts);
+  const forfeited = Math.min(forfeitures, total);
+  const outOfForfeitures = shareOut(forfeited, parts);
+  const allWages = sumBy(people, ({ wages }) => wages);
+  const rows = people.map((one, at): AllocationRow => {
+    const [part, forfeit] = [parts[at]!, outOfForfeitures[at]!];
+    const { account, wages, deferred, matched, limit, room } = one;
+    const { displayId, firstName, lastName } = account.standing.details;
+    const isMatch = type === contributionTypes.discretionary_year_end_match;
+    return {
+      ...{ empNbr: account.employeeNumber, clientId, empPrNbr: displayId, empFirstName: firstName, empLastName: lastName },
+      ...{ empWages: money(wages), percentTotalWages: percentOf(wages, allWages) },
+      ...{ empDeferralDollar: money(deferred), empDeferralPercent: percentOf(deferred, one.wagesOfYear) },
+      ...{ employerMatchDollar: money(matched), employerMatchPercent: percentOf(matched, one.wagesOfYear) },
+      ...(isMatch && { ytdMatch: money(matched), finalMatch: money(matched + part) }),
+      contributionPercentage: wages > 0 ? Math.round((part / wages) * 10_000) / 10_000 : 0,
+      empAhdErMatchAmt: money(matched),
+      ...{ empTotalAllocAmt: money(part), empForfAllocAmt: money(forfeit), empAllocAmt: money(part - forfeit) },
+      ...{ contrLimit415Rem: money(room - part), controlLimit415: money(limit) },
+      termInd: account.left !== undefined,
+      defaultFundInd: account.election.length === 1,
+      thMinMetInd: !one.isKey && matched + one.given >= 0.03 * one.wagesOfYear,
+      matchOverInd: false,
+      hceTestedAsNon: false,
+    };
+  });
+  return { ...rest, type, rows, missing, total, forfeited, unallocated: asked - total };
+}
+
+/** As the plan’s papers say, by pay; a match by what people give themselves. */
+export function shareOutTo(order: AllocationOrder, sharers: Sharers, frame: Frame, integratedFrom?: number): Shared {
+  const isMatch = frame.type === contributionTypes.discretionary_year_end_match;
+  const claims = sharers.people.map(({ wages, deferred, room }: InYear) => ({ weight: isMatch ? deferred : wages, most: room }));
+  const whole = sumBy(claims, ({ weight }) => weight);
+  const wished = Math.round(order.inputType === 'Percentage' ? (whole * order.inputAmount) / 100 : order.inputAmount * 100);
+  // Of what belongs to nobody, there is no more.
+  const asked = frame.type === contributionTypes.forfeiture ? Math.min(wished, frame.forfeitures) : wished;
+  if (!integratedFrom || frame.type !== contributionTypes.profit_share) return sharedAs(allot(asked, claims), sharers, frame, wished);
+
+  const taxable = wageBases[Number(frame.period[1].slice(0, 4))] ?? latestBase;
+  const base = Math.round((taxable * integratedFrom) / 100 / timesInYear[frame.frequency]);
+  const mostPercent = disparityFor(integratedFrom);
+  const { parts, figures } = allotIntegrated(asked, claims, { base, mostPercent });
+  return {
+    ...sharedAs(parts, sharers, frame, wished),
+    figures: {
+      isSsiAllocation: true,
+      wagesAndExcess: money(figures.wagesAndExcess),
+      ...{ taxableWageBase: money(taxable), selectedWageBase: money(base), percentSocialSecurity: integratedFrom },
+      ...{ maxPermittedDisparity: mostPercent, maxIntegrationAmount: money(figures.most) },
+      ...{ integratedProfitShare: money(figures.first), proRataProfitShare: money(figures.rest) },
+    },
+  };
+}
+
+/** What the same people get out of several amounts. */
+export function together(all: readonly Shared[]): Shared | undefined {
+  const [first, ...others] = all.filter(({ total }) => total > 0);
+  if (!first || others.length === 0) return first;
+  const sumOf = (at: number, part: 'empTotalAllocAmt' | 'empForfAllocAmt' | 'empAllocAmt') =>
+    money(sumBy([first, ...others], ({ rows }) => centsOf(rows[at]![part])));
+  return {
+    ...first,
+    rows: first.rows.map((row, at) => ({
+      ...row,
+      empTotalAllocAmt: sumOf(at, 'empTotalAllocAmt'),
+      empForfAllocAmt: sumOf(at, 'empForfAllocAmt'),
+      empAllocAmt: sumOf(at, 'empAllocAmt'),
+    })),
+    total: sumBy([first, ...others], ({ total }) => total),
+    forfeited: sumBy([first, ...others], ({ forfeited }) => forfeited),
+  };
+}
+
+/** As it is answered, without its links. */
+export const allocationOf = (allocationId: string, shared: Shared, maskedBankAccount?: string): Omit<Allocation, 'links'> => ({
+  ...{ allocationId, isCreated: true, type: shared.type, beginDate: shared.period[0], endDate: shared.period[1] },
+  employeeData: shared.rows,
+  employeesWithMissingData: shared.missing.map(({ employeeNumber, standing }) => ({
+    employeeNumber,
+    ...{ firstName: standing.details.firstName, lastName: standing.details.lastName },
+  })),
+  ...{ totalAmount: money(shared.total), forfeitureAmount: money(shared.forfeited) },
+  ...(shared.unallocated > 0 && { unallocatedAmount: money(shared.unallocated) }),
+  ...(maskedBankAccount && { maskedBankAccount }),
+  isSsiAllocation: false,
+  ...shared.figures,
+});
+
+/** What is there when an order isn’t right. */
+export function faultsOf(order: Partial<AllocationOrder>): string[] {
+  const { type = '', inputType = '', inputAmount } = order;
+  const isNumber = typeof inputAmount === 'number' && Number.isFinite(inputAmount) && inputAmount > 0;
+  return compact([
+    !Object.hasOwn(contributionTypes, type) && 'type.EnumConstraint',
+    !['Percentage', 'Dollar'].includes(inputType) && 'inputType.EnumConstraint',
+    (!isNumber || (inputType === 'Percentage' && inputAmount > 100)) && 'inputAmount.Invalid',
+  ]);
+}

@@ -1,0 +1,102 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { sumBy } from 'es-toolkit';
+import { hceTypes, keyTypes } from '../../src/shared/codes';
+import type { Account } from '../accounts/account';
+import { bankingDayUntil } from '../accounts/banking-days';
+import type { Deposit } from '../accounts/deposits';
+import type { Entry } from '../accounts/ledger';
+import type { Census } from '../census';
+import type { Member } from '../member';
+import type { Payrolls } from './payrolls';
+
+export const yearOf = (day: Day) => Number(day.slice(0, 4));
+export type Period = readonly [first: Day, last: Day];
+export const yearFrom = (year: number): Period => [`${year}-01-01`, `${year}-12-31`];
+
+/** "2025", "2025-Q3" and "2025-11" by their frequencies. */
+const forms = {
+  annual: { form: /^(\d{4})$/, months: 12 },
+  quarterly: { form: /^(\d{4})-Q([1-4])$/, months: 3 },
+  monthly: { form: /^(\d{4})-(0[1-9]|1[0-2])$/, months: 1 },
+} as const;
+export function periodFrom(name: unknown, frequency: unknown): Period | undefined {
+  if (typeof name !== 'string' || typeof frequency !== 'string' || !Object.hasOwn(forms, frequency)) return undefined;
+  const { form, months } = forms[frequency as keyof typeof forms];
+  const [, year, part = 1] = form.exec(name) ?? [];
+  if (!year) return undefined;
+  const end = Number(part) * months;
+  const dayIn = (month: number) => `${Number(year) + Math.floor((month - 1) / 12)}-${`${((month - 1) % 12) + 1}`.padStart(2, '0')}-01`;
+  return [dayIn(end - months + 1), addDays(dayIn(end + 1), -1)];
+}
+
+/** By the tax office, nobody’s account may get more in a year. In cents. */
+const limits: Readonly<Record<number, number>> = { 2024: 69_000_00, 2025: 70_000_00, 2026: 72_000_00 };
+const latestLimit = Math.max(...Object.values(limits));
+
+/** What somebody has been paid and has got in a plan year, in cents. */
+export interface InYear {
+  account: Account;
+  member: Member;
+  /** In the period that is asked for. */
+  wages: number;
+  wagesOfYear: number;
+  /** Their own, without what is only for older people. */
+  deferred: number;
+  matched: number;
+  /** Whatever else the employer gave. */
+  given: number;
+  /** The part of it that mends a failed test. */
+  qualified: number;
+  limit: number;
+  /** Until the limit. */
+  room: number;
+  isHighlyPaid: boolean;
+  isKey: boolean;
+}
+
+type Moved = Pick<Entry | Deposit, 'day' | 'activity' | 'note' | 'source' | 'cents' | 'planYear'>;
+
+export function inYear(member: Member, census: Census, payrolls: Payrolls, year: number, period = yearFrom(year)): InYear {
+  const account = census.accounts.of(member);
+  const { entries, around } = account;
+  // What is on its way counts, too.
+  const coming = around.deposits.of(account.employeeNumber).filter(({ day }) => bankingDayUntil(day) > around.today);
+  const own = [...entries, ...coming].filter(
+    ({ day, planYear = yearOf(day), activity, note }: Moved) => planYear === year && (activity === 'CONTRIBUTIONS' || note === 'refund'),
+  );
+  const sumOf = (...sources: Moved['source'][]) => sumBy(own, ({ source, cents }) => (sources.includes(source) ? cents : 0));
+  const [deferred, matched, given] = [sumOf('preTax', 'roth'), sumOf('employerMatch'), sumOf('profitSharing')];
+  const wagesOfYear = payrolls.paidIn(account, yearFrom(year)).salary;
+  const limit = Math.min(limits[year] ?? latestLimit, wagesOfYear);
+  const { hceType = hceTypes.NON_HCE, keyType = keyTypes.NON_KEY } = member.in(year);
+  return {
+    ...{ account, member, wagesOfYear, deferred, matched, given, limit },
+    wages: payrolls.paidIn(account, period).salary,
+    qualified: sumBy(own, ({ note, source, cents }) => (note === 'qnec' && source === 'profitSharing' ? cents : 0)),
+    room: Math.max(0, limit - deferred - matched - given),
+    isHighlyPaid: hceType !== hceTypes.NON_HCE,
+    isKey: keyType !== keyTypes.NON_KEY,
+  };
+}
+
+export interface Sharers {
+  people: InYear[];
+  /** Nobody can say whether they may have a part. */
+  missing: Member[];
+}
+/** Who may get a part of what the employer gives for a time. */
+export function sharersIn(census: Census, payrolls: Payrolls, period: Period): Sharers {
+  const { isLastDayRuleRequired } = census.accounts.terms.summary.contributionAndVesting ?? {};
+  const [first, last] = period;
+  const present = census.members.filter((member) => {
+    const { excludeType = 'NONE', hireDate = first, terminationDate, employmentStatus } = member.standing.details;
+    const leaves = terminationDate ?? (employmentStatus === 'TERMINATED' ? '' : '9999');
+    return excludeType === 'NONE' && hireDate <= last && leaves >= (isLastDayRuleRequired ? last : first);
+  });
+  const missing = present.filter(({ worker }) => worker.missingInfo);
+  const people = present
+    .filter((member) => !missing.includes(member) && (member.standing.eligibleFrom ?? '9999') <= last)
+    .map((member) => inYear(member, census, payrolls, yearOf(last), period))
+    .filter(({ wages }) => wages > 0);
+  return { people, missing };
+}

@@ -1,0 +1,127 @@
+import type { Sheet } from '@vandrel/sandbox/files';
+import { rels } from '../src/shared/codes';
+import type { DocumentContent, PlanDocument, PlanDocuments } from '../src/shared/plan-records';
+import type { Language } from './accounts/notes';
+import { termsOf } from './accounts/terms';
+import { addressOf, type Employer, link } from './plans';
+
+type Words = Readonly<Record<Language, string>>;
+interface Row {
+  key: string;
+  name: Words;
+  kind?: PlanDocument['kind'];
+  /** The labels of its files, where it has several. */
+  files?: readonly Words[];
+  /** The same for all plans. */
+  isStatic?: true;
+  /** Nothing can be downloaded: it comes by another way. */
+  isManual?: true;
+  /** So many months old. */
+  age?: number;
+}
+
+const english: Words = { en: 'English', es: 'Inglés' };
+const spanish: Words = { en: 'Spanish', es: 'Español' };
+
+const documents: readonly Row[] = [
+  { key: 'adoption-agreement', name: { en: 'Adoption agreement', es: 'Acuerdo de adopción' }, age: 26 },
+  {
+    key: 'summary-description',
+    name: { en: 'Summary plan description', es: 'Descripción resumida del plan' },
+    files: [english, spanish],
+    age: 25,
+  },
+  {
+    key: 'safe-harbor-notice',
+    name: { en: 'Annual participant notice', es: 'Aviso anual a los participantes' },
+    kind: 'ANNUAL_NOTICE',
+    files: [english, spanish],
+    age: 1,
+  },
+  { key: 'fee-disclosure', name: { en: 'Fee disclosure', es: 'Divulgación de comisiones' }, kind: 'ANNUAL_NOTICE', age: 2 },
+  {
+    key: 'default-investments',
+    name: { en: 'Notice of default investments', es: 'Aviso de inversiones predeterminadas' },
+    kind: 'ANNUAL_NOTICE',
+    age: 2,
+  },
+  {
+    key: 'welcome-kit',
+    name: { en: 'Welcome kit', es: 'Paquete de bienvenida' },
+    kind: 'ONBOARDING',
+    files: [
+      { en: 'Guide', es: 'Guía' },
+      { en: 'Checklist', es: 'Lista de tareas' },
+    ],
+    age: 8,
+  },
+  { key: 'plan-basics', name: { en: 'How a 401(k) works', es: 'Cómo funciona un 401(k)' }, kind: 'ONBOARDING', isStatic: true },
+  { key: 'fidelity-bond', name: { en: 'Fidelity bond', es: 'Fianza de fidelidad' }, isManual: true },
+];
+const forms: readonly Row[] = [
+  {
+    key: 'beneficiary-form',
+    name: { en: 'Beneficiary designation', es: 'Designación de beneficiarios' },
+    kind: 'ONBOARDING',
+    files: [english, spanish],
+  },
+  { key: 'enrollment-form', name: { en: 'Enrollment form', es: 'Formulario de inscripción' }, kind: 'ONBOARDING', isStatic: true },
+  { key: 'rollover-form', name: { en: 'Rollover request', es: 'Solicitud de traspaso' }, isStatic: true },
+  // It is on its list, and nowhere else.
+  { key: 'loan-form', name: { en: 'Loan application on paper', es: 'Solicitud de préstamo en papel' } },
+];
+const lost = 'loan-form';
+
+const monthsBefore = (today: string, months: number) => {
+  const at = Number(today.slice(0, 4)) * 12 + Number(today.slice(5, 7)) - 1 - months;
+  return `${Math.floor(at / 12)}-${`${(at % 12) + 1}`.padStart(2, '0')}-01`;
+};
+
+export function documentsOf({ companyId, planId }: Employer, today: string, language: Language, toTell?: readonly string[]): PlanDocuments {
+  const contentOf = ({ key, files, isStatic }: Row): DocumentContent[] => {
+    if (isStatic) return [{ link: link(rels.staticDocument, `/retirement-rem/library/${key}`) }];
+    const address = `${addressOf(companyId)}/documents/${key}`;
+    if (!files) return [{ link: link('planDocument', address), body: { retirementPlanId: planId } }];
+    return files.map((label, at) => ({ link: link('planDocument', `${address}?part=${at + 1}`), displayLabel: label[language] }));
+  };
+  const record = (row: Row): PlanDocument => ({
+    key: row.key,
+    name: row.name[language],
+    rowType: row.isManual ? 'MANUAL' : row.files ? 'MULTIPLE' : 'SINGLE',
+    ...(row.kind && { kind: row.kind }),
+    ...(row.age && { date: monthsBefore(today, row.age) }),
+    content: row.isManual ? [] : contentOf(row),
+  });
+  const description = {
+    en: 'Your plan is a pooled one. These employees may take part now, and have to be told so within 30 days.',
+    es: 'Su plan es conjunto. Estos empleados ya pueden participar, y hay que avisarles en un plazo de 30 días.',
+  }[language];
+  return {
+    documents: documents.map(record),
+    forms: forms.map(record),
+    ...(toTell && { pepNotification: { description, employees: [...toTell] } }),
+  };
+}
+
+function factsOf({ planId }: Employer): string[][] {
+  const { summary, yearsToVest, loansAtOnce } = termsOf(planId);
+  return [
+    ['Employer match', summary.contributionAndVesting?.matchFormula ?? ''],
+    ['Years until the match is yours', `${yearsToVest}`],
+    ['Loans at a time', `${loansAtOnce}`],
+  ];
+}
+
+/** What a file says. Nothing for one that nobody finds. */
+export function documentSheet(key: string, part = '1', language: Language, isStatic: boolean, employer?: Employer): Sheet | undefined {
+  const row = [...documents, ...forms].find((one) => one.key === key && Boolean(one.isStatic) === isStatic && !one.isManual);
+  const label = row?.files?.[Number(part) - 1];
+  if (!row || key === lost || (row.files && !label)) return undefined;
+  return {
+    title: row.name[label === spanish ? 'es' : label === english ? 'en' : language],
+    subtitle: employer && `${employer.companyName} · ${employer.planId}`,
+    head: label && label !== english && label !== spanish ? [label[language]] : [],
+    columns: ['', ''],
+    rows: employer ? factsOf(employer) : [['', 'The same for all plans of the firm']],
+  };
+}

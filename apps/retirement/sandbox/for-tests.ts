@@ -1,0 +1,32 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { rels } from '../src/shared/codes';
+import type { Linked, PlanCompany, PlanList, RetirementWorker } from '../src/shared/records';
+
+export const [bakery, markets, builders] = ['Juniper & Finch Bakery', 'Larkspur Markets', 'Alder & Wren Builders'];
+
+/** As the page does: by links, of which only the path is asked. */
+export function visit(username = 'admin', sandbox = createSandbox(username)) {
+  const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
+  const plans = async (query = ''): Promise<PlanList> => (await ask(`GET /retirement-rem/plans${query}`)).json();
+  const find = async (name = bakery): Promise<PlanCompany> =>
+    (await plans()).plansList!.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
+  const follow = (of: Linked, rel: string, suffix = '', method = 'GET', sent?: object) => {
+    const link = of.links!.find((one) => one.rel === rel);
+    if (!link) throw new Error(`${username} has no link “${rel}”.`);
+    const { pathname, search } = new URL(link.href);
+    return ask(`${method} ${pathname}${suffix}${search}`, sent);
+  };
+  const people = async (name?: string, query = ''): Promise<RetirementWorker[]> =>
+    (await (await follow(await find(name), rels.workers, query)).json()).content.retirementWorkers;
+  return { sandbox, ask, plans, find, follow, people };
+}
+
+const heads =
+  'Employee ID,Social Security number,Last name,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
+/** A payroll of the bakery: of Marisol Alvarez’s loan the number is missing, and the last row is nobody’s. */
+export const payrollFile = (
+  name = 'payroll.csv',
+  rows = [alvarez, '103,,Chowdhury,"$2,500.00",80,2500,100.10,50,75,,', '999,,Nobody,1,1,1,,,,,'],
+) => new File([[heads, ...rows].join('\r\n')], name, { type: 'text/csv' });
+const alvarez = '101,,Alvarez,1960,80,1960,117.60,,58.80,,150.00';

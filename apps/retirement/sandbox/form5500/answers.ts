@@ -1,0 +1,129 @@
+import { hides } from '@vandrel/quon/dynamic-forms';
+import { evaluateCalcExpression } from '../../src/form5500/calc';
+import type { Answers, FilingAnswers, UpdateDocument } from '../../src/form5500/records';
+import { figureIn } from '../../src/form5500/values';
+import { byId, byKey, isKept, type Placed } from './questionnaire';
+
+type Values = Map<string, string>;
+interface Sheet {
+  standard: Values;
+  /** By what names the rows, then by row. */
+  rows: Map<string, Map<string, Values>>;
+}
+const emptySheet = (): Sheet => ({ standard: new Map(), rows: new Map() });
+
+/** Where a question is asked more than once: at which carrier, and in which row. */
+export interface At {
+  carrier?: string;
+  row?: string;
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value);
+/** What has been answered in one return. */
+export class AnswerBook {
+  private readonly own = emptySheet();
+  private readonly ofCarriers = new Map<string, Sheet>();
+
+  constructor(carriers: readonly string[]) {
+    for (const carrier of carriers) this.ofCarriers.set(carrier, emptySheet());
+  }
+
+  /** Answers what is wrong with the update; then nothing has changed. */
+  update(sent: Partial<UpdateDocument>): string | undefined {
+    const { standardUpdates = {}, multRowUpdates = {}, multRowDeletes = {}, schedANumber } = sent;
+    const sheet = schedANumber === undefined ? this.own : this.ofCarriers.get(`${schedANumber}`);
+    if (!sheet) return `There is no carrier ${schedANumber}.`;
+    const faultIn = (answers: unknown, rowsKey?: string) => {
+      if (!isRecord(answers)) return 'Answers stand in a record.';
+      const wrong = Object.entries(answers).find(([id, value]) => {
+        const placed = Object.hasOwn(byId, id) ? byId[id] : undefined;
+        const isHere =
+          placed && isKept(placed) && placed.question.multRowKey === rowsKey && !!placed.section.isSchedA === (sheet !== this.own);
+        return !isHere || !(value === null || typeof value === 'string');
+      });
+      return wrong && `${wrong[0]} takes no such answer here.`;
+    };
+    if (!isRecord(multRowUpdates) || !Object.values(multRowUpdates).every(isRecord)) return 'Rows stand in records.';
+    if (!isRecord(multRowDeletes) || !Object.values(multRowDeletes).every(Array.isArray)) return 'Removed rows stand in lists.';
+    const rows = Object.entries(multRowUpdates).flatMap(([key, all]) =>
+      Object.entries(all).map(([row, answers]) => ({ key, row, answers })),
+    );
+    const faults = [faultIn(standardUpdates), ...rows.map(({ key, answers }) => faultIn(answers, key))];
+    const fault = faults.find(Boolean);
+    if (fault) return fault;
+
+    this.write(sheet.standard, standardUpdates);
+    for (const { key, row, answers } of rows) this.write(this.rowIn(sheet, key, row), answers);
+    for (const [key, gone] of Object.entries(multRowDeletes)) for (const row of gone) sheet.rows.get(key)?.delete(row);
+    return undefined;
+  }
+  private write(values: Values, answers: Answers): void {
+    for (const [id, value] of Object.entries(answers))
+      if (value?.trim()) values.set(id, value.trim());
+      else values.delete(id);
+  }
+  private rowIn({ rows }: Sheet, key: string, row: string): Values {
+    const all = rows.get(key) ?? new Map<string, Values>();
+    const values = all.get(row) ?? new Map<string, string>();
+    rows.set(key, all.set(row, values));
+    return values;
+  }
+  /** By the key of the question. */
+  set(key: string, value: string, { carrier, row }: At = {}): void {
+    const { questionId, multRowKey } = byKey[key]!.question;
+    const sheet = carrier === undefined ? this.own : this.ofCarriers.get(carrier)!;
+    this.write(row === undefined ? sheet.standard : this.rowIn(sheet, multRowKey!, row), { [questionId]: value });
+  }
+
+  get all(): Pick<FilingAnswers, 'standard' | 'rows' | 'scheduleA'> {
+    const recordOf = ({ standard, rows }: Sheet) => ({
+      standard: Object.fromEntries(standard),
+      rows: Object.fromEntries(
+        [...rows].map(([key, all]) => [key, Object.fromEntries([...all].map(([row, values]) => [row, Object.fromEntries(values)]))]),
+      ),
+    });
+    return {
+      ...recordOf(this.own),
+      scheduleA: Object.fromEntries([...this.ofCarriers].map(([carrier, sheet]) => [carrier, recordOf(sheet)])),
+    };
+  }
+
+  /** Each place where a question is asked. */
+  placesOf({ section, question }: Placed): At[] {
+    const sheets: [At, Sheet][] = section.isSchedA
+      ? [...this.ofCarriers].map(([carrier, sheet]) => [{ carrier }, sheet])
+      : [[{}, this.own]];
+    const { multRowKey } = question;
+    if (!multRowKey) return sheets.map(([at]) => at);
+    return sheets.flatMap(([at, sheet]) => [...(sheet.rows.get(multRowKey)?.keys() ?? [])].map((row) => ({ ...at, row })));
+  }
+
+  /** What is answered, or worked out. What nobody is asked has no answer. */
+  text(key: string, at: At = {}): string {
+    const placed = byKey[key]!;
+    const { calcExpression, multRowKey, questionId } = placed.question;
+    if (this.isHidden(placed, at)) return '';
+    if (calcExpression) return evaluateCalcExpression(calcExpression, (other) => this.text(other, at));
+    const sheet = placed.section.isSchedA ? this.ofCarriers.get(at.carrier ?? '') : this.own;
+    const values = multRowKey ? sheet?.rows.get(multRowKey)?.get(at.row ?? '') : sheet?.standard;
+    return values?.get(questionId) ?? '';
+  }
+  figure(key: string, at?: At): number {
+    return Number(figureIn(this.text(key, at)) ?? 0);
+  }
+
+  /** By another answer. */
+  isHidden({ section, grouping, question }: Placed, at: At = {}): boolean {
+    // An extension of a ZIP code, say, is hidden from the eye alone.
+    const isHiddenBy = (expression = '') => expression.includes(':') && hides(expression, (key) => this.text(key, at));
+    const { answerKey } = question;
+    return (
+      isHiddenBy(question.hideExpression) ||
+      (section.action ?? []).some((action) =>
+        action.type === 'PLAN_TRANSFER'
+          ? action.targets.includes(grouping.componentType) && isHiddenBy(`N:${action.anchor}`)
+          : answerKey !== action.anchor && answerKey !== action.target && this.text(action.anchor, at) === 'Y',
+      )
+    );
+  }
+}

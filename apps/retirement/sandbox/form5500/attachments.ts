@@ -1,0 +1,46 @@
+import type { AttachmentType, FilingAttachments } from '../../src/form5500/records';
+
+/** The first one is what an auditor hands over. */
+export const auditorsReport = 'AO';
+const attachmentTypes: AttachmentType[] = [
+  { attachmentId: 1, attachmentDescription: 'Report of the independent auditor', attachmentTypeCode: auditorsReport },
+  { attachmentId: 2, attachmentDescription: 'Schedule of late contributions', attachmentTypeCode: 'LC' },
+  { attachmentId: 3, attachmentDescription: 'Explanation of an amended return', attachmentTypeCode: 'AE' },
+  { attachmentId: 4, attachmentDescription: 'Any other attachment', attachmentTypeCode: 'OT' },
+];
+
+/** What is sent with a return. */
+export class Attachments {
+  private attachments: FilingAttachments['attachments'] = [];
+  private missingReason: FilingAttachments['missingReason'];
+  private added = 0;
+
+  get all(): FilingAttachments {
+    const { attachments, missingReason } = this;
+    return { attachmentTypes, attachments, ...(missingReason && { missingReason }) };
+  }
+  /** It is there, or it is told why not. */
+  get hasAuditorsReport(): boolean {
+    return (
+      this.missingReason !== undefined || this.attachments.some(({ attachmentTypeCodes }) => attachmentTypeCodes.includes(auditorsReport))
+    );
+  }
+
+  /** False: there is no such type. */
+  add(fileName: string, attachmentTypeCodes: readonly string[]): boolean {
+    const areKnown = attachmentTypeCodes.every((code) => attachmentTypes.some(({ attachmentTypeCode }) => attachmentTypeCode === code));
+    if (!areKnown || attachmentTypeCodes.length === 0) return false;
+    this.added += 1;
+    this.attachments = [...this.attachments, { id: `${this.added}`, fileName, attachmentTypeCodes: [...attachmentTypeCodes] }];
+    if (attachmentTypeCodes.includes(auditorsReport)) this.missingReason = undefined;
+    return true;
+  }
+  remove(id: string): void {
+    this.attachments = this.attachments.filter((one) => one.id !== id);
+  }
+  explain(reason: unknown): boolean {
+    if (reason !== 1 && reason !== 2) return false;
+    this.missingReason = reason;
+    return true;
+  }
+}

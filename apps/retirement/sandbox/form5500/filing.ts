@@ -1,0 +1,205 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import type { World } from '@vandrel/sandbox/world';
+import {
+  type F5500FormType,
+  type FilingAnswers,
+  type FilingRecord,
+  type FilingStatus,
+  type Finding,
+  type FormPage,
+  type PageStatusType,
+  type PrerequisiteAnswers,
+  type Signatures,
+  type Submission,
+  scheduleKeys,
+  submissionRefusals,
+  type UpdateDocument,
+} from '../../src/form5500/records';
+import type { Employer } from '../plans';
+import type { AnswerBook } from './answers';
+import { Attachments, auditorsReport } from './attachments';
+import { findingsIn } from './findings';
+import { firstAnswers } from './first-answers';
+import { SsaForm } from './form8955';
+import { factsOf, type PlanFacts } from './plan-facts';
+import { outcomeOf, prerequisiteQuestions } from './prerequisites';
+import { byKey, isKept, pagesOf } from './questionnaire';
+import { signersIn } from './signers';
+
+export interface FirstFiling {
+  formType: F5500FormType;
+  /** That of large plans, which are audited, or of small ones. */
+  assetSchedule: 'H' | 'I';
+  planConversionDate?: Day;
+  /** Somebody has already worked on it. */
+  isBegun?: true;
+  filedOn?: Day;
+  isRejected?: true;
+}
+interface Filed extends Submission {
+  requestId?: string;
+  signers: readonly string[];
+}
+
+const holdUp = ['error', 'stop', 'unprocessable'];
+
+/** A plan’s return of one year. */
+export class FilingBook {
+  readonly attachments = new Attachments();
+  formType: F5500FormType;
+  filed: Filed | undefined;
+  readonly ffhId: number;
+  private assetSchedule: 'H' | 'I';
+  private hasInsurance = true;
+  private hasPrerequisites = false;
+  private isBegun: boolean;
+  private isRejected: boolean;
+  private readonly dismissed = new Set<string>();
+  private made: { facts: PlanFacts; answers: AnswerBook; ssaForm: SsaForm } | undefined;
+
+  constructor(
+    private readonly world: World,
+    readonly employer: Employer,
+    readonly year: number,
+    readonly first: FirstFiling,
+  ) {
+    const { formType, assetSchedule, isBegun = false, filedOn, isRejected = false } = first;
+    this.formType = formType;
+    this.assetSchedule = assetSchedule;
+    this.isBegun = isBegun;
+    this.isRejected = isRejected;
+    this.ffhId = Number(`${employer.companyId}${year % 100}`);
+    if (!filedOn) return;
+    this.filed = { id: `${year}-${this.ffhId}-1`, submissionDate: `${filedOn}T15:20:00Z`, signers: ['Nora Okafor'] };
+    if (assetSchedule === 'H') this.attachments.add('auditors-report.pdf', [auditorsReport]);
+  }
+
+  /** Nobody changes it any more. */
+  get isClosed(): boolean {
+    return this.filed !== undefined && !this.isRejected;
+  }
+  get status(): FilingStatus {
+    if (this.filed) return this.isRejected ? 'REJECTED' : 'FILED';
+    if (!this.isHeldUp) return 'READY_TO_SIGN';
+    return this.isBegun ? 'IN_PROGRESS' : 'NOT_STARTED';
+  }
+
+  get record(): FilingRecord {
+    const { ffhId, year: filingYear, formType, assetSchedule, hasPrerequisites } = this;
+    return {
+      metadata: { ffhId, filingYear, formType, assetSchedule },
+      ...(!hasPrerequisites && !this.isClosed && { inputConfig: prerequisiteQuestions(this.facts.people.withAccount) }),
+    };
+  }
+  /** False while one of them has no answer. */
+  answerPrerequisites(answers: PrerequisiteAnswers): boolean {
+    const outcome = outcomeOf(answers);
+    if (outcome) Object.assign(this, outcome, { hasPrerequisites: true });
+    return outcome !== undefined;
+  }
+
+  get pages(): readonly FormPage[] {
+    return pagesOf[this.formType].filter(({ displayKey }) => this.hasInsurance || displayKey !== scheduleKeys.a);
+  }
+  /** A small plan leaves one of them out. */
+  get askedPages(): readonly FormPage[] {
+    return this.pages.filter(({ displayKey }) => this.assetSchedule === 'H' || displayKey !== scheduleKeys.c);
+  }
+
+  get answers(): AnswerBook {
+    return this.parts.answers;
+  }
+  get ssaForm(): SsaForm {
+    return this.parts.ssaForm;
+  }
+  get facts(): PlanFacts {
+    return this.parts.facts;
+  }
+  private get parts() {
+    if (this.made) return this.made;
+    const { world, employer, year } = this;
+    const facts = factsOf(world, employer, year);
+    const answers = firstAnswers(facts, { year, isAudited: this.first.assetSchedule === 'H', isDone: this.isClosed });
+    answers.set('FILING_YEAR', `${year}`);
+    this.made = { facts, answers, ssaForm: new SsaForm(facts, year) };
+    return this.made;
+  }
+
+  /** Answers what is wrong with it; then nothing has changed. */
+  update(sent: Partial<UpdateDocument>): string | undefined {
+    const fault = this.answers.update(sent);
+    if (!fault) this.isBegun = true;
+    return fault;
+  }
+  dismiss(errorCodes: readonly string[]): void {
+    for (const { errorCode, severity } of this.findings)
+      if (severity === 'warning' && errorCodes.includes(errorCode)) this.dismissed.add(errorCode);
+  }
+
+  get findings(): Finding[] {
+    // What the agency has accepted is right.
+    if (this.isClosed) return [];
+    const { hasAuditorsReport } = this.attachments;
+    const found = findingsIn(this.answers, this.askedPages, { filingYear: this.year, hasAuditorsReport });
+    return found.map((one) => (this.dismissed.has(one.errorCode) ? { ...one, warningCleared: true } : one));
+  }
+  private get isHeldUp(): boolean {
+    return this.findings.some(({ severity }) => holdUp.includes(severity));
+  }
+  get told(): FilingAnswers {
+    const findings = this.findings;
+    const status = Object.fromEntries(this.askedPages.map((page) => [page.displayKey, { status: this.statusOf(page, findings) }]));
+    return { ...this.answers.all, status: { content: { status } }, findings };
+  }
+  private statusOf(page: FormPage, findings: readonly Finding[]): PageStatusType {
+    if (this.isClosed) return 'CONFIRMED';
+    const hasAnswer = Object.values(byKey).some(
+      (placed) =>
+        placed.page === page &&
+        isKept(placed) &&
+        this.answers.placesOf(placed).some((at) => this.answers.text(placed.question.answerKey, at) !== ''),
+    );
+    if (!hasAnswer) return 'NOT_STARTED';
+    const open = findings.filter(({ pageIds, warningCleared }) => pageIds.includes(page.pageId) && !warningCleared);
+    if (open.some(({ severity }) => holdUp.includes(severity))) return 'ACTION_REQUIRED';
+    return open.length > 0 ? 'IN_PROGRESS' : 'COMPLETE';
+  }
+
+  /** Answers why not. The same request once more is the same submission. */
+  submit({ requestId, ...signatures }: Partial<Signatures>): Submission | (typeof submissionRefusals)[keyof typeof submissionRefusals] {
+    const { filed, ffhId, year } = this;
+    if (filed && requestId && filed.requestId === requestId) return filed;
+    if (this.isClosed) return submissionRefusals.submitted;
+    if (this.isHeldUp) return submissionRefusals.findings;
+    const signers = signersIn(signatures);
+    if (!signers) return submissionRefusals.credentials;
+    const submissionDate = this.world.now().toISOString();
+    this.filed = { id: `${year}-${ffhId}-${filed ? 2 : 1}`, submissionDate, requestId, signers };
+    this.isRejected = false;
+    return this.filed;
+  }
+}
+
+/** Of this year and the last one, the latest first. A pooled plan’s employers have none of their own. */
+const firsts: Readonly<Record<string, FirstFiling>> = {
+  A10071: { formType: 'LONG_FORM', assetSchedule: 'H', isBegun: true },
+  A10088: { formType: 'LONG_FORM', assetSchedule: 'I' },
+  A10120: { formType: 'EZ', assetSchedule: 'I' },
+};
+/** Of whom only the plan knows. Its last return came back. */
+const outsider: FirstFiling = { formType: 'SHORT_FORM', assetSchedule: 'I' };
+/** Whose plan was kept elsewhere before this year’s spring. */
+const converted = 'A10088';
+
+export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
+  world.part(`retirement.filings.${employer.companyId}`, () => {
+    const { company, parent } = employer;
+    const first = company ? firsts[company.caid] : outsider;
+    if (!first) return [];
+    const year = Number(dayOf(world.now(), parent.zone).slice(0, 4));
+    const { isBegun: _isBegun, ...former } = first;
+    return [
+      new FilingBook(world, employer, year, { ...first, ...(company?.caid === converted && { planConversionDate: `${year}-04-01` }) }),
+      new FilingBook(world, employer, year - 1, { ...former, filedOn: `${year}-07-21`, ...(!company && { isRejected: true }) }),
+    ];
+  });

@@ -1,0 +1,167 @@
+import { isDay } from '@vandrel/core/day';
+import { groupBy, uniq } from 'es-toolkit';
+import { controlTypes, type Finding, type FormPage } from '../../src/form5500/records';
+import { figureIn } from '../../src/form5500/values';
+import type { AnswerBook, At } from './answers';
+import { byKey, type Placed } from './questionnaire';
+
+/** What a rule is told of: the answers at one place. */
+interface Told {
+  text(key: string): string;
+  figure(key: string): number;
+  filingYear: number;
+  hasAuditorsReport: boolean;
+}
+interface Rule extends Pick<Finding, 'message' | 'fallbackMessage' | 'isReviewError' | 'isAttachmentsError'> {
+  code: string;
+  severity: 'error' | 'stop' | 'warning';
+  /** It is asked wherever the first one is. While one of them is hidden, it has nothing to say. */
+  keys: readonly [string, ...string[]];
+  isBroken(told: Told): boolean;
+}
+
+const isInYear = (day: string, year: number) => !day || day.startsWith(`${year}-`);
+const differ = (one: number, other: number) => Math.abs(one - other) >= 0.005;
+/** Of the assets. More than that is unusual. */
+const usualFees = 0.02;
+/** From here on a provider is reported with a number. */
+const reportedPay = 5000;
+
+export const rules: readonly Rule[] = [
+  {
+    code: 'P-110',
+    severity: 'error',
+    keys: ['PLAN_YEAR_BEGIN', 'PLAN_YEAR_END'],
+    message: 'The plan year has to begin in the year of this return, and to end after it has begun.',
+    isBroken: ({ text, filingYear }) =>
+      !isInYear(text('PLAN_YEAR_BEGIN'), filingYear) || (text('PLAN_YEAR_END') !== '' && text('PLAN_YEAR_END') <= text('PLAN_YEAR_BEGIN')),
+  },
+  {
+    code: 'P-150',
+    severity: 'error',
+    keys: ['PEOPLE_WITH_ACCOUNT', 'PEOPLE_END'],
+    message: 'More people have an account than are in the plan.',
+    isBroken: ({ figure }) => figure('PEOPLE_WITH_ACCOUNT') > figure('PEOPLE_END'),
+  },
+  {
+    code: 'A-200',
+    severity: 'warning',
+    keys: ['CONTRACT_END'],
+    message: 'The contract year of this carrier should end in the year of this return.',
+    isBroken: ({ text, filingYear }) => !isInYear(text('CONTRACT_END'), filingYear),
+  },
+  {
+    code: 'C-310',
+    severity: 'warning',
+    keys: ['PROVIDER_EIN', 'PROVIDER_PAID'],
+    message: 'Whoever was paid $5,000 or more is reported with an employer identification number.',
+    isBroken: ({ text, figure }) => figure('PROVIDER_PAID') >= reportedPay && !text('PROVIDER_EIN'),
+  },
+  {
+    code: 'F-400',
+    severity: 'stop',
+    keys: ['NET_ASSETS_END', 'INCOME', 'EXPENSES'],
+    message: 'Income and expenses lead to other assets than there are on the last day: compare “Result of the year”.',
+    isReviewError: true,
+    isBroken: ({ figure }) => differ(figure('NET_ASSETS_END'), figure('EXPECTED_ASSETS')),
+  },
+  {
+    code: 'F-410',
+    severity: 'error',
+    keys: ['FUNDS_END', 'HOLDINGS'],
+    fallbackMessage: 'The list of investments comes to another sum than the assets.',
+    isBroken: ({ figure }) => differ(figure('FUNDS_END'), figure('HOLDINGS')),
+  },
+  {
+    code: 'F-430',
+    severity: 'warning',
+    keys: ['FEES_PAID'],
+    message: 'The plan has paid unusually much for its administration. Have another look at the amount.',
+    isBroken: ({ figure }) => figure('FEES_PAID') > usualFees * figure('ASSETS_END'),
+  },
+  {
+    code: 'R-500',
+    severity: 'error',
+    keys: ['FINAL_RETURN', 'NET_ASSETS_END'],
+    message: 'This can’t be the last return while the plan still has assets.',
+    isReviewError: true,
+    isBroken: ({ text, figure }) => text('FINAL_RETURN') === 'Y' && figure('NET_ASSETS_END') > 0,
+  },
+  {
+    code: 'Q-600',
+    severity: 'warning',
+    keys: ['BOND'],
+    message: 'Nearly every plan has to be insured against fraud: see https://filing.example.gov/bonds for those that needn’t be.',
+    isBroken: ({ text }) => text('BOND') === 'N',
+  },
+  {
+    code: 'Q-610',
+    severity: 'error',
+    keys: ['AUDIT_OPINION'],
+    message: 'The auditor’s report has to be attached.',
+    isAttachmentsError: true,
+    isBroken: ({ hasAuditorsReport }) => !hasAuditorsReport,
+  },
+];
+
+const isReadable = ({ question }: Placed, answer: string) => {
+  const { controlType, validationRules = {} } = question;
+  const isOf = (type: string) => controlType.startsWith(type);
+  if (isOf(controlTypes.date) && !isDay(answer)) return false;
+  if ((isOf(controlTypes.currency) || isOf(controlTypes.integer)) && figureIn(answer) === undefined) return false;
+  return Object.entries(validationRules).every(([rule, [pattern]]) => !rule.startsWith('pattern') || new RegExp(pattern).test(answer));
+};
+
+/** What is wrong with a return, from all its answers. Codes tell findings apart: each carrier and row has its own. */
+export function findingsIn(
+  answers: AnswerBook,
+  pages: readonly FormPage[],
+  more: Pick<Told, 'filingYear' | 'hasAuditorsReport'>,
+): Omit<Finding, 'warningCleared'>[] {
+  const isAsked = (placed: Placed, at: At) => pages.includes(placed.page) && !answers.isHidden(placed, at);
+  const found = (code: string, severity: string, keys: readonly string[], at: At, told: Partial<Finding>): Finding => {
+    const places = keys.map((key) => byKey[key]!);
+    return {
+      ...{ errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'), severity, ...told, ...at },
+      sectionIds: uniq(places.map(({ section }) => section.sectionId)),
+      pageIds: uniq(places.map(({ page }) => page.pageId)),
+      answerKeys: [...keys],
+    };
+  };
+
+  const all = Object.values(byKey).filter(({ page }) => pages.includes(page));
+  const asked = all.flatMap((placed) =>
+    placed.question.calcExpression || placed.question.doNotPersist
+      ? []
+      : answers.placesOf(placed).flatMap((at) => {
+          if (!isAsked(placed, at)) return [];
+          const answer = answers.text(placed.question.answerKey, at);
+          const isMissing = !answer && placed.question.validationRules?.['required'] !== undefined;
+          return isMissing || (answer && !isReadable(placed, answer)) ? [{ placed, at, isMissing }] : [];
+        }),
+  );
+  const [missing, unreadable] = [asked.filter(({ isMissing }) => isMissing), asked.filter(({ isMissing }) => !isMissing)];
+  const bySection = groupBy(missing, ({ placed, at }) => `${placed.section.sectionId}:${at.carrier}:${at.row}`);
+
+  return [
+    ...Object.values(bySection).map((list) => {
+      const [{ placed, at }] = list as [(typeof list)[0]];
+      const count = list.length === 1 ? 'an answer is' : `${list.length} answers are`;
+      const message = `“${placed.section.displayName}” isn’t complete: ${count} missing.`;
+      const keys = list.map((one) => one.placed.question.answerKey);
+      return found(`M-${placed.section.sectionId}`, 'error', keys, at, { message });
+    }),
+    ...unreadable.map(({ placed: { question }, at }) =>
+      found(`U-${question.questionId}`, 'unprocessable', [question.answerKey], at, {
+        message: `“${question.displayName?.trim() || question.answerKey}” can’t be read as it is written.`,
+      }),
+    ),
+    ...rules.flatMap(({ code, severity, keys, isBroken, ...told }) =>
+      answers.placesOf(byKey[keys[0]]!).flatMap((at) => {
+        if (!keys.every((key) => isAsked(byKey[key]!, at))) return [];
+        const isTold = isBroken({ ...more, text: (key) => answers.text(key, at), figure: (key) => answers.figure(key, at) });
+        return isTold ? [found(code, severity, keys, at, told)] : [];
+      }),
+    ),
+  ];
+}

@@ -1,0 +1,346 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import {
+  type Answers,
+  controlTypes,
+  type Filing,
+  type FilingAnswers,
+  type FilingAttachments,
+  type FilingRecord,
+  type Form8955,
+  type FormPage,
+  type FormSection,
+  filingRels,
+  filingsRel,
+  groupingTypes,
+  pooledReportRel,
+  type Signatures,
+  type SummaryType,
+  submissionRefusals,
+  type UpdateDocument,
+} from '../../src/form5500/records';
+import type { Linked, PlanCompany, RetirementPlan } from '../../src/shared/records';
+import { employersIn } from '../plans';
+import { filingsOf } from './filing';
+import { findingsIn, rules } from './findings';
+import { allPages, allQuestions, byKey } from './questionnaire';
+
+const [bakery, caterer, mill] = ['Juniper & Finch Bakery', 'Finch Street Catering', 'Finch Hollow Mill'];
+
+const nothing: UpdateDocument = { standardUpdates: {}, multRowUpdates: {}, multRowDeletes: {} };
+const byIds = (answers: Answers): Answers =>
+  Object.fromEntries(Object.entries(answers).map(([key, value]) => [byKey[key]!.question.questionId, value]));
+const standard = (answers: Answers, schedANumber?: string): UpdateDocument => ({
+  ...nothing,
+  standardUpdates: byIds(answers),
+  ...(schedANumber && { schedANumber }),
+});
+const row = (name: string, answers: Answers): UpdateDocument => ({
+  ...nothing,
+  multRowUpdates: { [byKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) } },
+});
+
+/** As the page does, by links. */
+async function open(username = 'admin', name = bakery, place = 0) {
+  const sandbox = createSandbox(username);
+  const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
+  const follow = (of: Linked, rel: string, suffix = '', sent?: object, method = sent ? 'POST' : 'GET') => {
+    const link = of.links!.find((one) => one.rel === rel);
+    if (!link) throw new Error(`${username} has no link “${rel}”.`);
+    return ask(`${method} ${new URL(link.href).pathname.replace(/\/$/, '')}${suffix}`, sent);
+  };
+  const { plansList } = await (await ask('GET /retirement-rem/plans')).json();
+  const company: PlanCompany = plansList
+    .flatMap(({ companies }: { companies: PlanCompany[] }) => companies)
+    .find(({ companyName }: PlanCompany) => companyName === name);
+  const filings = async (): Promise<Filing[]> => (await (await follow(company, filingsRel)).json()).content;
+  const filing = (await filings())[place]!;
+  const look = async <T>(suffix = ''): Promise<T> => (await (await follow(filing, filingRels.form, suffix)).json()).content;
+  const send = (suffix: string, sent: object) => follow(filing, filingRels.save, suffix, sent);
+  const save = async (update: UpdateDocument): Promise<FilingAnswers> => (await (await send('/answers', update)).json()).content;
+  const submit = async (signatures: Partial<Signatures>) => {
+    const response = await follow(filing, filingRels.submit, '', signatures);
+    const { content, errors } = await response.json();
+    return content ?? errors[0].code;
+  };
+  return { sandbox, ask, follow, company, filings, filing, look, send, save, submit };
+}
+const codesOf = ({ findings }: FilingAnswers) => findings.map(({ errorCode }) => errorCode);
+const auditorsReport = (name = 'report.pdf') => {
+  const form = new FormData();
+  form.append('file', new File(['%PDF-1.7'], name));
+  form.append('attachmentTypeCodes', 'AO');
+  return form;
+};
+
+test('the questionnaire has everything that a page has to draw, and names no question that isn’t there', () => {
+  const sections = allPages.flatMap((page) => page.sections);
+  const used = (names: readonly (string | undefined)[]) => [...new Set(names)].sort();
+  const typesIn = (names: readonly string[]) => used(names.map((name) => name.replace(/_\d+$/, '')));
+  const kinds = { GENERIC_SECTION: 0, BOLD_HEADER_SECTION: 0, MULTI_ROW_SECTION: 0 } satisfies Record<FormSection['componentType'], 0>;
+  const summaries = { NORMAL: 0, NO_EDIT: 0, NOT_APPLICABLE: 0, NOT_APPLICABLE_NO_EDIT: 0 } satisfies Record<SummaryType, 0>;
+
+  expect(allPages.map(({ pageId }) => pageId)).toEqual([3, 2, 1, 0, -1, -2]);
+  expect(typesIn(allQuestions.map(({ question }) => question.controlType))).toEqual(used(Object.values(controlTypes)));
+  expect(typesIn(allQuestions.map(({ grouping }) => grouping.componentType))).toEqual(used(Object.values(groupingTypes)));
+  expect(used(sections.map(({ componentType }) => componentType))).toEqual(used(Object.keys(kinds)));
+  expect(used(sections.map(({ summaryType }) => summaryType))).toEqual(used(Object.keys(summaries)));
+  expect(used(sections.flatMap(({ action = [] }) => action.map(({ type }) => type)))).toEqual(['PLAN_TRANSFER', 'SAME_AS_SPONSOR']);
+  expect(Math.max(...sections.map(({ groupings }) => groupings.flatMap(({ questions }) => questions).length))).toBe(300);
+
+  const named = allQuestions.flatMap(({ section, question: { hideExpression, calcExpression, zipExtName } }) => [
+    ...(hideExpression?.split(':').slice(1) ?? []),
+    ...(calcExpression?.slice(5).match(/\w+/g) ?? []),
+    ...(zipExtName ? [zipExtName] : []),
+    ...(section.action ?? []).flatMap(({ anchor }) => anchor),
+  ]);
+  expect(named.filter((key) => !byKey[key])).toEqual([]);
+  expect(Object.keys(byKey)).toHaveLength(allQuestions.length);
+});
+
+test('findings follow from the answers: each rule tells of an answer, until it is mended', async () => {
+  const { save, look, filing } = await open();
+  const year = filing.filingYear;
+  const cases: Record<string, [breaks: UpdateDocument, mends: UpdateDocument, code?: string]> = {
+    'M-12': [standard({ PLAN_CHANGED: 'Y' }), standard({ FORMER_PLAN_NAME: 'Bakers’ Savings' })],
+    'U-13003': [standard({ SPONSOR_EIN: '31-44' }), standard({ SPONSOR_EIN: '31-4471003' })],
+    'U-12003': [standard({ PLAN_EFFECTIVE_DATE: 'in 2012' }), standard({ PLAN_EFFECTIVE_DATE: '2012-02-01' })],
+    'U-15001': [standard({ PEOPLE_BEGIN: 'many' }), standard({ PEOPLE_BEGIN: '1,020' })],
+    'P-110': [standard({ PLAN_YEAR_BEGIN: `${year - 1}-01-01` }), standard({ PLAN_YEAR_BEGIN: `${year}-01-01` })],
+    'P-150': [standard({ PEOPLE_WITH_ACCOUNT: '90' }), standard({ PEOPLE_HEIRS: '80' })],
+    'A-200': [standard({ CONTRACT_END: `${year + 1}-01-31` }, '1'), standard({ CONTRACT_END: `${year}-11-30` }, '1'), 'A-200:1'],
+    'C-310': [
+      row('new1', { PROVIDER_NAME: 'Ada Holt', PROVIDER_PAID: '5,000' }),
+      row('new1', { PROVIDER_EIN: '31-5550199' }),
+      'C-310:new1',
+    ],
+    'F-410': [standard({ HOLDING_7_VALUE: '1' }), standard({ HOLDING_7_VALUE: null })],
+    'F-430': [standard({ FEES_PAID: '90000' }), standard({ FEES_PAID: '12' })],
+    'R-500': [standard({ FINAL_RETURN: 'Y' }), standard({ FINAL_RETURN: 'N' })],
+    'Q-600': [standard({ BOND: 'N' }), standard({ BOND: 'Y' })],
+  };
+  // What these need, other tests bring about.
+  expect(Object.keys(cases)).toEqual(
+    expect.arrayContaining(rules.map(({ code }) => code).filter((code) => !['F-400', 'Q-610'].includes(code))),
+  );
+  const before = await look<FilingAnswers>('/answers');
+  const worth = before.standard[byKey['HOLDING_7_VALUE']!.question.questionId]!;
+  cases['F-410']![1] = standard({ HOLDING_7_VALUE: worth });
+  for (const [rule, [breaks, mends, code = rule]] of Object.entries(cases)) {
+    expect([code, codesOf(await save(breaks)).includes(code)]).toEqual([code, true]);
+    expect([code, codesOf(await save(mends)).includes(code)]).toEqual([code, false]);
+  }
+});
+
+test('the bakery’s return needs two corrections, an answer and an attachment; pages say how far they are', async () => {
+  const { save, look, send, filings } = await open();
+  const first = await look<FilingAnswers>('/answers');
+  const stateOf = ({ status }: FilingAnswers) =>
+    Object.fromEntries(Object.entries(status.content.status).map(([key, one]) => [key, one.status]));
+  expect(codesOf(first)).toEqual(['M-13', 'M-53', 'A-200:2', 'C-310:2', 'F-400', 'Q-610']);
+  expect(stateOf(first)).toEqual({
+    ...{ PLAN_INFORMATION: 'ACTION_REQUIRED', FINANCES: 'ACTION_REQUIRED', COMPLIANCE: 'ACTION_REQUIRED' },
+    ...{ SCHEDULE_A: 'IN_PROGRESS', SCHEDULE_C: 'IN_PROGRESS', BENEFITS: 'NOT_STARTED' },
+  });
+  await save(standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' }));
+  expect((await filings())[0]!.status).toBe('IN_PROGRESS');
+  expect((await send('/attachments', auditorsReport())).status).toBe(200);
+  const last = await look<FilingAnswers>('/answers');
+  expect(codesOf(last)).toEqual(['A-200:2', 'C-310:2']);
+  expect(stateOf(last)).toMatchObject({ PLAN_INFORMATION: 'COMPLETE', BENEFITS: 'COMPLETE', SCHEDULE_C: 'IN_PROGRESS' });
+  expect((await filings())[0]!.status).toBe('READY_TO_SIGN');
+
+  const dismissed = await (await send('/warnings', { errorCodes: ['C-310:2', 'M-13'] })).json();
+  expect(dismissed.content.findings[1]).toMatchObject({ errorCode: 'C-310:2', warningCleared: true });
+  const after = await save(standard({ BUSINESS_CODE: null }));
+  expect(after.findings.map(({ errorCode, warningCleared }) => [errorCode, warningCleared])).toEqual([
+    ['M-13', undefined],
+    ['A-200:2', undefined],
+    ['C-310:2', true],
+  ]);
+});
+
+test('nobody is asked what an answer hides: a former name, the sponsor’s address once more, the plan that got nothing', async () => {
+  const { save } = await open();
+  const codes = codesOf(await save(standard({ ADMIN_SAME_AS_SPONSOR: 'N', ADMIN_NAME: null, PLAN_TRANSFER: 'Y', EXTENSION: 'SPECIAL' })));
+  expect(codes).toEqual(expect.arrayContaining(['M-11', 'M-14', 'M-52']));
+  const after = codesOf(await save(standard({ ADMIN_SAME_AS_SPONSOR: 'Y', ADMIN_NAME: 'SAME', PLAN_TRANSFER: 'N', EXTENSION: 'NONE' })));
+  expect(after.filter((code) => ['M-11', 'M-14', 'M-52'].includes(code))).toEqual([]);
+});
+
+test('saved twice, answers are there once; rows keep their names, and those that are removed are gone', async () => {
+  const { save, look, send } = await open();
+  const update: UpdateDocument = {
+    standardUpdates: byIds({ SPONSOR_TRADE_NAME: ' Finch’s ', SPONSOR_ZIP_EXT: '1204', PLAN_CHANGED: null }),
+    multRowUpdates: {
+      SERVICE_PROVIDERS: { new17: byIds({ PROVIDER_NAME: 'Ada Holt' }) },
+      PENSION_CODES: { new18: byIds({ BENEFIT_CODE_P: '2T' }) },
+    },
+    multRowDeletes: { SERVICE_PROVIDERS: ['2'], PENSION_CODES: ['3', 'gone'] },
+  };
+  const first = await save(update);
+  expect(await save(update)).toEqual(first);
+  expect(await look('/answers')).toEqual(first);
+  expect(Object.keys(first.rows['SERVICE_PROVIDERS']!)).toEqual(['1', 'new17']);
+  expect(Object.keys(first.rows['PENSION_CODES']!)).toEqual(['1', '2', '4', '5', 'new18']);
+  const idOf = (key: string) => byKey[key]!.question.questionId;
+  expect(first.standard).toMatchObject({ [idOf('SPONSOR_TRADE_NAME')]: 'Finch’s', [idOf('SPONSOR_ZIP_EXT')]: '1204' });
+  expect(first.standard).not.toHaveProperty(idOf('PLAN_CHANGED'));
+
+  const agent = { ...row('new1', { AGENT_NAME: 'Max Orr' }), schedANumber: '2' };
+  const { scheduleA } = await save(agent);
+  expect([scheduleA['1']!.rows, scheduleA['2']!.rows].map((rows) => Object.keys(rows['CARRIER_AGENTS'] ?? {}))).toEqual([['1'], ['new1']]);
+
+  for (const wrong of [
+    standard({ NET_ASSETS_END: '5' }),
+    standard({ CARRIER_NAME: 'Nobody' }),
+    standard({ PLAN_NAME: 'Nobody' }, '1'),
+    standard({ CARRIER_NAME: 'Nobody' }, '9'),
+    { ...nothing, standardUpdates: { constructor: 'x' } },
+    { ...nothing, standardUpdates: byIds({ PROVIDER_NAME: 'Nobody', PLAN_NAME: 'Nobody' }) },
+  ])
+    expect((await send('/answers', wrong)).status).toBe(400);
+  expect((await look<FilingAnswers>('/answers')).standard).toEqual(first.standard);
+});
+
+const admin = { name: 'Nora Okafor', id: 'NOKAFOR1', pin: '4417' };
+const sponsor = { name: 'Cole Bennett', id: 'CBENNET2', pin: '9032' };
+
+test('a return is signed once, when nothing holds it up and each PIN is right; then it stays as it is', async () => {
+  const { save, send, submit, follow, filing, filings } = await open();
+  expect(await submit({ requestId: 'one', admin })).toBe(submissionRefusals.findings);
+  await save(standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' }));
+  const explained: FilingAttachments = (await (await send('/attachments/missing', { reason: 2 })).json()).content;
+  expect(explained.missingReason).toBe(2);
+
+  for (const wrong of [
+    { admin: { ...admin, pin: sponsor.pin } },
+    { admin, sponsor: { ...sponsor, pin: '' } },
+    { admin: { ...admin, name: ' ' } },
+    {},
+  ])
+    expect(await submit({ requestId: 'one', ...wrong })).toBe(submissionRefusals.credentials);
+  const submission = await submit({ requestId: 'one', admin, sponsor });
+  expect(submission).toEqual({ id: expect.any(String), submissionDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT/) });
+  expect(await submit({ requestId: 'one', admin, sponsor })).toEqual(submission);
+  expect(await submit({ requestId: 'two', admin, sponsor })).toBe(submissionRefusals.submitted);
+
+  expect((await send('/answers', standard({ BUSINESS_CODE: '1' }))).status).toBe(403);
+  const [closed] = await filings();
+  expect(closed).toMatchObject({ status: 'FILED', submissionId: submission.id });
+  expect(closed!.links!.map(({ rel }) => rel)).toEqual([filingRels.form, filingRels.report, filingRels.form8955]);
+  const report = await follow(filing, filingRels.report, `/${filing.filingYear}`);
+  expect([report.headers.get('content-type'), (await report.text()).slice(0, 5)]).toEqual(['application/pdf', '%PDF-']);
+});
+
+test('who only looks can change nothing, nor can the firm’s staff; whoever sees nobody finds no return', async () => {
+  const { filing } = await open();
+  const address = new URL(filing.links!.find(({ rel }) => rel === filingRels.save)!.href).pathname;
+  for (const username of ['bookkeeper', 'advisor', 'staff']) {
+    const { filing, ask } = await open(username);
+    expect(filing.links!.map(({ rel }) => rel)).toEqual([filingRels.form, filingRels.report, filingRels.form8955]);
+    for (const suffix of ['answers', 'validation', 'warnings', 'attachments/missing', 'submission'])
+      expect([username, suffix, (await ask(`POST ${address}/${suffix}`, {})).status]).toEqual([username, suffix, 403]);
+    expect((await ask(`PATCH ${address}/form8955`, {})).status).toBe(403);
+  }
+  for (const username of ['limited', 'group', 'employee'])
+    expect((await askAs(createSandbox(username), username, `GET ${address}/answers`)).status).toBe(403);
+});
+
+test('each company files its own return; what it answers first decides which one', async () => {
+  const { filing, look, send } = await open('admin', caterer);
+  expect([filing.formType, filing.planConversionDate]).toEqual(['LONG_FORM', `${filing.filingYear}-04-01`]);
+  const { inputConfig = [] } = await look<FilingRecord>();
+  const answers = Object.fromEntries(inputConfig.map(({ name, options }) => [name, options.find(({ isCorrect }) => isCorrect)!.label]));
+  expect((await send('/prerequisites', { ...answers, isSmallPlan: '' })).status).toBe(422);
+  const { content } = await (await send('/prerequisites', { ...answers, hasInsurance: 'No' })).json();
+  expect(content).toEqual({ metadata: { ffhId: filing.ffhId, filingYear: filing.filingYear, formType: 'SHORT_FORM', assetSchedule: 'I' } });
+  const keys = (await look<FormPage[]>('/pages')).map(({ displayKey }) => displayKey);
+  expect(keys).toEqual(['PLAN_INFORMATION', 'FINANCES', 'BENEFITS', 'COMPLIANCE']);
+  expect(Object.keys((await look<FilingAnswers>('/answers')).status.content.status)).toEqual(keys);
+
+  const kinds = async (username: string, name: string) =>
+    (await (await open(username, name)).filings()).map(({ formType, status }) => [formType, status]);
+  expect(await kinds('admin', mill)).toEqual([
+    ['SHORT_FORM', 'NOT_STARTED'],
+    ['SHORT_FORM', 'REJECTED'],
+  ]);
+  expect(await kinds('group', 'Larkspur Markets')).toEqual([
+    ['EZ', 'NOT_STARTED'],
+    ['EZ', 'FILED'],
+  ]);
+});
+
+test('the return of last year is as it was filed, and adds up', async () => {
+  const { look, filing, sandbox } = await open('admin', bakery, 1);
+  const { findings, status } = await look<FilingAnswers>('/answers');
+  expect([filing.status, findings]).toEqual(['FILED', []]);
+  expect(new Set(Object.values(status.content.status).map((page) => page.status))).toEqual(new Set(['CONFIRMED']));
+  const own = filingsOf(sandbox.world, employersIn(sandbox.world)[0]!)[1];
+  expect(findingsIn(own!.answers, own!.pages, { filingYear: own!.year, hasAuditorsReport: true })).toEqual([]);
+});
+
+test('attachments are kept and removed; a file with a virus is refused', async () => {
+  const { look, send } = await open();
+  const sent: FilingAttachments = (await (await send('/attachments', auditorsReport())).json()).content;
+  expect(sent.attachments).toEqual([{ id: expect.any(String), fileName: 'report.pdf', attachmentTypeCodes: ['AO'] }]);
+  expect((await send('/attachments', auditorsReport('infected.pdf'))).headers.get('x-virus-id')).toBeTruthy();
+  const unknown = auditorsReport();
+  unknown.append('attachmentTypeCodes', 'XX');
+  expect((await send('/attachments', unknown)).status).toBe(422);
+  for (let times = 0; times < 2; times += 1) expect((await send(`/attachments/${sent.attachments[0]!.id}/removal`, {})).status).toBe(200);
+  expect((await look<FilingAttachments>('/attachments')).attachments).toEqual([]);
+});
+
+test('the agency takes two seconds to check a return', async () => {
+  const { look, send } = await open();
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  let answered: Response | undefined;
+  const checking = send('/validation', {}).then((response) => (answered = response));
+  await vi.advanceTimersByTimeAsync(1900);
+  expect(answered).toBeUndefined();
+  await vi.advanceTimersByTimeAsync(200);
+  expect((await (await checking).json()).content).toEqual(await look('/answers'));
+});
+
+test('who has left with a right to a pension is reported; numbers stay hidden', async () => {
+  const { follow, filing } = await open();
+  const read = async (): Promise<Form8955> => (await (await follow(filing, filingRels.form8955)).json()).content;
+  const save = (change: object) => follow(filing, filingRels.saveForm8955, '', change, 'PATCH');
+  const { people, fields } = await read();
+  expect([fields.sponsorName, people.map(({ name, ssn }) => [name, ssn])]).toEqual([
+    bakery,
+    [['Pavel Novák', expect.stringMatching(/^\*{3}-/)]],
+  ]);
+
+  const change = {
+    fields: { extension: 'SPECIAL', specialExtension: 'Flood' },
+    people: [
+      { ...people[0], entryCode: 'A', vestedAmount: 310.5 },
+      { id: 'new1', name: 'Wanda Petrov', ssn: '987-65-8104', entryCode: 'A', vestedAmount: 12.5 },
+    ],
+  };
+  for (let times = 0; times < 2; times += 1) expect((await save(change)).status).toBe(200);
+  const saved = await read();
+  expect(saved).toMatchObject({ status: 'IN_PROGRESS', fields: { ...fields, ...change.fields } });
+  expect(saved.people.map(({ ssn, entryCode }) => [ssn, entryCode])).toEqual([
+    [people[0]!.ssn, 'A'],
+    ['***-**-8104', 'A'],
+  ]);
+  for (const wrong of [{ fields: { planNumber: 'x' } }, { fields: { color: 'red' } }, { people: [{ id: 'new1', entryCode: 'Z' }] }])
+    expect((await save(wrong)).status).toBe(422);
+  expect(await read()).toEqual(saved);
+  expect((await (await follow(filing, filingRels.form8955, '/report')).text()).slice(0, 5)).toBe('%PDF-');
+});
+
+test('a pooled plan has one return for all of its employers', async () => {
+  const sandbox = createSandbox('group');
+  const { plansList } = await (await askAs(sandbox, 'group', 'GET /retirement-rem/plans')).json();
+  const { links } = plansList.find(({ isPooledEmployerPlan }: RetirementPlan) => isPooledEmployerPlan).companies[0] as PlanCompany;
+  expect(links!.some(({ rel }) => rel === filingsRel)).toBe(false);
+  const { pathname } = new URL(links!.find(({ rel }) => rel === pooledReportRel)!.href);
+  const report = await askAs(sandbox, 'group', `GET ${pathname.replace(/\/$/, '')}`);
+  expect(report.headers.get('content-type')).toBe('application/pdf');
+});

@@ -1,0 +1,50 @@
+import type { F5500FormType, PrerequisiteAnswers, PrerequisiteQuestion } from '../../src/form5500/records';
+
+const [yes, no] = ['Yes', 'No'];
+const smallPlan = 100;
+const choices = (isYes: boolean): PrerequisiteQuestion['options'] => [
+  { label: yes, required: true, isCorrect: isYes },
+  { label: no, required: true, isCorrect: !isYes },
+];
+
+/** What decides which return a plan files. The firm’s own answers are the correct ones. */
+export const prerequisiteQuestions = (people: number): PrerequisiteQuestion[] => [
+  {
+    id: 'small-plan',
+    name: 'isSmallPlan',
+    label: `Did fewer than ${smallPlan} people have an account on the first day of the plan year?`,
+    tooltip: 'Count everybody with money in the plan, **also those who have left**.',
+    options: choices(people < smallPlan),
+  },
+  {
+    id: 'simple-assets',
+    name: 'hasSimpleAssets',
+    label: 'Were all assets in funds whose worth is known every day?',
+    options: choices(true),
+    showWhen: { name: 'isSmallPlan', label: yes },
+  },
+  {
+    id: 'insurance',
+    name: 'hasInsurance',
+    label: 'Did the plan have contracts with insurance carriers?',
+    options: choices(true),
+  },
+];
+
+export interface Outcome {
+  formType: F5500FormType;
+  assetSchedule: 'H' | 'I';
+  hasInsurance: boolean;
+}
+/** Undefined while something that is asked has no answer. */
+export function outcomeOf(answers: PrerequisiteAnswers): Outcome | undefined {
+  const isAnswered = ({ name, options, showWhen }: PrerequisiteQuestion) =>
+    (showWhen && answers[showWhen.name] !== showWhen.label) || options.some(({ label }) => label === answers[name]);
+  if (!prerequisiteQuestions(0).every(isAnswered)) return undefined;
+  const isSmall = answers['isSmallPlan'] === yes;
+  return {
+    formType: isSmall && answers['hasSimpleAssets'] === yes ? 'SHORT_FORM' : 'LONG_FORM',
+    assetSchedule: isSmall ? 'I' : 'H',
+    hasInsurance: answers['hasInsurance'] === yes,
+  };
+}

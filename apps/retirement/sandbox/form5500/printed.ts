@@ -1,0 +1,83 @@
+import { formatFieldValue, QuestionType } from '@vandrel/quon/dynamic-forms';
+import { pdf, type Sheet } from '@vandrel/sandbox/files';
+import { compact, groupBy, sortBy } from 'es-toolkit';
+import { controlTypes, type Form8955Field, type FormPage, form8955Fields, groupingTypes } from '../../src/form5500/records';
+import type { AnswerBook, At } from './answers';
+import type { FilingBook } from './filing';
+import { allQuestions, type Placed } from './questionnaire';
+
+const widest = 60;
+/** A long text goes on in the next rows. */
+function rowsFor(label: string, text: string): string[][] {
+  const lines = text.match(new RegExp(`\\S.{0,${widest - 1}}(?=\\s|$)|\\S{1,${widest}}`, 'g')) ?? [''];
+  return lines.map((line, at) => [at === 0 ? label : '', line]);
+}
+
+function printed(answers: AnswerBook, { grouping, question }: Placed, at: At): string {
+  const { answerKey, controlType, responseTextMap = [], zipExtName } = question;
+  const answer = answers.text(answerKey, at);
+  // Parts of one number stand together.
+  if (controlType === controlTypes.zipExtension) return '';
+  if (grouping.componentType === groupingTypes.phone) {
+    const number = grouping.questions.map((part) => answers.text(part.answerKey, at)).join('');
+    return question === grouping.questions[0] ? formatFieldValue(QuestionType.TEL_GROUPING, number) : '';
+  }
+  const option = responseTextMap.find(({ value }) => value === answer);
+  if (option || responseTextMap.length > 0) return option?.displayText ?? '';
+  return formatFieldValue(controlType, answer + (zipExtName ? answers.text(zipExtName, at) : ''));
+}
+
+function sheetOf(answers: AnswerBook, page: FormPage): Sheet {
+  const rows = page.sections.flatMap((section) => {
+    const asked = allQuestions
+      .filter((placed) => placed.section === section)
+      .flatMap((placed) => answers.placesOf(placed).map((at) => ({ placed, at, text: printed(answers, placed, at) })))
+      .filter(({ text }) => text);
+    const isOftenAsked = section.isSchedA || section.componentType === 'MULTI_ROW_SECTION';
+    const parts = Object.values(groupBy(asked, ({ at }) => (isOftenAsked ? `${at.carrier}:${at.row}` : 'all')));
+    return parts.flatMap((together) => [
+      [section.displayName, ''],
+      ...together.flatMap(({ placed: { grouping, question }, text }) =>
+        rowsFor(`   ${compact([grouping.displayName, question.displayName?.trim()]).join(': ')}`, text),
+      ),
+    ]);
+  });
+  return { title: page.displayName, columns: ['Question', 'Answer'], rows };
+}
+
+/** All answers, as they are now. */
+export function printedReturn({ answers, askedPages, year, facts, filed }: FilingBook) {
+  const subtitle = `${facts.planName} · ${year}`;
+  const head = filed
+    ? [`Filed on ${filed.submissionDate.slice(0, 10)} as ${filed.id}`, `Signed by ${filed.signers.join(' and ')}`]
+    : ['Not filed yet'];
+  // As they are listed: 1, 2, 3, then 0, -1, -2.
+  const pages = sortBy(askedPages, [({ pageId }) => pageId <= 0, ({ pageId }) => Math.abs(pageId)]);
+  return pdf(pages.map((page) => ({ ...sheetOf(answers, page), subtitle, head })));
+}
+
+const fieldNames: Readonly<Record<Form8955Field, string>> = {
+  ...{ planYearBegin: 'First day of the plan year', planYearEnd: 'Last day of the plan year', isAmended: 'Corrects one that was filed' },
+  ...{ extension: 'Extension', specialExtension: 'Special extension', planName: 'Plan', planNumber: 'Plan number' },
+  ...{ sponsorName: 'Sponsor', sponsorEin: 'Sponsor’s number', sponsorPhone: 'Sponsor’s phone', sponsorStreet: 'Street' },
+  ...{ sponsorCity: 'City', sponsorState: 'State', sponsorZip: 'ZIP code', isAdministratorSponsor: 'The sponsor is the administrator' },
+  ...{ administratorName: 'Administrator', administratorEin: 'Administrator’s number', administratorPhone: 'Administrator’s phone' },
+  noticesSent: 'Everybody was told of their right',
+};
+
+export function printedSsaForm({ ssaForm, year, facts }: FilingBook) {
+  const { fields, people } = ssaForm.all;
+  const subtitle = `${facts.planName} · ${year}`;
+  return pdf([
+    {
+      title: 'Form 8955-SSA',
+      subtitle,
+      columns: ['Field', 'Entry'],
+      rows: form8955Fields.flatMap((name) => (fields[name] ? [[fieldNames[name], fields[name]]] : [])),
+    },
+    {
+      ...{ title: 'People with a right to a later pension', subtitle, columns: ['Code', 'Name', 'Social Security number', 'Amount'] },
+      rows: people.map(({ entryCode = '', name = '', ssn = '', vestedAmount = 0 }) => [entryCode, name, ssn, vestedAmount]),
+    },
+  ]);
+}

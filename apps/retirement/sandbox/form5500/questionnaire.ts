@@ -1,0 +1,33 @@
+import { keyBy } from 'es-toolkit';
+import type { F5500FormType, FormGrouping, FormPage, FormQuestion, FormSection } from '../../src/form5500/records';
+import { benefitsPage } from './pages/benefits';
+import { compliancePage } from './pages/compliance';
+import { financesPage } from './pages/finances';
+import { planPage } from './pages/plan';
+import { scheduleAPage } from './pages/schedule-a';
+import { scheduleCPage } from './pages/schedule-c';
+
+export const allPages: readonly FormPage[] = [scheduleCPage, scheduleAPage, planPage, financesPage, benefitsPage, compliancePage];
+/** Who files a shorter return is asked less. */
+export const pagesOf: Readonly<Record<F5500FormType, readonly FormPage[]>> = {
+  LONG_FORM: allPages,
+  SHORT_FORM: [scheduleAPage, planPage, financesPage, benefitsPage, compliancePage],
+  EZ: [planPage, financesPage, benefitsPage],
+};
+
+/** A question, and where it stands. */
+export interface Placed {
+  page: FormPage;
+  section: FormSection;
+  grouping: FormGrouping;
+  question: FormQuestion;
+}
+export const allQuestions: readonly Placed[] = allPages.flatMap((page) =>
+  page.sections.flatMap((section) =>
+    section.groupings.flatMap((grouping) => grouping.questions.map((question) => ({ page, section, grouping, question }))),
+  ),
+);
+export const byKey: Readonly<Record<string, Placed>> = keyBy(allQuestions, ({ question }) => question.answerKey);
+export const byId: Readonly<Record<string, Placed>> = keyBy(allQuestions, ({ question }) => question.questionId);
+/** Whether its answer is stored. */
+export const isKept = ({ question }: Placed) => !question.doNotPersist && !question.calcExpression;

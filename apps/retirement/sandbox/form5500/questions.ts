@@ -1,0 +1,111 @@
+import {
+  controlTypes,
+  type FormGrouping,
+  type FormPage,
+  type FormQuestion,
+  type FormSection,
+  groupingTypes,
+} from '../../src/form5500/records';
+
+type Question = Omit<FormQuestion, 'questionId'>;
+type Grouping = Omit<FormGrouping, 'groupingId' | 'questions'> & { questions: readonly Question[] };
+type Section = Omit<FormSection, 'groupings'> & { groupings: readonly Grouping[] };
+type More = Partial<Omit<Question, 'answerKey' | 'controlType'>>;
+type Rules = NonNullable<Question['validationRules']>;
+
+const kind =
+  (controlType: string, usual: More = {}) =>
+  (answerKey: string, displayName?: string, more: More = {}): Question => ({
+    ...{ answerKey, controlType },
+    ...(displayName !== undefined && { displayName }),
+    ...{ ...usual, ...more },
+  });
+
+export const text = kind(controlTypes.text, { maxLength: 70 });
+export const area = kind(controlTypes.area, { maxLength: 1000 });
+export const date = kind(controlTypes.date);
+export const currency = kind(controlTypes.currency);
+export const integer = kind(controlTypes.integer);
+export const code = kind(controlTypes.code);
+export const radio = kind(controlTypes.radio);
+export const yesOrNo = kind(controlTypes.radio, {
+  responseTextMap: [
+    { displayText: 'Yes', value: 'Y' },
+    { displayText: 'No', value: 'N' },
+  ],
+});
+export const checkbox = (answerKey: string, displayText: string, more?: More): Question =>
+  kind(controlTypes.checkbox, { responseTextMap: [{ displayText, value: 'Y', falseValue: 'N' }] })(answerKey, undefined, more);
+
+export const required: Rules = { required: ['true', 'This question needs an answer.'] };
+export const employerNumber: Rules = { patternEmployerNumber: ['^\\d{2}-?\\d{7}$', 'Write the number like 12-3456789.'] };
+export const digits = (count: number): Rules => ({ patternDigits: [`^\\d{${count}}$`, `This number has ${count} digits.`] });
+
+/** A ZIP code, and its extension, which is answered with it. */
+export const zip = (answerKey: string, more: More = {}): Question[] => [
+  kind(controlTypes.zip, { zipExtName: `${answerKey}_EXT` })(answerKey, 'ZIP code', more),
+  kind(controlTypes.zipExtension, { hideExpression: 'true' })(`${answerKey}_EXT`),
+];
+/** One number in three answers. */
+export const phone = (answerKey: string, displayName: string): Grouping => ({
+  componentType: groupingTypes.phone,
+  displayName,
+  questions: Object.entries({ AREA: 3, EXCH: 3, EXT: 4 }).map(([part, count]) =>
+    kind(controlTypes.phonePart)(`${answerKey}_${part}`, undefined, { validationRules: { ...required, ...digits(count) } }),
+  ),
+});
+
+/** Side by side, in so many columns. */
+export const questions = (columns: number, list: readonly Question[], more: Partial<Grouping> = {}): Grouping => ({
+  componentType: columns > 1 ? `${groupingTypes.questions}_${columns}` : groupingTypes.questions,
+  ...more,
+  questions: list,
+});
+export const checkboxes = (displayName: string | undefined, list: readonly Question[], more: Partial<Grouping> = {}): Grouping => ({
+  componentType: groupingTypes.checkboxes,
+  ...(displayName !== undefined && { displayName }),
+  ...more,
+  questions: list,
+});
+
+/** Gives all of a page their ids. */
+export const page = (pageId: number, displayKey: string, displayName: string, sections: readonly Section[]): FormPage => ({
+  ...{ pageId, displayKey, displayName },
+  sections: sections.map((section) => {
+    let asked = 0;
+    return {
+      ...section,
+      groupings: section.groupings.map((grouping, at) => ({
+        ...grouping,
+        groupingId: section.sectionId * 1000 + at + 1,
+        questions: grouping.questions.map((question) => {
+          asked += 1;
+          return { ...question, questionId: `${section.sectionId * 1000 + asked}` };
+        }),
+      })),
+    };
+  }),
+});
+
+const generic = { componentType: 'GENERIC_SECTION', summaryType: 'NORMAL' } as const;
+export const section = (
+  sectionId: number,
+  displayName: string,
+  groupings: readonly Grouping[],
+  more: Partial<Omit<FormSection, 'groupings'>> = {},
+): Section => ({ ...generic, sectionId, displayName, ...more, groupings });
+
+/** Rows of the same questions. They are stored under `rowsKey`. */
+export const rows = (
+  sectionId: number,
+  displayName: string,
+  rowsKey: string,
+  groupings: readonly Grouping[],
+  more: Partial<Omit<FormSection, 'groupings'>> = {},
+): Section =>
+  section(
+    sectionId,
+    displayName,
+    groupings.map((grouping) => ({ ...grouping, questions: grouping.questions.map((one) => ({ ...one, multRowKey: rowsKey })) })),
+    { componentType: 'MULTI_ROW_SECTION', ...more },
+  );

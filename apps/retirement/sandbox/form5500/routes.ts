@@ -1,0 +1,138 @@
+import { forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { formats, pdf } from '@vandrel/sandbox/files';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import type { User } from '@vandrel/sandbox/world';
+import { delay, isPlainObject } from 'es-toolkit';
+import {
+  type Filing,
+  type FilingAnswers,
+  type FilingAttachments,
+  type FilingRecord,
+  type Form8955,
+  type FormPage,
+  filingRels,
+  type Submission,
+} from '../../src/form5500/records';
+import { type AskedHere, answer, changing, looking, refuseWith } from '../asked';
+import { accessOf, addressOf, link } from '../plans';
+import { type FilingBook, filingsOf } from './filing';
+import { printedReturn, printedSsaForm } from './printed';
+
+const filings = '/retirement-rem/companies/:companyId/filings';
+const one = `${filings}/:ffhId`;
+
+function filingOf(filing: FilingBook, user: User): Filing {
+  const { ffhId, year, formType, status, employer, first, filed, isClosed } = filing;
+  const address = `${addressOf(employer.companyId)}/filings/${ffhId}`;
+  const mayChange = accessOf(user) === 'change' && !isClosed;
+  return {
+    ...{ ffhId, filingYear: year, formType, status },
+    ...(employer.company && { caseNumber: employer.planId }),
+    ...(!isClosed && { dueDate: `${year + 1}-07-31` }),
+    ...(first.planConversionDate && { planConversionDate: first.planConversionDate }),
+    ...(filed && { submissionDate: filed.submissionDate, submissionId: filed.id }),
+    links: [
+      link(filingRels.form, address),
+      link(filingRels.report, `${address}/report`),
+      link(filingRels.form8955, `${address}/form8955`),
+      ...(mayChange
+        ? [
+            link(filingRels.save, address),
+            link(filingRels.submit, `${address}/submission`),
+            link(filingRels.saveForm8955, `${address}/form8955`),
+          ]
+        : []),
+    ],
+  };
+}
+
+type Work = (filing: FilingBook, asked: AskedHere) => unknown;
+const about = (work: Work) => (asked: AskedHere) => {
+  const { world, employer, parameters } = asked;
+  const filing = filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']);
+  return filing ? work(filing, asked) : refuse(404);
+};
+const reading = (work: Work) => looking(about(work));
+/** What has been filed stays as it is. */
+const saving = (work: Work) => changing(about((filing, asked) => (filing.isClosed ? refuse(403) : work(filing, asked))));
+
+const file = (content: Uint8Array, name: string) => fileAnswer(content, formats.PDF.type, 'attachment', name);
+const ssaFormOf = ({ ssaForm, isClosed }: FilingBook): Form8955 => ({
+  status: isClosed ? 'FILED' : ssaForm.isSaved ? 'IN_PROGRESS' : 'NOT_STARTED',
+  ...ssaForm.all,
+});
+const secondsToValidate = 2;
+
+async function attach({ attachments }: FilingBook, { request }: AskedHere) {
+  const form = await request.formData();
+  const sent = form.get('file');
+  if (!(sent instanceof File)) return refuse(400, [], 'A form has a `file`.');
+  const unsafe = refusedFile(sent);
+  if (unsafe) return unsafe;
+  const isTaken = attachments.add(sent.name, form.getAll('attachmentTypeCodes').map(String));
+  return isTaken ? answer<FilingAttachments>(attachments.all) : refuseWith(['attachmentTypeCodes.Invalid']);
+}
+
+export const form5500Routes: Routes = {
+  [`GET ${filings}`]: looking(({ world, employer, user }) => answer(filingsOf(world, employer).map((filing) => filingOf(filing, user)))),
+  [`GET /retirement-rem/companies/:companyId/pooled-return`]: looking(async ({ employer, census }) => {
+    const rows = [[employer.companyName, census.members.length]];
+    return file(await pdf([{ title: 'Return of the pooled plan', columns: ['Employer', 'People'], rows }]), 'pooled-return.pdf');
+  }),
+
+  [`GET ${one}`]: reading(({ record }) => answer<FilingRecord>(record)),
+  [`GET ${one}/pages`]: reading(({ pages }) => answer<readonly FormPage[]>(pages)),
+  [`GET ${one}/answers`]: reading(({ told }) => answer<FilingAnswers>(told)),
+  [`GET ${one}/attachments`]: reading(({ attachments }) => answer<FilingAttachments>(attachments.all)),
+  [`GET ${one}/report/:year`]: reading(async (filing, { parameters }) =>
+    parameters['year'] === `${filing.year}` ? file(await printedReturn(filing), `return-${filing.year}.pdf`) : refuse(404),
+  ),
+
+  [`POST ${one}/answers`]: saving((filing, { body }) => {
+    const fault = filing.update(body ?? {});
+    return fault ? refuse(400, [], fault) : answer<FilingAnswers>(filing.told);
+  }),
+  [`POST ${one}/validation`]: saving(async (filing) => {
+    await delay(secondsToValidate * 1000);
+    return answer<FilingAnswers>(filing.told);
+  }),
+  [`POST ${one}/prerequisites`]: saving((filing, { body }) =>
+    filing.answerPrerequisites(body ?? {}) ? answer<FilingRecord>(filing.record) : refuseWith(['prerequisites.NotNull']),
+  ),
+  [`POST ${one}/warnings`]: saving((filing, { body }) => {
+    if (!Array.isArray(body?.errorCodes)) return refuse(400, [], 'There are `errorCodes`.');
+    filing.dismiss(body.errorCodes);
+    return answer<FilingAnswers>(filing.told);
+  }),
+  [`POST ${one}/attachments`]: saving(attach),
+  [`POST ${one}/attachments/missing`]: saving(({ attachments }, { body }) =>
+    attachments.explain(body?.reason) ? answer<FilingAttachments>(attachments.all) : refuseWith(['reason.EnumConstraint']),
+  ),
+  [`POST ${one}/attachments/:id/removal`]: saving(({ attachments }, { parameters }) => {
+    attachments.remove(parameters['id']!);
+    return answer<FilingAttachments>(attachments.all);
+  }),
+
+  [`POST ${one}/submission`]: changing(
+    about((filing, { body }) => {
+      const result = filing.submit(body ?? {});
+      if (typeof result === 'string') return refuseWith([result]);
+      const { id, submissionDate } = result;
+      return answer<Submission>({ id, submissionDate });
+    }),
+  ),
+
+  [`GET ${one}/form8955`]: reading((filing) => answer<Form8955>(ssaFormOf(filing))),
+  [`GET ${one}/form8955/report`]: reading(async (filing) => file(await printedSsaForm(filing), `form-8955-ssa-${filing.year}.pdf`)),
+  [`PATCH ${one}/form8955`]: saving((filing, { body }) => {
+    const { fields = {}, people = [] } = body ?? {};
+    if (!isPlainObject(fields) || !Array.isArray(people)) return refuse(400, [], 'See `Form8955`.');
+    const codes = filing.ssaForm.change({ fields, people });
+    return codes.length > 0 ? refuseWith(codes) : answer<Form8955>(ssaFormOf(filing));
+  }),
+
+  'GET /sandbox/outside/return-filing': forAnybody(() => outsidePage('Filing of returns', '<p>Signers register here.</p>')),
+  'GET /sandbox/outside/signer-help': forAnybody(() => outsidePage('Help for signers', '<p>Ask here for another signer ID or PIN.</p>')),
+};

@@ -1,0 +1,13 @@
+import { addDays, type Day, isDay } from '@vandrel/core/day';
+import { refuse } from '@vandrel/sandbox/area';
+import type { AskedHere } from './asked';
+
+/** Both days are in it. What is still to come is in none. */
+export function periodOf({ parameters, census }: AskedHere): readonly [Day, Day] | Response {
+  const { startDate = '', endDate = '' } = parameters;
+  if (!isDay(startDate) || !isDay(endDate) || startDate > endDate)
+    return refuse(400, [], 'Ask with `startDate` and `endDate`: 2026-01-31.');
+  const today = census.today();
+  const earlier = (one: Day, other: Day) => (one < other ? one : other);
+  return [earlier(startDate, addDays(today, 1)), earlier(endDate, today)];
+}

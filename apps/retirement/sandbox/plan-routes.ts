@@ -1,0 +1,163 @@
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sortBy, sumBy } from 'es-toolkit';
+import type { PlanActivity } from '../src/shared/account-records';
+import { recordkeeperErrors, rels } from '../src/shared/codes';
+import type { ApprovedAmendment, PlanAssets, PlanDistribution, PlanFund, PlanLoan } from '../src/shared/plan-records';
+import type { Account } from './accounts/account';
+import { activityIn, type Booked, holdingsOn } from './accounts/activity';
+import { bankingDayUntil } from './accounts/banking-days';
+import { benchmarkOf, funds, performanceOf } from './accounts/funds';
+import { fundSheet, pdfAnswer } from './accounts/papers';
+import { distributionsOf, fundLinks, loanRecords, money } from './accounts/person-answers';
+import { approve, draftOf, electionsOf, summaryOf } from './amendment';
+import { type AskedHere, answer, changing, looking, opening, refuseWith } from './asked';
+import { billingOf, deliverBills } from './billing';
+import { documentSheet, documentsOf } from './documents';
+import { periodOf } from './period';
+import { reportSheet, reportsOf } from './plan-reports';
+import { accessOf, addressOf, link } from './plans';
+
+/** The recordkeeper gives out no more at once. */
+const mostTransactions = 10_000;
+const bookedOf = ({ employeeNumber, standing, entries }: Account): Booked => {
+  const { firstName, lastName } = standing.details;
+  return { employeeNumber, employeeName: [firstName, lastName].filter(Boolean).join(' '), entries };
+};
+
+function activity(asked: AskedHere) {
+  const period = periodOf(asked);
+  if (period instanceof Response) return period;
+  const { accounts } = asked.census;
+  const forfeited = asked.parameters['forfeitureAccount'] === 'true' ? [{ employeeNumber: 0, entries: accounts.forfeitures.entries }] : [];
+  const content = activityIn(period, [...accounts.all.map(bookedOf), ...forfeited], asked.language);
+  const { transactionHistoryList = [] } = content;
+  if (transactionHistoryList.length <= mostTransactions) return answer<PlanActivity>(content);
+  const errors = [{ code: recordkeeperErrors.TOO_MANY, description: `There are more than ${mostTransactions} transactions.` }];
+  return answer<PlanActivity>({ ...content, transactionHistoryList: transactionHistoryList.slice(0, mostTransactions) }, { errors });
+}
+
+function assets({ census }: AskedHere) {
+  const today = census.today();
+  const holdings = census.accounts.all.flatMap(({ entries }) => holdingsOn(today, entries));
+  const byClass: Record<string, number> = {};
+  for (const { fund, cents } of holdings) byClass[fund.assetClass] = (byClass[fund.assetClass] ?? 0) + cents;
+  return answer<PlanAssets>({
+    asOfDate: bankingDayUntil(today),
+    totalAssets: money(sumBy(holdings, ({ cents }) => cents)),
+    assetsByClass: Object.fromEntries(Object.entries(byClass).map(([name, cents]) => [name, money(cents)])),
+  });
+}
+
+const employeeOf = ({ employeeNumber, standing }: Account): PlanLoan['employee'] => ({
+  uniqueId: `${employeeNumber}`,
+  givenName: standing.details.firstName,
+  surname: standing.details.lastName,
+  payrollEmployeeNumber: standing.details.displayId,
+});
+const mostRows = 500;
+/** No more than so many at once. */
+const limited = <Row>(rows: readonly Row[]) => answer(rows.slice(0, mostRows), { metadata: { maxCountExceeded: rows.length > mostRows } });
+
+const lineup = ({ census }: AskedHere) =>
+  answer(
+    funds.map((fund): PlanFund => {
+      const { fundId, description, publicTickerSymbol, assetClass } = fund;
+      const { isParticipantPrimary = false, isParticipantSecondary = false, isPlanDefault = false } = fund;
+      return {
+        ...{ fundId, description, publicTickerSymbol, assetClass },
+        performance: performanceOf(fund, census.today()),
+        benchmarkPerformance: benchmarkOf(fund, census.today()),
+        ...{ isParticipantPrimary, isParticipantSecondary, isPlanDefault },
+        links: fundLinks(fund),
+      };
+    }),
+  );
+
+/** A pooled plan leaves it to the employer to tell those who may take part. */
+const toTell = ({ census, employer }: AskedHere) =>
+  employer.isBrume
+    ? census.accounts.all.flatMap((one) => (one.standing.status === 'ELIGIBLE' ? [bookedOf(one).employeeName ?? ''] : []))
+    : undefined;
+
+function document({ parameters, language, employer }: AskedHere) {
+  const sheet = documentSheet(parameters['key']!, parameters['part'], language, false, employer);
+  return sheet ? pdfAnswer(parameters['key']!, sheet) : refuse(404);
+}
+
+const company = '/retirement-rem/companies/:companyId';
+
+export const planRoutes: Routes = {
+  [`GET ${company}/activity`]: looking(activity),
+  [`GET ${company}/summary`]: looking(({ world, employer }) => answer(summaryOf(world, employer))),
+  [`GET ${company}/lineup`]: looking(lineup),
+  [`GET ${company}/assets`]: looking(assets),
+  [`GET ${company}/loans`]: looking(({ census, employer }) =>
+    limited(
+      census.accounts.all.flatMap((one) =>
+        loanRecords(one, `${addressOf(employer.companyId)}/employees/${one.employeeNumber}`).map(
+          (loan): PlanLoan => ({ ...loan, employee: employeeOf(one) }),
+        ),
+      ),
+    ),
+  ),
+  [`GET ${company}/distributions`]: looking(({ census }) => {
+    const all = census.accounts.all.flatMap((one) =>
+      distributionsOf(one).map((distribution): PlanDistribution => ({ ...distribution, employee: employeeOf(one) })),
+    );
+    return limited(sortBy(all, ['requestDate']).toReversed());
+  }),
+
+  [`GET ${company}/documents`]: looking((asked) =>
+    answer(documentsOf(asked.employer, asked.census.today(), asked.language, toTell(asked))),
+  ),
+  [`GET ${company}/documents/:key`]: looking(document),
+  // What says more of what it wants is sent.
+  [`POST ${company}/documents/:key`]: looking(document),
+  'GET /retirement-rem/library/:key': forUser(({ user, parameters, language }) => {
+    const sheet = accessOf(user) && documentSheet(parameters['key']!, undefined, language, true);
+    return sheet ? pdfAnswer(parameters['key']!, sheet) : refuse(404);
+  }),
+  'GET /retirement-rem/funds/:fundId/:paper': forUser(({ world, user, parameters }) => {
+    const fund = funds.find(({ fundId }) => fundId === parameters['fundId']);
+    const today = world.now().toISOString().slice(0, 10);
+    if (!fund || !accessOf(user) || !['fact-sheet', 'prospectus'].includes(parameters['paper']!)) return refuse(404);
+    return pdfAnswer(`${fund.fundId}-${parameters['paper']}`, fundSheet(fund, today, parameters['paper'] === 'prospectus'));
+  }),
+
+  [`GET ${company}/reports`]: looking(({ census, employer, language }) =>
+    answer(reportsOf(employer, census.accounts.all, census.today(), language)),
+  ),
+  [`GET ${company}/reports/:id`]: looking(({ census, employer, parameters, language }) => {
+    const sheet = reportSheet(parameters['id']!, employer, census.accounts.all, language);
+    return sheet ? pdfAnswer(parameters['id']!, sheet) : refuse(404);
+  }),
+
+  [`GET ${company}/billing`]: opening(({ world, employer }) => answer(billingOf(world, employer))),
+  [`PATCH ${company}/billing`]: changing(({ world, employer, body }) => {
+    const fault = deliverBills(world, employer, body ?? {});
+    return fault ? refuseWith([fault]) : answer(billingOf(world, employer));
+  }),
+
+  [`GET ${company}/elections`]: looking(({ world, user, employer, language }) => {
+    const elections = electionsOf(world, employer, language);
+    const access = elections.doesPlanHaveAmendment ? accessOf(user) : undefined;
+    const address = `${addressOf(employer.companyId)}/elections`;
+    return answer(elections, {
+      links: [
+        ...(access === 'open' || access === 'change' ? [link(rels.amendment, `${address}/draft`)] : []),
+        ...(access === 'change' ? [link(rels.amendmentApproval, `${address}/approval`)] : []),
+      ],
+    });
+  }),
+  [`GET ${company}/elections/draft`]: opening(({ world, employer, language }) => {
+    const elections = electionsOf(world, employer, language);
+    return elections.doesPlanHaveAmendment ? pdfAnswer('draft-adoption-agreement', draftOf(elections, employer)) : refuse(404);
+  }),
+  [`POST ${company}/elections/approval`]: changing(({ world, employer, body }) => {
+    const { retirementPlanId, approverName } = body ?? {};
+    if (retirementPlanId !== employer.planId) return refuseWith(['retirementPlanId.Invalid']);
+    if (typeof approverName !== 'string' || !approverName.trim()) return refuseWith(['approverName.NotBlank']);
+    const confirmationNumber = approve(world, employer);
+    return confirmationNumber ? answer<ApprovedAmendment>({ confirmationNumber }) : refuse(404);
+  }),
+};

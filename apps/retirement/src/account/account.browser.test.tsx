@@ -1,0 +1,118 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { AccountEntry, EntryDetails, RetirementAccount } from '../shared/account-records';
+import { openAna } from '../shared/ana-for-tests';
+import { rels, retirementApps } from '../shared/codes';
+
+const funds = (...names: string[]) => names.map((fundName) => ({ fundName, balancePercent: 50 }));
+const deferral: EntryDetails = {
+  contributions: ['roth', 'preTax', 'catchUp'].map((source) => ({ source, amount: 4 })),
+  amountType: 'percentage',
+  frequency: 'biweekly',
+};
+const increase = (type: string) => ({
+  type,
+  contribAmount: 1,
+  amountType: type === 'PRE' ? 'P' : 'D',
+  nextAutoDate: '2027-01-01T00:00:00',
+});
+
+const details: [code: string, details: EntryDetails, shown: string][] = [
+  [
+    'FT',
+    { fundTransfer: { sourceFunds: [{ balancePercent: 100 }], destinationFunds: funds('Oak') } },
+    'The whole account was divided anew:50% Oak',
+  ],
+  ['FT', { fundTransfer: { sourceFunds: funds('Elm'), destinationFunds: funds('Oak', 'Ash') } }, 'From50% ElmTo50% Oak50% Ash'],
+  ['EF', { fundElections: funds('Oak') }, 'What is contributed from then on goes into50% Oak'],
+  ['SD', deferral, 'Pre-tax 4%Roth 4%Catch-up 4%'],
+  [
+    'SD',
+    { contributions: [{ source: 'roth', amount: 40 }], amountType: 'flatDollar', frequency: 'biweekly', annualCompensation: 52000 },
+    'Roth $40.00 every two weeksEstimated yearly pay: $52,000.00',
+  ],
+  ['LI', { loanNumber: 2, loanAmount: 5000, loanPayment: 96 }, 'Loan 2Amount: $5,000.00'],
+  ['LP', { loanNumber: 2, loanAmount: 5000, loanPayment: 96 }, 'Loan 2Amount: $96.00'],
+  ['AR', { autoRebalanceEnabled: false, autoRebalanceFrequency: 'quarterly' }, 'Automatic rebalancing: off'],
+  [
+    'AR',
+    { autoRebalanceEnabled: true, autoRebalanceFrequency: 'quarterly', nextAutoDate: '2027-03-31' },
+    'Automatic rebalancing: onEvery quarter, next on Mar 31, 2027',
+  ],
+  [
+    'AI',
+    { autoIncreaseEnabled: true, autoIncreaseActivity: { contribList: [increase('ROT'), increase('PRE')] } },
+    'Automatic increase: onPre-tax 1% more each timeNext on Jan 1, 2027Roth $1.00 more each timeNext on Jan 1, 2027',
+  ],
+  [
+    'CB',
+    { bankAccount: { bankName: 'Elm Bank', accountType: 'savings', lastFourDigits: '1234' } },
+    'New bank account: Elm Bank · Savings · •••• 1234',
+  ],
+  ['ED', { distributionAmount: 300, bankAccount: { bankName: 'Elm Bank' } }, '$300.00 paid out to Elm Bank'],
+  ['DM', { deliveryMethod: 'mail' }, 'News of the plan now comes by mail.'],
+  ['DE', {}, 'Chose not to take part in the plan.'],
+  ['CA', { address: { street: '4 Elm St' } }, 'New address--'],
+  ['XX', { hasError: true }, 'The details can’t be shown now. Try again later.'],
+];
+
+test('what has happened to an account says more when it is pressed, as its code has it', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const entry = (transactionCode: string, transactionDetails: EntryDetails, at: number): AccountEntry => ({
+    ...{ transactionId: `${at}`, transactionCode, transactionDetails },
+    ...{ transactionDescription: `Entry ${at}.`, createdDate: '2026-12-01T23:30:00' },
+  });
+  const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(([code, more], at) => entry(code, more, at));
+  await openAna(retirementApps.accountActivity, { [rels.activity]: { content } });
+  for (const [at, [, , shown]] of details.entries()) {
+    await page.getByRole('button', { name: `Entry ${at}.` }).click();
+    // Of those that are open, the last one stays so.
+    const open = page.getByRole('button', { expanded: true });
+    await expect.element(open).toHaveTextContent(`Entry ${at}.`);
+    const id = open.element().getAttribute('aria-controls')!;
+    expect(document.getElementById(id)!.textContent?.trim()).toContain(shown);
+  }
+  await expect.element(page.getByRole('button', { name: `Entry ${details.length}.` })).not.toBeInTheDocument();
+  expect(warn.mock.calls.filter((call) => call.includes('unmapped detail/transaction'))).toEqual([
+    ['[retirement]', 'unmapped detail/transaction', 'RD', `${details.length}`],
+  ]);
+});
+
+test.each<[which: string, account: RetirementAccount, said: string]>([
+  ['nothing', { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 0 }] }, 'Ana has no investments yet'],
+  [
+    'nothing yet',
+    { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 100 }] },
+    'Nothing is invested yet. The next contribution of Ana goes into these funds.',
+  ],
+  [
+    'something',
+    {
+      accountAsOfDate: '2026-03-05',
+      funds: [
+        { fundId: 'oak', currentBalance: 12 },
+        { fundId: 'ash', futureContributionAllocationPercentage: 1 },
+      ],
+    },
+    'As of Mar 5, 2026',
+  ],
+])('whoever has %s invested reads so', async (_which, content, said) => {
+  await openAna(retirementApps.investments, { [rels.account]: { content } });
+  await expect.element(page.getByText(said)).toBeVisible();
+});
+
+test('a card that fails leaves the others, and comes with another try', async () => {
+  const conditions = await openAna(retirementApps.employee, {
+    [rels.account]: 500,
+    [rels.overview]: { content: { beneficiaries: [{ beneficiaryId: 'eva', givenName: 'Eva', allocations: [{ level: 'primary' }] }] } },
+  });
+  await expect.element(page.getByText('Eva')).toBeVisible();
+  conditions.clear();
+  const funds = [
+    { fundId: 'oak', currentBalance: 0.1 },
+    { fundId: 'ash', currentBalance: 0.2 },
+  ];
+  conditions.add({ address: `/ana/${rels.account}`, body: { content: { funds } } });
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(page.getByText('$0.30')).toBeVisible();
+});

@@ -1,0 +1,20 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { loadOnce } from '@vandrel/framework/load';
+import { sumBy } from 'es-toolkit';
+import type { AccountFund, RetirementAccount } from '../shared/account-records';
+import { rels } from '../shared/codes';
+import type { Participant } from '../shared/records';
+import { ask } from '../shared/remote';
+
+/** What goes into somebody’s account, and how it is invested. */
+export const accountOf = (employee: Participant) => loadOnce(async () => contentOf(await ask<RetirementAccount>(employee, rels.account)));
+
+/** To the cent. */
+const worthOf = (funds: readonly AccountFund[]) => Math.round(sumBy(funds, ({ currentBalance = 0 }) => currentBalance) * 100) / 100;
+
+/** All that is in it. Where nobody has added it up, that is what its funds are worth. */
+export const balanceOf = ({ contributionsSummary, funds }: RetirementAccount): number | undefined =>
+  contributionsSummary?.totalAmount ?? (funds && worthOf(funds));
+
+/** "4.25%", in every language. */
+export const percentText = (percent: number): string => `${Number(percent.toFixed(2))}%`;

@@ -1,0 +1,48 @@
+import { codeText, useText } from '@vandrel/framework/locale';
+import { formats } from '@vandrel/quon/formats';
+import type { Contribution, RetirementAccount } from '../../shared/account-records';
+import { amountText } from '../../shared/typed-cell';
+import { percentText } from '../account';
+import { ids } from '../ids';
+import { Line, Lines } from '../line';
+import type { Key } from '../texts/en';
+import { RuleCard } from './rule-card';
+
+const id = ids.CONTRIBUTIONS;
+
+function amountOf({ amountType, amount = 0 }: Contribution): string {
+  if (amountType === 'percentage') return percentText(amount);
+  return amountType === 'flatDollar' ? amountText(amount) : '';
+}
+
+/** What the owner of an account and their employer put in each payday, and when they last did. */
+export function ContributionsCard({ employeeContributions = [], employerContributions = [], mostRecentContribution }: RetirementAccount) {
+  const text = useText<Key>();
+  const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) => amount);
+  const { date, amount } = mostRecentContribution ?? {};
+  return (
+    <RuleCard id={id} title={text('retirement.contributionsCard.title')}>
+      {contributions.length === 0 && <p>{text('retirement.contributionsCard.none')}</p>}
+      <Lines>
+        {contributions.map((one) => (
+          <Line
+            key={one.source}
+            label={codeText('retirement.source.', one.source)}
+            value={amountOf(one)}
+            id={`${id.PREFIX}.${one.source}`}
+            parts={{ label: 'name', value: 'value' }}
+          />
+        ))}
+        {date && (
+          <Line
+            label={text('retirement.contributionsCard.lastContribution.title')}
+            note={text('retirement.contributionsCard.mostRecentContribution.date', formats.date.display(date))}
+            value={amount !== undefined && amountText(amount)}
+            id={`${id.PREFIX}.lastContribution`}
+            parts={{ label: 'name', note: 'date', value: 'value' }}
+          />
+        )}
+      </Lines>
+    </RuleCard>
+  );
+}

@@ -1,0 +1,49 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import type { RetirementAccount } from '../../shared/account-records';
+import { amountText } from '../../shared/typed-cell';
+import { percentText } from '../account';
+import { ids } from '../ids';
+import { Line, Lines } from '../line';
+import type { Key } from '../texts/en';
+import { plannedIncreases } from './increases';
+import { RuleCard } from './rule-card';
+
+const id = ids.AUTO_INCREASE;
+const titles = { roth: 'retirement.AutoIncreaseCard.roth.title', preTax: 'retirement.AutoIncreaseCard.pretax.title' } as const;
+
+/** By how much contributions grow by themselves, and when. */
+export function IncreaseCard({ preference }: { preference: NonNullable<RetirementAccount['contributionAutoIncreasePreference']> }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { isContributionIncreaseEnabled: isOn, increaseAmountType, nextAutoIncreaseDate, frequency } = preference;
+  const increases = plannedIncreases(preference);
+  return (
+    <RuleCard
+      id={id}
+      title={text('retirement.AutoIncreaseCard.title')}
+      headerActions={
+        <span data-testid={id.STATUS}>
+          <QuonStatus data-variant={isOn ? 'affirmative' : 'neutral'}>
+            {text(isOn ? 'retirement.AutoIncreaseCard.on' : 'retirement.AutoIncreaseCard.off')}
+          </QuonStatus>
+        </span>
+      }
+    >
+      {increases.length === 0 && <p>{text('retirement.AutoIncreaseCard.none')}</p>}
+      <Lines>
+        {increases.map(({ source, increaseAmount = 0 }) => (
+          <Line
+            key={source}
+            label={text(titles[source])}
+            note={text('retirement.AutoIncreaseCard.next', codeText('retirement.frequency.', frequency), dates.day(nextAutoIncreaseDate))}
+            value={`+${increaseAmountType === 'percentage' ? percentText(increaseAmount) : amountText(increaseAmount)}`}
+            id={`${id.PREFIX}.${source}`}
+            parts={{ label: 'name', note: 'next', value: 'value' }}
+          />
+        ))}
+      </Lines>
+    </RuleCard>
+  );
+}

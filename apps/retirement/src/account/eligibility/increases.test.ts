@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { plannedIncreases } from './increases';
+
+const schedule = { increaseAmountType: 'percentage', nextAutoIncreaseDate: '2027-01-01', frequency: 'annually' } as const;
+
+test.each([
+  ['pre-tax also by nothing', schedule, [0, 0], ['preTax']],
+  ['Roth first', schedule, [1, 2], ['roth', 'preTax']],
+  ['nothing without a whole schedule', { ...schedule, frequency: undefined }, [1, 2], []],
+])('contributions grow: %s', (_which, known, [preTax, roth], sources) => {
+  const contributionIncrements = [
+    { source: 'preTax', increaseAmount: preTax },
+    { source: 'roth', increaseAmount: roth },
+  ];
+  expect(plannedIncreases({ ...known, contributionIncrements }).map(({ source }) => source)).toEqual(sources);
+});

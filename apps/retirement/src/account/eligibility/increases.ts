@@ -1,0 +1,11 @@
+import type { RetirementAccount } from '../../shared/account-records';
+
+type Preference = NonNullable<RetirementAccount['contributionAutoIncreasePreference']>;
+
+/** Roth before pre-tax. Without a whole schedule nothing is planned. */
+export function plannedIncreases({ increaseAmountType, nextAutoIncreaseDate, frequency, contributionIncrements = [] }: Preference) {
+  if (!increaseAmountType || !nextAutoIncreaseDate || !frequency) return [];
+  const roth = contributionIncrements.find(({ source, increaseAmount }) => source === 'roth' && increaseAmount);
+  const preTax = contributionIncrements.find(({ source }) => source === 'preTax');
+  return [...(roth ? [{ ...roth, source: 'roth' as const }] : []), ...(preTax ? [{ ...preTax, source: 'preTax' as const }] : [])];
+}

@@ -1,0 +1,13 @@
+import { useMedia } from '@vandrel/framework/device';
+import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
+import { phone } from '../phone';
+
+interface RuleCardProps extends Pick<QelCardProps, 'headerActions' | 'children'> {
+  title: string;
+  id: { CARD: string; CARD_TITLE?: string };
+}
+
+/** One that can be folded on a phone. */
+export const RuleCard = ({ title, id, ...card }: RuleCardProps) => (
+  <QelCard {...card} autoId={id.CARD} header={<span data-testid={id.CARD_TITLE}>{title}</span>} collapsible={useMedia(phone)} />
+);

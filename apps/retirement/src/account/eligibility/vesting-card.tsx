@@ -1,0 +1,34 @@
+import { codeText, useText } from '@vandrel/framework/locale';
+import type { RetirementAccount } from '../../shared/account-records';
+import { amountText } from '../../shared/typed-cell';
+import { percentText } from '../account';
+import { ids } from '../ids';
+import { Line, Lines } from '../line';
+import type { Key } from '../texts/en';
+import { RuleCard } from './rule-card';
+
+const id = ids.VESTING;
+
+/** How much of an account its owner keeps if they leave, by where the money came from. */
+export function VestingCard({ contributionsSummary }: RetirementAccount) {
+  const text = useText<Key>();
+  const { totalAmount = 0, contributionsByFundSource = [] } = contributionsSummary ?? {};
+  if (totalAmount <= 0) return null;
+  return (
+    <RuleCard id={id} title={text('retirement.vestingCard.title')}>
+      <Lines>
+        {contributionsByFundSource.map(({ fundSource = '', balanceAmount = 0, vestedBalance = 0, vestedBalancePercentage = 0 }) => (
+          <Line
+            key={fundSource}
+            label={codeText('retirement.source.', fundSource)}
+            value={amountText(balanceAmount)}
+            note={text('retirement.vestingCard.vestedBalancePercentage', percentText(vestedBalancePercentage))}
+            more={amountText(vestedBalance)}
+            id={`${id.PREFIX}.${fundSource}`}
+            parts={{ label: 'label', value: 'balanceAmount', note: 'vestedBalancePercentage', more: 'vestedBalance' }}
+          />
+        ))}
+      </Lines>
+    </RuleCard>
+  );
+}

@@ -1,0 +1,83 @@
+import '../account.css';
+import { rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { observable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { AccountEntry } from '../../shared/account-records';
+import { rels } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { Participant } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import type { Key } from '../texts/en';
+import { logUnknown } from './detail-views';
+import { Action, dayOf, EntryCard, OpenEntry } from './entry';
+
+/** What has been changed or asked for in somebody’s account. */
+export function AccountActivityApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ employee }) => (
+        <OnlyLinked of={employee} rel={rels.activity}>
+          {employee && <Entries employee={employee} />}
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+async function entriesOf(employee: Participant) {
+  const entries = rowsOf(await ask<AccountEntry[]>(employee, rels.activity));
+  logUnknown(entries);
+  return entries;
+}
+
+const entryList = (employee: Participant) =>
+  list<AccountEntry>()({
+    key: ({ transactionId }) => transactionId,
+    of: () => employee.employeeNumber,
+    load: () => entriesOf(employee),
+    columns: {
+      createdDate: {
+        text: 'retirement.employeeData.accountActivity.page.tableColumn.date' satisfies Key,
+        ...{ value: dayOf, sort: 'desc', date: 'medium' },
+      },
+      transactionDescription: {
+        text: 'retirement.employeeData.accountActivity.page.tableColumn.action' satisfies Key,
+        ...{ sort: 'asc', search: true, draw: Action },
+      },
+      confirmationCode: {
+        text: 'retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber' satisfies Key,
+        search: true,
+      },
+    },
+    sorted: 'createdDate',
+    remember: 'retirement.accountActivity',
+  });
+
+const Entries = observer(function Entries({ employee }: { employee: Participant }) {
+  const entries = useController(() => entryList(employee));
+  const [open] = useState(() => observable.box<string>());
+  return (
+    <OpenEntry value={open}>
+      <QelList
+        list={entries}
+        label={'retirement.employeeData.accountActivity.page.list' satisfies Key}
+        card={EntryCard}
+        empty={
+          <QelEmptyStateMessage
+            icon="quon-i-time-calendar-01"
+            title={'retirement.employeeData.accountActivity.page.list.none' satisfies Key}
+            description={'retirement.employeeData.accountActivity.page.list.noneText' satisfies Key}
+          />
+        }
+      />
+    </OpenEntry>
+  );
+});

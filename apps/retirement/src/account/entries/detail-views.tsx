@@ -1,0 +1,164 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { compact, sortBy } from 'es-toolkit';
+import type { ComponentType } from 'react';
+import type { AccountEntry, EntryDetails } from '../../shared/account-records';
+import { amountText } from '../../shared/typed-cell';
+import { percentText } from '../account';
+import { addressLines } from '../overview/beneficiaries';
+import type { Key } from '../texts/en';
+import { FundElection, FundTransfer } from './fund-views';
+import { Loan } from './loan-view';
+import { transactionCodes as codes } from './transaction-codes';
+
+const base = 'retirement.employeeData.accountActivity.page.list.detail';
+
+interface ViewProps {
+  details: EntryDetails;
+}
+
+const sources = ['preTax', 'roth', 'catchUp', 'rothCatchUp', 'militaryMakeupPreTax', 'profitSharingElective', 'safeHarborNonElective'];
+
+function SalaryDeferral({ details: { contributions = [], amountType, frequency, annualCompensation } }: ViewProps) {
+  const text = useText<Key>();
+  const hasPay = annualCompensation !== undefined;
+  const often = hasPay && frequency && frequency !== 'defaultToClient' && codeText(`${base}.salaryDeferral.frequency.`, frequency);
+  return (
+    <>
+      {sortBy(contributions, [({ source }) => sources.indexOf(source)]).map(({ source, amount = 0 }) => (
+        <p key={source}>
+          <em>{codeText(`${base}.salaryDeferral.source.`, source)}</em>{' '}
+          <strong>{amountType === 'percentage' ? percentText(amount) : amountText(amount)}</strong>
+          {often && ` ${often}`}
+        </p>
+      ))}
+      {hasPay && (
+        <p>
+          {text(`${base}.salaryDeferral.estimatedComp`)} <strong>{amountText(annualCompensation)}</strong>
+        </p>
+      )}
+    </>
+  );
+}
+
+function Rebalance({ details: { autoRebalanceEnabled, autoRebalanceFrequency, nextAutoDate } }: ViewProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const often = `${base}.autoRebalance.frequency.${autoRebalanceFrequency}` as Key;
+  return (
+    <>
+      <p>{text(`${base}.autoRebalance.status`, text(`${base}.autoRebalance.status.${autoRebalanceEnabled ? 'on' : 'off'}`))}</p>
+      {autoRebalanceEnabled && autoRebalanceFrequency && <p>{text(often, dates.day(nextAutoDate?.slice(0, 10)))}</p>}
+    </>
+  );
+}
+
+type Increases = NonNullable<EntryDetails['autoIncreaseActivity']>['contribList'];
+/** Pre-tax before Roth; all others stay where they are. */
+const ordered = (all: Increases = []) =>
+  all.toSorted((one, other) => Number(one.type === 'ROT' && other.type === 'PRE') - Number(one.type === 'PRE' && other.type === 'ROT'));
+
+function Increase({ details: { autoIncreaseEnabled, autoIncreaseActivity } }: ViewProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <>
+      <p>{text(`${base}.autoIncrease.status`, text(`${base}.autoIncrease.status.${autoIncreaseEnabled ? 'on' : 'off'}`))}</p>
+      {autoIncreaseEnabled &&
+        ordered(autoIncreaseActivity?.contribList).map(({ type, contribAmount = 0, amountType, nextAutoDate }) => (
+          <p key={type}>
+            <em>{codeText(`${base}.autoIncrease.type.`, type)}</em>{' '}
+            <strong>{amountType === 'P' ? percentText(contribAmount) : amountText(contribAmount)}</strong>{' '}
+            {text(`${base}.autoIncrease.frequency`)}
+            <br />
+            {nextAutoDate && text(`${base}.autoIncrease.next`, dates.day(nextAutoDate.slice(0, 10)))}
+          </p>
+        ))}
+    </>
+  );
+}
+
+function Address({ details: { address } }: ViewProps) {
+  const text = useText<Key>();
+  return (
+    <>
+      <p>{text(`${base}.address`)}</p>
+      <address>{addressLines(address).join('\n')}</address>
+    </>
+  );
+}
+
+function accountText({ bankAccount: { bankName, accountType, lastFourDigits } = {} }: EntryDetails): string {
+  const kind = accountType && codeText(`${base}.bank.`, accountType);
+  return compact([bankName, kind, lastFourDigits && `•••• ${lastFourDigits}`]).join(' · ') || '--';
+}
+
+function Bank({ details }: ViewProps) {
+  const text = useText<Key>();
+  return (
+    <p>
+      {text(`${base}.bank`)}: <strong>{accountText(details)}</strong>
+    </p>
+  );
+}
+
+function Distribution({ details }: ViewProps) {
+  const text = useText<Key>();
+  return (
+    <p>
+      <strong>{amountText(details.distributionAmount)}</strong> {text(`${base}.distribution`)} {accountText(details)}
+    </p>
+  );
+}
+
+function Delivery({ details: { deliveryMethod } }: ViewProps) {
+  useText();
+  return <p>{codeText(`${base}.delivery.`, deliveryMethod)}</p>;
+}
+
+function Declined({ details: { enrollmentDeadline } }: ViewProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <p>
+      {text(`${base}.declined`)} {enrollmentDeadline && text(`${base}.declined.until`, dates.day(enrollmentDeadline))}
+    </p>
+  );
+}
+
+const LoanInitiation = ({ details }: ViewProps) => <Loan number={details.loanNumber} amount={details.loanAmount} />;
+const LoanPayment = ({ details }: ViewProps) => <Loan number={details.loanNumber} amount={details.loanPayment} />;
+
+const views = new Map<string | undefined, ComponentType<ViewProps>>([
+  [codes.DECLINED_ENROLLMENT, Declined],
+  [codes.CHANGE_PFD_DELIVERY_METHOD, Delivery],
+  [codes.CHANGE_ADDRESS, Address],
+  [codes.CHANGE_BANK, Bank],
+  [codes.AUTO_REBALANCE, Rebalance],
+  [codes.AUTO_INCREASE, Increase],
+  [codes.EMPLOYEE_FUND, FundElection],
+  [codes.ELECTRONIC_DISTRIBUTION, Distribution],
+  [codes.EDIT_CONTRIBUTION, SalaryDeferral],
+  [codes.LOAN_PAYMENT, LoanPayment],
+  [codes.LOAN_INITIATION, LoanInitiation],
+  [codes.FUND_TRANSFER, FundTransfer],
+]);
+
+/** Whether there is more to say of an entry than its row does. */
+export const canOpen = ({ transactionCode, transactionDetails }: AccountEntry): boolean =>
+  transactionDetails !== undefined && (transactionDetails.hasError === true || views.has(transactionCode));
+
+export function Details({ entry: { transactionCode, transactionDetails = {} } }: { entry: AccountEntry }) {
+  const text = useText<Key>();
+  if (transactionDetails.hasError) return <p>{text(`${base}.error`)}</p>;
+  const View = views.get(transactionCode);
+  return View && <View details={transactionDetails} />;
+}
+
+/** By code and id alone: the rest tells of pay and bank accounts. */
+export function logUnknown(entries: readonly AccountEntry[]): void {
+  for (const { transactionCode, transactionId, transactionDetails } of entries)
+    if (transactionDetails && !transactionDetails.hasError && !views.has(transactionCode))
+      Logger.get('retirement').warn('unmapped detail/transaction', transactionCode, transactionId);
+}

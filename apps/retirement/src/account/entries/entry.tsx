@@ -1,0 +1,76 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { type IObservableValue, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { createContext, type ReactNode, useContext, useId } from 'react';
+import type { AccountEntry } from '../../shared/account-records';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { canOpen, Details } from './detail-views';
+
+const id = ids.ACCOUNT_ACTIVITY.EXPANDABLE_TABLE;
+
+/** The id of the one entry that shows its details. */
+export const OpenEntry = createContext<IObservableValue<string | undefined> | undefined>(undefined);
+
+export const dayOf = ({ createdDate }: AccountEntry) => createdDate?.slice(0, 10);
+
+interface FoldedProps {
+  entry: AccountEntry;
+  /** Of the automation id of its details. */
+  layout?: 'MOBILE';
+  children: ReactNode;
+}
+
+/** What a press folds out, where there is anything more to say. */
+const Folded = observer(function Folded({ entry, layout, children }: FoldedProps) {
+  const open = useContext(OpenEntry)!;
+  const details = useId();
+  const { transactionId } = entry;
+  if (!canOpen(entry)) return <div className="retirement-entry">{children}</div>;
+  const isOpen = open.get() === transactionId;
+  const toggle = () => runInAction(() => open.set(isOpen ? undefined : transactionId));
+  return (
+    <div className="retirement-entry">
+      <button type="button" aria-expanded={isOpen} aria-controls={details} onClick={toggle}>
+        {children}
+        <span data-testid={testId(id.SORT_ARROW, transactionId, isOpen ? 'expanded' : 'collapsed')}>
+          <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />
+        </span>
+      </button>
+      <div id={details} data-testid={testId(id.EXPANDED_CONTENT, transactionId, ...(layout ? [layout] : []))} hidden={!isOpen}>
+        {isOpen && <Details entry={entry} />}
+      </div>
+    </div>
+  );
+});
+
+/** In a table. */
+export const Action = ({ row }: { row: AccountEntry }) => (
+  <Folded entry={row}>
+    <span>{row.transactionDescription ?? '—'}</span>
+  </Folded>
+);
+
+/** Where there is no room for one. */
+export function EntryCard({ row }: { row: AccountEntry }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <div className="retirement-entry-card" data-testid={testId(id.ROW, row.transactionId)}>
+      <Folded entry={row} layout="MOBILE">
+        <span className="retirement-entry-text">
+          <strong>{dates.day(dayOf(row))}</strong>
+          <span>{row.transactionDescription}</span>
+          {row.confirmationCode && (
+            <small>
+              {text('retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber')} {row.confirmationCode}
+            </small>
+          )}
+        </span>
+      </Folded>
+    </div>
+  );
+}

@@ -1,0 +1,45 @@
+import { useText } from '@vandrel/framework/locale';
+import type { EntryDetails } from '../../shared/account-records';
+import { percentText } from '../account';
+import type { Key } from '../texts/en';
+
+type Funds = NonNullable<EntryDetails['fundElections']>;
+const base = 'retirement.employeeData.accountActivity.page.list.detail';
+
+function Funds({ title, funds }: { title: Key; funds: Funds }) {
+  const text = useText<Key>();
+  return (
+    <>
+      <p>{text(title)}</p>
+      <ul>
+        {funds.map(({ fundName, balancePercent }, at) => (
+          <li key={at}>
+            {balancePercent !== undefined && <strong>{percentText(balancePercent)}</strong>} {fundName ?? '--'}
+          </li>
+        ))}
+      </ul>
+    </>
+  );
+}
+
+interface ViewProps {
+  details: EntryDetails;
+}
+
+/** Money that was moved between funds, or all of it divided anew. */
+export function FundTransfer({ details: { fundTransfer = {} } }: ViewProps) {
+  const { sourceFunds = [], destinationFunds = [] } = fundTransfer;
+  const [first] = sourceFunds;
+  if (first?.balancePercent === 100 && !first.fundName)
+    return <Funds title={`${base}.fundTransfer.rebalance.title`} funds={destinationFunds} />;
+  return (
+    <>
+      <Funds title={`${base}.fundTransfer.from`} funds={sourceFunds} />
+      <Funds title={`${base}.fundTransfer.to`} funds={destinationFunds} />
+    </>
+  );
+}
+
+export const FundElection = ({ details: { fundElections = [] } }: ViewProps) => (
+  <Funds title={`${base}.fundElection`} funds={fundElections} />
+);

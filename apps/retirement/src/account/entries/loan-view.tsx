@@ -1,0 +1,35 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { retirementApps } from '../../shared/codes';
+import { amountText } from '../../shared/typed-cell';
+import { isOffered, openPage } from '../../shared/ways';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+
+const base = 'retirement.employeeData.accountActivity.page.list.detail.loanInitiation';
+
+/** A loan that was taken, or a payment of it. */
+export function Loan({ number, amount }: { number: number | undefined; amount: number | undefined }) {
+  const text = useText<Key>();
+  return (
+    <>
+      <p>
+        {text(`${base}.label`)} <em>{number}</em>
+        <br />
+        {text(`${base}.amount`)} <strong>{amountText(amount)}</strong>
+      </p>
+      {isOffered(retirementApps.loans) && (
+        <div className="retirement-entry-loan">
+          <p>{text(`${base}.moreInfo.message`)}</p>
+          <ZrtButton
+            role="link"
+            data-testid={ids.ACCOUNT_ACTIVITY.EXPANDABLE_TABLE.LOAN_DETAIL_TAKE_ME_THERE}
+            onClick={() => openPage(retirementApps.loans)}
+          >
+            {text(`${base}.moreInfo.button`)}
+          </ZrtButton>
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,17 @@
+/** What can happen to an account, as its activity calls it. */
+export const transactionCodes = {
+  REQUEST_DISTRIBUTION_D: 'RD',
+  REQUEST_DISTRIBUTION_I: 'RI',
+  DECLINED_ENROLLMENT: 'DE',
+  CHANGE_PFD_DELIVERY_METHOD: 'DM',
+  CHANGE_ADDRESS: 'CA',
+  CHANGE_BANK: 'CB',
+  AUTO_REBALANCE: 'AR',
+  AUTO_INCREASE: 'AI',
+  EMPLOYEE_FUND: 'EF',
+  ELECTRONIC_DISTRIBUTION: 'ED',
+  EDIT_CONTRIBUTION: 'SD',
+  LOAN_PAYMENT: 'LP',
+  LOAN_INITIATION: 'LI',
+  FUND_TRANSFER: 'FT',
+} as const;

@@ -1,0 +1,88 @@
+import '../account.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { isWebAddress, openOutside } from '@vandrel/framework/open-outside';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import type { RetirementAccount } from '../../shared/account-records';
+import { rels } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { Participant, StatusVariant } from '../../shared/records';
+import { accountOf } from '../account';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { FundsCard } from './funds-card';
+
+const id = ids.EMPLOYEE_INVESTMENTS;
+
+/** How somebody’s account is invested. */
+export function EmployeeInvestmentsApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ employee }) => (
+        <OnlyLinked of={employee} rel={rels.account}>
+          {employee && <Investments employee={employee} />}
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Investments({ employee }: { employee: Participant }) {
+  const text = useText<Key>();
+  const { load } = useController(() => accountOf(employee));
+  return (
+    <>
+      <PictureBanner
+        icon="quon-i-chart-linechart-01"
+        title={text('retirement.employeeInvestments.banner.title')}
+        text={text('retirement.employeeInvestments.banner.message')}
+        partIds={id.BANNER.PARTS}
+        data-testid={id.BANNER.CARD}
+      />
+      <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+        {(account) => (
+          <>
+            <FundsCard account={account} firstName={employee.firstName} />
+            {account.adviceProviderLevel && <AdviceCard {...account} />}
+          </>
+        )}
+      </QelLoad>
+    </>
+  );
+}
+
+const looks: Record<string, StatusVariant> = { guided: 'informational', managed: 'affirmative' };
+
+/** How much somebody is advised on what they invest in. */
+function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: RetirementAccount) {
+  const text = useText<Key>();
+  return (
+    <QelCard
+      autoId={id.GUIDED_CHOICE.CARD}
+      header={<span data-testid={id.GUIDED_CHOICE.LABEL}>{text('retirement.employeeInvestments.guidedChoice.label')}</span>}
+      headerActions={
+        <span data-testid={id.GUIDED_CHOICE.STATUS}>
+          <QuonStatus data-variant={looks[adviceProviderLevel] ?? 'neutral'}>
+            {codeText('retirement.adviceLevel.', adviceProviderLevel)}
+          </QuonStatus>
+        </span>
+      }
+    >
+      {adviceProviderLink && isWebAddress(adviceProviderLink) && (
+        <QelButton
+          icon="link-out"
+          text={'retirement.employeeInvestments.guidedChoice.provider' satisfies Key}
+          onClick={() => void openOutside(adviceProviderLink)}
+        />
+      )}
+    </QelCard>
+  );
+}

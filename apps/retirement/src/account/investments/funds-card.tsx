@@ -1,0 +1,127 @@
+import { useMedia } from '@vandrel/framework/device';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import type { AccountFund, RetirementAccount } from '../../shared/account-records';
+import { amountText } from '../../shared/typed-cell';
+import { percentText } from '../account';
+import { ids } from '../ids';
+import { phone } from '../phone';
+import type { Key } from '../texts/en';
+import { investmentDrawer } from './drawer';
+import { investedIn, sharesText } from './holdings';
+
+const id = ids.EMPLOYEE_INVESTMENTS;
+const openFund = (fund: AccountFund) => void openDrawer(investmentDrawer, { fund });
+const nameOf = ({ description, publicTickerSymbol, fundId }: AccountFund) => description ?? publicTickerSymbol ?? fundId;
+
+interface FundsCardProps {
+  account: RetirementAccount;
+  /** Whose account it is. */
+  firstName: string | undefined;
+}
+
+/** The funds that somebody’s money is in, or goes into next. A press on one opens it. */
+export function FundsCard({ account, firstName }: FundsCardProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const isPhone = useMedia(phone);
+  const { funds, isOnlyFuture } = investedIn(account.funds ?? []);
+  const name = firstName || text('retirement.employeeInvestments.nobody');
+  if (funds.length === 0)
+    return (
+      <QelEmptyStateMessage
+        className="zrt-container"
+        icon="quon-i-money-piggybank-01"
+        title={text('retirement.employeeInvestmentsTable.none', name)}
+        description={'retirement.employeeInvestmentsTable.noneText' satisfies Key}
+      />
+    );
+  const List = isPhone ? FundRows : FundTable;
+  return (
+    <QelCard
+      header={<span data-testid={id.TABLE.TITLE}>{text('retirement.employeeInvestmentsTable.title')}</span>}
+      description={
+        <span data-testid={id.TABLE.AS_OF_DATE}>
+          {isOnlyFuture
+            ? text('retirement.employeeInvestmentsTable.onlyFuture', name)
+            : account.accountAsOfDate && text('retirement.employeeInvestmentsTable.asOf', dates.day(account.accountAsOfDate))}
+        </span>
+      }
+      collapsible={isPhone}
+    >
+      <List funds={funds} isOnlyFuture={isOnlyFuture} />
+    </QelCard>
+  );
+}
+
+interface FundsProps {
+  funds: readonly AccountFund[];
+  isOnlyFuture: boolean;
+}
+
+function FundTable({ funds, isOnlyFuture }: FundsProps) {
+  const text = useText<Key>();
+  return (
+    <table className="zrt-table retirement-funds">
+      <thead>
+        <tr>
+          <th scope="col">{text('retirement.employeeInvestmentsTable.fund')}</th>
+          <th scope="col">{text('retirement.employeeInvestmentsTable.assetClass')}</th>
+          {!isOnlyFuture && (
+            <>
+              <th scope="col">{text('retirement.employeeInvestmentsTable.shares')}</th>
+              <th scope="col">{text('retirement.employeeInvestmentsTable.balance')}</th>
+            </>
+          )}
+          <th scope="col">{text('retirement.employeeInvestmentsTable.future')}</th>
+        </tr>
+      </thead>
+      <tbody>
+        {funds.map((fund) => (
+          <tr key={fund.fundId}>
+            <th scope="row">
+              <button type="button" data-testid={testId(id.FUND, fund.fundId)} onClick={() => openFund(fund)}>
+                {nameOf(fund)}
+              </button>
+              {fund.description && fund.publicTickerSymbol && <small>{fund.publicTickerSymbol}</small>}
+            </th>
+            <td>{codeText('retirement.assetClass.', fund.assetClass)}</td>
+            {!isOnlyFuture && (
+              <>
+                <td>{sharesText(fund.ownedShares)}</td>
+                <td>{amountText(fund.currentBalance)}</td>
+              </>
+            )}
+            <td>{percentText(fund.futureContributionAllocationPercentage ?? 0)}</td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  );
+}
+
+function FundRows({ funds, isOnlyFuture }: FundsProps) {
+  const text = useText<Key>();
+  return (
+    <QelRows>
+      {funds.map((fund) => {
+        const { futureContributionAllocationPercentage: next = 0 } = fund;
+        return (
+          <QelRow key={fund.fundId} autoId={testId(id.FUND, fund.fundId)} onOpen={() => openFund(fund)}>
+            <span className="retirement-fund">
+              <strong>{nameOf(fund)}</strong>
+              <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>
+              {next > 0 && <small>{text('retirement.employeeInvestmentsTable.futureShort', percentText(next))}</small>}
+            </span>
+            {!isOnlyFuture && <span>{amountText(fund.currentBalance)}</span>}
+          </QelRow>
+        );
+      })}
+    </QelRows>
+  );
+}

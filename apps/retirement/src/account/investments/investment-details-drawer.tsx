@@ -1,0 +1,113 @@
+import '../account.css';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { useText } from '@vandrel/framework/locale';
+import { formats } from '@vandrel/quon/formats';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { AccountFund } from '../../shared/account-records';
+import { rels } from '../../shared/codes';
+import { Downloads, saveLinked } from '../../shared/downloads';
+import { amountText } from '../../shared/typed-cell';
+import { ids } from '../ids';
+import { Line, Lines } from '../line';
+import type { Key } from '../texts/en';
+import type { FundContext } from './drawer';
+import { sharesText } from './holdings';
+
+const id = ids.INVESTMENT_DETAILS;
+
+/** What somebody holds of one fund, and what can be read about it. */
+export const InvestmentDetailsDrawer = observer(function InvestmentDetailsDrawer() {
+  const text = useText<Key>();
+  const { context } = useController(() => new DrawerBase<FundContext>());
+  const { fund } = context ?? {};
+  return (
+    <DrawerFrame title={fund?.description ?? text('retirement.investmentDetails.title')} subtitle={fund?.publicTickerSymbol}>
+      {fund && (
+        <div className="quon-layout-macro-col-one">
+          <Holding fund={fund} />
+          <Resources fund={fund} />
+        </div>
+      )}
+    </DrawerFrame>
+  );
+});
+
+interface FundProps {
+  fund: AccountFund;
+}
+
+function Holding({ fund: { ownedShares, currentBalance, sharePrice, sharePriceAsOfDate } }: FundProps) {
+  const text = useText<Key>();
+  return (
+    <QelCard
+      autoId={id.HOLDINGS.HOLDINGS_SECTION}
+      header={<span data-testid={id.HOLDINGS.HOLDINGS_HEADER}>{text('retirement.InvestmentLineup.holding')}</span>}
+    >
+      <Lines>
+        <Line
+          label={<span data-testid={id.HOLDINGS.HOLDINGS_SHARE}>{text('retirement.InvestmentLineup.holding.share')}</span>}
+          value={sharesText(ownedShares)}
+        />
+        <Line
+          label={<span data-testid={id.HOLDINGS.HOLDINGS_VALUE}>{text('retirement.InvestmentLineup.holding.value')}</span>}
+          value={amountText(currentBalance)}
+        />
+        <Line
+          label={
+            <span data-testid={id.HOLDINGS.HOLDINGS_PRICE}>
+              {text('retirement.InvestmentLineup.holding.price', formats.date.display(sharePriceAsOfDate) ?? '--')}
+            </span>
+          }
+          value={amountText(sharePrice)}
+        />
+      </Lines>
+    </QelCard>
+  );
+}
+
+const documents = [
+  { rel: rels.factSheet, text: 'retirement.investmentDetails.resource.fundFactSheet', id: id.RESOURCES.FUND_FACT_SHEET },
+  { rel: rels.prospectus, text: 'retirement.investmentDetails.resource.prospectus', id: id.RESOURCES.PROSPECTUS },
+] as const satisfies { text: Key; rel: string; id: string }[];
+
+/** The phone app has no way to show them. */
+const Resources = observer(function Resources({ fund }: FundProps) {
+  const text = useText<Key>();
+  const [downloads] = useState(() => new Downloads());
+  const found = documents.flatMap((document) => {
+    const link = fund.links?.find(({ rel }) => rel === document.rel);
+    return link ? [{ ...document, link }] : [];
+  });
+  return (
+    <QelCard header={<span data-testid={id.RESOURCES.RESOURCES_HEADER}>{text('retirement.investmentDetails.resource')}</span>}>
+      {DeviceProfile.isNative ? (
+        <p>
+          {text('retirement.investmentDetails.resource.mobileMessage.part1')}
+          <br />
+          {text('retirement.investmentDetails.resource.mobileMessage.part2')}
+        </p>
+      ) : (
+        found.length > 0 && (
+          <div className="retirement-fund-documents">
+            {found.map(({ rel, text: name, id: autoId, link }) => (
+              <QelButton
+                key={rel}
+                autoId={autoId}
+                icon="zarnet-i-doc-type-pdf"
+                text={name}
+                loading={downloads.isSaving(rel)}
+                onClick={() => void downloads.save(rel, () => saveLinked(link, `${fund.description ?? fund.fundId} - ${text(name)}.pdf`))}
+              />
+            ))}
+          </div>
+        )
+      )}
+    </QelCard>
+  );
+});

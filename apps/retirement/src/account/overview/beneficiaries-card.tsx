@@ -1,0 +1,72 @@
+import { initials } from '@vandrel/core/person-name';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import type { Beneficiary } from '../../shared/account-records';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { type Level, levels, nameOf, ofLevel, relationshipOf, shareText } from './beneficiaries';
+import { BeneficiaryDetails } from './beneficiary-details';
+
+const id = ids.BENEFICIARIES_CARD;
+const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX };
+
+const openDetails = (data: readonly Beneficiary[]) =>
+  void inject(IVandrelDialogService).open({ view: BeneficiaryDetails, data, width: 560, closeByEscape: true, closeByDocument: true });
+
+/** Who gets the money if its owner dies. */
+export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly Beneficiary[] }) {
+  const text = useText<Key>();
+  const isAnybody = beneficiaries.length > 0;
+  return (
+    <QelCard
+      autoId={id.CARD}
+      header={text('retirement.beneficiariesCard.title')}
+      headerActions={
+        isAnybody && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            autoId={id.MORE}
+            text={'retirement.beneficiariesCard.more' satisfies Key}
+            onClick={() => openDetails(beneficiaries)}
+          />
+        )
+      }
+    >
+      {isAnybody ? (
+        levels.map((level) => <OfLevel key={level} level={level} beneficiaries={ofLevel(beneficiaries, level)} />)
+      ) : (
+        <p>{text('retirement.beneficiariesCard.none')}</p>
+      )}
+    </QelCard>
+  );
+}
+
+function OfLevel({ level, beneficiaries }: { level: Level; beneficiaries: readonly Beneficiary[] }) {
+  const text = useText<Key>();
+  if (beneficiaries.length === 0) return null;
+  const idOf = (...parts: string[]) => testId(prefixes[level], ...parts);
+  return (
+    <section className="retirement-beneficiaries">
+      <h3 data-testid={idOf('header')}>{text(`retirement.beneficiariesCard.${level}`)}</h3>
+      <ul>
+        {beneficiaries.map((one) => (
+          <li key={one.beneficiaryId}>
+            <span data-testid={idOf('avatar', one.beneficiaryId)}>
+              <QelAvatar size="small" initials={initials(one.givenName, one.surname)} />
+            </span>
+            <span>
+              <strong data-testid={idOf('name', one.beneficiaryId)}>{nameOf(one)}</strong>
+              <small data-testid={idOf('subtext', one.beneficiaryId)}>{`${relationshipOf(one)} - ${shareText(one, level)}`}</small>
+            </span>
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}

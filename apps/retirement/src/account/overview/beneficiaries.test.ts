@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import type { Beneficiary } from '../../shared/account-records';
+import { addressLines, lastFourDigits, ofLevel, relationshipOf, shareText } from './beneficiaries';
+
+const ana: Beneficiary = {
+  beneficiaryId: 'ana',
+  relationshipToEmployee: 'sister',
+  allocations: [
+    { level: 'primary', percentageAllocation: 60 },
+    { level: 'secondary', percentageAllocation: 25 },
+  ],
+};
+const eva: Beneficiary = { beneficiaryId: 'eva', allocations: [{ level: 'secondary' }] };
+
+test('whoever is named at both levels has the share of each', () => {
+  const listed = (['primary', 'secondary'] as const).map((level) =>
+    ofLevel([ana, eva, { beneficiaryId: 'nobody' }], level).map((one) => `${relationshipOf(one)} ${shareText(one, level)}`),
+  );
+  expect(listed).toEqual([['Sister 60%'], ['Sister 25%', '-- 0%']]);
+});
+
+test.each([
+  ['123456789', '6789'],
+  [123456789, '6789'],
+  // It began with a zero.
+  [12345678, undefined],
+  [undefined, undefined],
+])('of the identification number %s no more than %s shows', (ssn, shown) => {
+  expect(lastFourDigits({ beneficiaryId: 'ana', ssn })).toBe(shown);
+});
+
+const home = { street: '4 Elm St', city: 'Dayton', stateAbbrv: 'OH', zipCode: '45402' };
+test.each([
+  [home, ['4 Elm St', 'Dayton, OH, 45402']],
+  [{ ...home, secondaryStreet: 'Apt 2', zipCode: '454021234' }, ['4 Elm St, Apt 2', 'Dayton, OH, 45402-1234']],
+  [{ ...home, zipCode: '' }, ['--']],
+  [undefined, ['--']],
+])('an address is whole or not shown: %o', (address, lines) => {
+  expect(addressLines(address)).toEqual(lines);
+});

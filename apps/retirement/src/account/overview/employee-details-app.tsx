@@ -1,0 +1,83 @@
+import '../account.css';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import type { EmployeeOverview } from '../../shared/account-records';
+import { rels } from '../../shared/codes';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { Participant } from '../../shared/records';
+import { ask, can } from '../../shared/remote';
+import { amountText } from '../../shared/typed-cell';
+import { accountOf, balanceOf } from '../account';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { BeneficiariesCard } from './beneficiaries-card';
+import { ReturnCard } from './return-card';
+import { WayCards } from './way-cards';
+
+/** Somebody’s account at a glance, and the ways to all that there is of it. */
+export function EmployeeDetailsApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ employee }) =>
+        employee && (
+          <div className="retirement-account">
+            {can(employee, rels.account) && <Balance employee={employee} />}
+            <WayCards employee={employee} />
+            {can(employee, rels.overview) && <Overview employee={employee} />}
+          </div>
+        )
+      }
+    </RetirementPageFrame>
+  );
+}
+
+function Balance({ employee }: { employee: Participant }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load } = useController(() => accountOf(employee));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={1} />}>
+      {(account) => (
+        <KeyFigures>
+          <KeyFigure
+            labelId={ids.BALANCE}
+            label={
+              account.accountAsOfDate
+                ? text('retirement.account.balanceAsOf', dates.day(account.accountAsOfDate))
+                : text('retirement.account.balance')
+            }
+          >
+            {amountText(balanceOf(account))}
+          </KeyFigure>
+        </KeyFigures>
+      )}
+    </QelLoad>
+  );
+}
+
+const overviewOf = async (employee: Participant) => {
+  const { content, errors } = await ask<EmployeeOverview>(employee, rels.overview);
+  return { overview: errors.length > 0 ? (content ?? {}) : contentOf({ content }), errors };
+};
+
+function Overview({ employee }: { employee: Participant }) {
+  const { load } = useController(() => loadOnce(() => overviewOf(employee)));
+  return (
+    <QelLoad className="retirement-account-overview" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {({ overview, errors }) => (
+        <>
+          <ReturnCard overview={overview} errors={errors} />
+          <BeneficiariesCard beneficiaries={overview.beneficiaries ?? []} />
+        </>
+      )}
+    </QelLoad>
+  );
+}

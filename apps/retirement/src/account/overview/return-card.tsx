@@ -1,0 +1,75 @@
+import { useMedia } from '@vandrel/framework/device';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { QuonError } from '@vandrel/quon/react/error';
+import type { EmployeeOverview } from '../../shared/account-records';
+import type { PlanAnswer } from '../../shared/remote';
+import { percentText } from '../account';
+import { ids } from '../ids';
+import { Line, Lines } from '../line';
+import { phone } from '../phone';
+import type { Key } from '../texts/en';
+import { returnsOf, type YearToDate } from './rate-of-return';
+
+const id = ids.EMPLOYEE_DETAILS_OVERVIEW;
+/** It has no words of its own. */
+const failure = new Error();
+
+interface ReturnCardProps {
+  overview: EmployeeOverview;
+  errors: PlanAnswer<unknown>['errors'];
+}
+
+/** What an account has earned since the year began. */
+export function ReturnCard({ overview, errors }: ReturnCardProps) {
+  const text = useText<Key>();
+  const { own, recordkeeper, hasFailed, isUnavailable } = returnsOf(overview, errors);
+  const note = text('retirement.employeeDetailsOverview.rorNotAvailable');
+  return (
+    <QelCard autoId={id.CARD} header={text('retirement.employeeDetailsOverview.title')}>
+      <Lines>
+        {own ? (
+          <Return figure={own} label="retirement.employeeDetailsOverview.own" testId={id.YTD_PREFIX} />
+        ) : (
+          <Line label={text('retirement.employeeDetailsOverview.own')} note={<span data-testid={id.ROR_UNAVAILABLE_ERROR}>{note}</span>} />
+        )}
+        {recordkeeper && <Return figure={recordkeeper} label="retirement.employeeDetailsOverview.recordkeeper" testId={id.AS_OF_PREFIX} />}
+      </Lines>
+      <QuonError
+        className={hasFailed || isUnavailable ? 'retirement-return-failure' : undefined}
+        data-variant="minimal"
+        data-testid={id.OTHER_ERROR}
+        error={hasFailed ? failure : undefined}
+      >
+        {isUnavailable && (
+          <Lines>
+            <Line
+              label={text('retirement.employeeDetailsOverview.recordkeeper')}
+              note={<span data-testid={id.DOWNTIME_ERROR}>{note}</span>}
+            />
+          </Lines>
+        )}
+      </QuonError>
+    </QelCard>
+  );
+}
+
+function Return({ figure: { day, percent }, label, testId }: { figure: YearToDate; label: Key; testId: string }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const isPhone = useMedia(phone);
+  const until = dates.day(day);
+  const period = isPhone
+    ? `${text('retirement.employeeDetailsOverview.asOf')} ${until}`
+    : `${dates.day(`${day.slice(0, 4)}-01-01`)} - ${until}`;
+  return (
+    <Line
+      label={text(label)}
+      note={period}
+      value={<strong data-loss={percent < 0}>{percentText(percent)}</strong>}
+      id={testId}
+      parts={{ label: 'title', note: 'description', value: 'value' }}
+    />
+  );
+}

@@ -1,0 +1,2 @@
+/** Where cards can be folded, and texts are short. */
+export const phone = '(width < 600px)';

@@ -1,0 +1,95 @@
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelCheck, QelRadios } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { Linked } from '../shared/records';
+import { can } from '../shared/remote';
+import type { ActivityPage } from './activity-page';
+import { ids } from './ids';
+import { earliest, isReversed, type PeriodName, periods, periodTexts, type Shown } from './period';
+import { relOf } from './plan-activity';
+import type { Key } from './texts/en';
+
+const id = ids.PLAN_ACTIVITY.FILTER;
+
+/** Nothing to choose where there is nothing to see. */
+export function PeriodButton({ page, of }: { page: ActivityPage; of: Linked }) {
+  if (!can(of, relOf(page.scope))) return null;
+  const open = () =>
+    void inject(IVandrelDialogService).open({ view: PeriodDialog, data: page, name: id.DIALOG, width: 480, closeByEscape: true });
+  return <QelButton icon="filter-slider" text={'retirement.planActivity.filters' satisfies Key} autoId={id.BUTTON} onClick={open} />;
+}
+
+const choosing = (page: ActivityPage, close: () => void) =>
+  new EditForm<Shown>({
+    start: page.shown,
+    save(shown) {
+      if (isReversed(shown)) return;
+      page.show(shown);
+      close();
+    },
+  });
+
+function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityPage>) {
+  const text = useText<Key>();
+  const edit = useController(() => choosing(page, hide));
+  const choose = (period: PeriodName) => edit.change({ period, ...periods[period]() });
+  const limits = { required: true, min: earliest(), max: today() };
+  return (
+    <EditDialog
+      edit={edit}
+      title={text('retirement.planActivity.filters')}
+      save={'retirement.planActivity.filters.apply' satisfies Key}
+      onCancel={cancel}
+    >
+      {(shown) => {
+        const error = isReversed(shown)
+          ? ('retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd' satisfies Key)
+          : undefined;
+        return (
+          <>
+            <QelRadios
+              name="period"
+              label={'retirement.planActivity.filters.date' satisfies Key}
+              value={shown.period}
+              options={Object.entries(periodTexts) as [PeriodName, Key][]}
+              onChange={choose}
+            />
+            {shown.period === 'custom' && (
+              <>
+                <DayField
+                  {...limits}
+                  label={'retirement.planActivity.filters.date.from' satisfies Key}
+                  value={shown.from}
+                  error={error}
+                  onChange={(from) => edit.change({ from })}
+                />
+                <DayField
+                  {...limits}
+                  label={'retirement.planActivity.filters.date.to' satisfies Key}
+                  value={shown.to}
+                  error={error}
+                  onChange={(to) => edit.change({ to })}
+                />
+              </>
+            )}
+            {page.scope === 'CLIENT' && (
+              <QelCheck
+                name="hasForfeitures"
+                label={'retirement.planActivity.filters.forfeiture' satisfies Key}
+                value={shown.hasForfeitures}
+                onChange={(hasForfeitures) => edit.change({ hasForfeitures })}
+              />
+            )}
+          </>
+        );
+      }}
+    </EditDialog>
+  );
+}

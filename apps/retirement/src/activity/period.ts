@@ -1,0 +1,43 @@
+import { addDays, type Day, type DayRange, today } from '@vandrel/core/day';
+import type { Key } from './texts/en';
+
+const yearOf = (day: Day) => Number(day.slice(0, 4));
+const monthOf = (day: Day): Day => `${day.slice(0, 7)}-01`;
+const wholeYear = (year: number): DayRange => ({ from: `${year}-01-01`, to: `${year}-12-31` });
+
+const thisYear = (): DayRange => ({ from: `${yearOf(today())}-01-01`, to: today() });
+
+/** What is offered to choose from. `custom`: somebody says from when until when. */
+export const periods = {
+  thisYear,
+  last30Days: () => ({ from: addDays(today(), -30), to: today() }),
+  lastMonth: () => {
+    const to = addDays(monthOf(today()), -1);
+    return { from: monthOf(to), to };
+  },
+  lastYear: () => wholeYear(yearOf(today()) - 1),
+  custom: thisYear,
+} as const satisfies Record<string, () => DayRange>;
+export type PeriodName = keyof typeof periods;
+
+export const periodTexts = {
+  thisYear: 'retirement.planActivity.filters.date.thisYear',
+  last30Days: 'retirement.planActivity.filters.date.last30Days',
+  lastMonth: 'retirement.planActivity.filters.date.lastMonth',
+  lastYear: 'retirement.planActivity.filters.date.lastYear',
+  custom: 'retirement.planActivity.filters.date.custom',
+} as const satisfies Record<PeriodName, Key>;
+
+const yearsKept = 10;
+/** The recordkeeper knows nothing older. */
+export const earliest = (): Day => `${yearOf(today()) - yearsKept}-01-01`;
+
+/** What of an account, or of the whole plan, is shown. */
+export interface Shown extends DayRange {
+  period: PeriodName;
+  /** Whether what has come back to the plan counts, too. */
+  hasForfeitures: boolean;
+}
+export const firstShown = (): Shown => ({ period: 'thisYear', ...thisYear(), hasForfeitures: false });
+
+export const isReversed = ({ from, to }: DayRange): boolean => from !== '' && to !== '' && from > to;

@@ -1,0 +1,68 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { textOf } from '@vandrel/framework/messages';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { contributionsIn, othersIn, sumOf } from './groups';
+import { firstShown } from './period';
+import { activityOf, type Scope } from './plan-activity';
+
+const shown = { ...firstShown(), from: '2026-01-01', to: '2026-03-31' };
+const down = { code: ' SGscheduledDowntime ', description: 'Back at noon' };
+const tooMany = { code: 'sgTransactHistoryDataThresholdExceeded' };
+const content = { summary: [{ activity: 'GAINS_LOSSES', value: 100 }] };
+
+function answering(body: object, scope: Scope = 'CLIENT') {
+  const fetch = vi.fn(async (_address: string) => Response.json(body));
+  vi.stubGlobal('fetch', fetch);
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  const links = ['recordKeeperPlanSummary', 'recordKeeperParticipantSummary'].map((rel) => ({ rel, href: `https://a.example/${rel}` }));
+  return { activity: activityOf(scope, { links }, shown), query: () => fetch.mock.lastCall![0].replace(/^[^?]*/, '') };
+}
+// There are no texts outside a page.
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+afterEach(() => vi.unstubAllGlobals());
+
+test.each([
+  ['the recordkeeper is down, whatever else it says', { content, errors: [tooMany, down] }, 'Back at noon'],
+  ['it is down without a word', { errors: [{ code: down.code }] }, 'retirement.planActivity.down'],
+  ['its code for too many is written otherwise', { content, errors: [{ code: tooMany.code.toLowerCase(), description: 'No' }] }, 'No'],
+  ['anything else is wrong', { content, errors: [{ code: 'sgX', description: 'Not today' }, tooMany].slice(0, 1) }, 'Not today'],
+])('nothing is shown where %s, and why is said', async (_what, body, words) => {
+  const failure = await answering(body).activity.catch((error) => error);
+  expect(failure.messageGroup.messages.map(textOf)).toEqual([words]);
+});
+
+test('too many transactions hide no sums, but no answer is none', async () => {
+  await expect(answering({ content, errors: [tooMany] }).activity).resolves.toMatchObject({
+    hasMore: true,
+    summary: [{ value: 100 }, { value: 100 }],
+  });
+  await expect(answering({ errors: [tooMany] }).activity).rejects.toThrow('empty');
+});
+
+test('only of a whole plan somebody asks for forfeitures', async () => {
+  const plan = answering({ content });
+  await plan.activity;
+  expect(plan.query()).toBe('?forfeitureAccount=false&startDate=2026-01-01&endDate=2026-03-31');
+  const person = answering({ content }, 'EMPLOYEE');
+  await person.activity;
+  expect(person.query()).toBe('?startDate=2026-01-01&endDate=2026-03-31');
+});
+
+test('what is shown leads from one balance to the other, also with codes that nobody knows', async () => {
+  const summary = Object.entries({
+    ...{ STARTING_BALANCE: 1000, CONTRIBUTIONS: 300, GAINS_LOSSES: 100, GAINS_LOSSES_2: -40, FEES: -5 },
+    ...{ LOANS: -200, LOAN_REPAYMENTS: 50, NEWLY_ADDED: 7, ENDING_BALANCE: 1212 },
+  }).map(([activity, value]) => ({ activity, value }));
+  const contributionsByFundSource = { preTax: 200, employerMatch: 100, loan: 50, QDRO: 9 };
+  const activity = await answering({ content: { summary, contributionsByFundSource } }).activity;
+  const [contributions, others, gains] = [contributionsIn(activity), othersIn(activity), sumOf(activity, 'GAINS_LOSSES_TOTAL')];
+  expect([contributions.value, gains, others.map(({ value }) => value)]).toEqual([300, 60, [-150, -5, 7]]);
+  const moved = [contributions, ...others].reduce((sum, { value }) => sum + value, gains!);
+  expect(sumOf(activity, 'STARTING_BALANCE')! + moved).toBe(sumOf(activity, 'ENDING_BALANCE'));
+});
+
+test('contributions are one sum where the recordkeeper doesn’t say whose they are', async () => {
+  const activity = await answering({ content: { summary: [{ activity: 'CONTRIBUTIONS', value: 300 }] } }).activity;
+  expect(contributionsIn(activity)).toMatchObject({ value: 300, items: [] });
+});

@@ -1,0 +1,62 @@
+import type { DayRange } from '@vandrel/core/day';
+import { DataError } from '@vandrel/framework/errors';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { omit, sumBy } from 'es-toolkit';
+import type { ActivitySum, PlanActivity } from '../shared/account-records';
+import { activities, recordkeeperErrors, rels } from '../shared/codes';
+import type { Linked } from '../shared/records';
+import { ask, type PlanAnswer } from '../shared/remote';
+import type { Shown } from './period';
+import type { Key } from './texts/en';
+
+/** Of the whole plan, or of one person’s account. */
+export type Scope = 'CLIENT' | 'EMPLOYEE';
+
+export interface Activity extends Required<Pick<PlanActivity, 'summary' | 'transactionHistoryList'>> {
+  contributionsByFundSource?: Record<string, number>;
+  /** The recordkeeper lists no more of them. The sums are those of all. */
+  hasMore: boolean;
+}
+
+export const relOf = (scope: Scope): string => (scope === 'CLIENT' ? rels.planActivity : rels.participantActivity);
+
+export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfeitures }: Shown): Promise<Activity> {
+  const period = { startDate: from, endDate: to } satisfies Record<string, DayRange['from']>;
+  const params = scope === 'CLIENT' ? { forfeitureAccount: hasForfeitures, ...period } : period;
+  const { content, errors } = await ask<PlanActivity>(of, relOf(scope), { params });
+  const failure = failureIn(errors);
+  if (failure) throw failure;
+  if (!content) throw new DataError('Got empty response data');
+  const { summary = [], transactionHistoryList = [], contributionsByFundSource: bySource } = content;
+  return {
+    summary: [...summary, gainsIn(summary)],
+    transactionHistoryList,
+    // Neither was contributed.
+    ...(bySource && { contributionsByFundSource: omit(bySource, ['loan', 'QDRO']) }),
+    hasMore: errors.length > 0,
+  };
+}
+
+/** That there are too many transactions is none: the others come all the same. */
+function failureIn(errors: PlanAnswer<unknown>['errors']): DataError | undefined {
+  const isDown = ({ code }: { code?: string }) => code?.trim().toLowerCase() === recordkeeperErrors.DOWN.toLowerCase();
+  const down = errors.find(isDown);
+  const chosen = down ?? errors[0];
+  if (!chosen || (!down && errors.some(({ code }) => code === recordkeeperErrors.TOO_MANY))) return undefined;
+  const words = chosen.description || (down && ('retirement.planActivity.down' satisfies Key));
+  return new DataError('The recordkeeper has not answered.', {
+    code: chosen.code,
+    ...(words && { messageGroup: { messages: [new VandrelMessage(undefined, words, 'ERROR')] } }),
+  });
+}
+
+/** Gains come in two sums. */
+function gainsIn(summary: readonly ActivitySum[]): ActivitySum {
+  const both = summary.filter(({ activity }) => activity === activities.GAINS_LOSSES || activity === activities.GAINS_LOSSES_2);
+  return {
+    activity: activities.GAINS_LOSSES_TOTAL,
+    value: sumBy(both, ({ value = 0 }) => value),
+    description: both.find(({ description }) => description)?.description ?? '',
+    shares: sumBy(both, ({ shares = 0 }) => shares),
+  };
+}

@@ -1,0 +1,129 @@
+import './activity.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Facts } from '@vandrel/framework/kit/facts';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { compact } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { activities } from '../shared/codes';
+import { OnlyLinked } from '../shared/only-linked';
+import type { Linked } from '../shared/records';
+import { amountText } from '../shared/typed-cell';
+import type { ActivityPage } from './activity-page';
+import { type ActivityCategory, contributionsIn, othersIn, sumOf } from './groups';
+import { ids } from './ids';
+import { activityName } from './names';
+import type { Shown } from './period';
+import { type Activity, activityOf, relOf } from './plan-activity';
+import { PlanActivityItem } from './plan-activity-item';
+import type { Key } from './texts/en';
+import { Transactions } from './transactions';
+
+interface StageProps {
+  page: ActivityPage;
+  of: Linked;
+}
+
+/** What has moved in a plan, or in somebody’s account, and how that leads from one balance to the other. */
+export const ActivityStage = ({ page, of }: StageProps) => (
+  <OnlyLinked of={of} rel={relOf(page.scope)}>
+    <WhatIsShown page={page} />
+    <Stage page={page} of={of} />
+  </OnlyLinked>
+);
+
+const WhatIsShown = observer(function WhatIsShown({ page: { shown } }: Pick<StageProps, 'page'>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const parts = compact([
+    text('retirement.planActivity.filters.date.description.start'),
+    shown.hasForfeitures && text('retirement.planActivity.filters.date.description.withForfeiture'),
+    text('retirement.planActivity.filters.date.customDateRange.description', dates.day(shown.from), dates.day(shown.to)),
+  ]);
+  return (
+    <p className="retirement-shown" data-testid={ids.PLAN_ACTIVITY.FILTER.BANNER}>
+      {parts.join(' ')}
+    </p>
+  );
+});
+
+class Loading {
+  readonly load = new Load((shown: Shown) => activityOf(this.props.page.scope, this.props.of, shown));
+
+  constructor(private readonly props: StageProps) {}
+
+  connect() {
+    const following = reaction(
+      () => this.props.page.shown,
+      (shown) => void this.load.run(shown),
+      { fireImmediately: true },
+    );
+    return [following, this.load.end];
+  }
+}
+
+function Stage(props: StageProps) {
+  const { load } = useController(() => new Loading(props));
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(activity) => <Sums activity={activity} scope={props.page.scope} />}
+    </QelLoad>
+  );
+}
+
+function Sums({ activity, scope }: { activity: Activity; scope: ActivityPage['scope'] }) {
+  const text = useText<Key>();
+  const others = othersIn(activity);
+  const figure = (code: string) => amountText(sumOf(activity, code));
+  return (
+    <>
+      <KeyFigures>
+        <KeyFigure label="retirement.planActivity.start">{figure(activities.STARTING_BALANCE)}</KeyFigure>
+        <KeyFigure label="retirement.planActivity.gains">{figure(activities.GAINS_LOSSES_TOTAL)}</KeyFigure>
+        <KeyFigure label="retirement.planActivity.end">{figure(activities.ENDING_BALANCE)}</KeyFigure>
+      </KeyFigures>
+      <div className="retirement-activity-cards">
+        <QelCard header={text('retirement.planActivity.contributions')}>
+          <Category {...contributionsIn(activity)} />
+        </QelCard>
+        {others.length > 0 && (
+          <QelCard header={text('retirement.planActivity.others')}>
+            {others.map((category) => (
+              <Category key={category.label} {...category} />
+            ))}
+          </QelCard>
+        )}
+      </div>
+      {activity.hasMore && <QelAlert status="INFORMATION" text={'retirement.planActivity.tooMany' satisfies Key} />}
+      <Transactions transactions={activity.transactionHistoryList} scope={scope} />
+    </>
+  );
+}
+
+/** Its sum, and below that what it is made of. What stands alone is no sum. */
+function Category({ label, value, items }: ActivityCategory) {
+  const text = useText();
+  const [first] = items;
+  const isAlone = first && items.length === 1;
+  return (
+    <Facts align="end">
+      <PlanActivityItem
+        isMainItem
+        name={isAlone ? first.activity : label}
+        label={isAlone ? activityName(first.activity, first.description) : text(label)}
+        value={value}
+      />
+      {!isAlone &&
+        items.map(({ activity, value, description }) => (
+          <PlanActivityItem key={activity} name={activity} label={activityName(activity, description)} value={value} />
+        ))}
+    </Facts>
+  );
+}

@@ -1,0 +1,102 @@
+import './activity.css';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { sortBy, uniq } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Statement } from '../shared/account-records';
+import { rels } from '../shared/codes';
+import { Downloads, saveLinked } from '../shared/downloads';
+import type { Participant } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const id = ids.PLAN_ACTIVITY.STATEMENTS;
+
+/** One that doesn’t say of when it is, nobody could find. */
+const statementsOf = async (employee: Participant): Promise<Statement[]> =>
+  listOf((await ask<Statement[]>(employee, rels.statements)).content).filter(({ year }) => year !== undefined);
+
+export function StatementsButton({ employee }: { employee: Participant }) {
+  if (!can(employee, rels.statements)) return null;
+  const open = () =>
+    void inject(IVandrelDialogService).open({ view: StatementsDialog, data: employee, name: id.DIALOG, width: 480, closeByEscape: true });
+  return <QelButton text={'retirement.planActivity.statements.dialog.header' satisfies Key} autoId={id.BUTTON} onClick={open} />;
+}
+
+function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => statementsOf(employee)));
+  return (
+    <DialogFrame
+      testId={id.DIALOG}
+      title={text('retirement.planActivity.statements.dialog.header')}
+      actions={<QelButton kind="primary" text={'retirement.planActivity.statements.dialog.close' satisfies Key} onClick={() => hide()} />}
+    >
+      <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
+        {(statements) =>
+          statements.length > 0 ? (
+            <Statements statements={statements} />
+          ) : (
+            <QelEmptyStateMessage
+              autoId={id.EMPTY}
+              icon="quon-i-nature-beach-01"
+              title={'retirement.planActivity.statements.dialog.empty.caption' satisfies Key}
+              description={'retirement.planActivity.statements.dialog.empty.description' satisfies Key}
+            />
+          )
+        }
+      </QelLoad>
+    </DialogFrame>
+  );
+}
+
+const Statements = observer(function Statements({ statements }: { statements: readonly Statement[] }) {
+  const text = useText<Key>();
+  const [downloads] = useState(() => new Downloads());
+  const years = uniq(statements.map(({ year }) => year)).sort((one, other) => other - one);
+  const [chosen, setChosen] = useState(`${years[0]}`);
+  const shown = sortBy(
+    statements.filter(({ year }) => `${year}` === chosen),
+    ['quarter'],
+  );
+  return (
+    <>
+      <QelField
+        name="kdd"
+        label={'retirement.planActivity.statements.dialog.year' satisfies Key}
+        value={chosen}
+        options={years.map((year) => [year, `${year}`])}
+        onChange={setChosen}
+      />
+      <ul className="retirement-statements">
+        {shown.map(({ id: statement, year, quarter, links: [link] = [] }) => {
+          const name = text('retirement.planActivity.statements.dialog.statementName', year, quarter);
+          return (
+            <li key={statement}>
+              <QelButton
+                kind="tertiary"
+                icon="zarnet-i-doc-type-pdf"
+                text={name}
+                disabled={!link}
+                loading={downloads.isSaving(statement)}
+                onClick={() => void downloads.save(statement, () => saveLinked(link!, `${name}.pdf`))}
+              />
+            </li>
+          );
+        })}
+      </ul>
+    </>
+  );
+});

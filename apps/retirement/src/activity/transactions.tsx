@@ -1,0 +1,78 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import type { Transaction } from '../shared/account-records';
+import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { ids } from './ids';
+import { activityName } from './names';
+import type { Scope } from './plan-activity';
+import type { Key } from './texts/en';
+
+const nameOf = ({ activity, description }: Transaction) => activityName(activity, description);
+
+function Name({ row }: { row: Transaction }) {
+  useText();
+  return <span className="qel-list-name">{nameOf(row)}</span>;
+}
+
+const person = {
+  employeeName: {
+    ...{ text: 'retirement.transaction.person' satisfies Key, type: 'textCell', sort: 'asc', search: true },
+    value: ({ employeeName }) => employeeName,
+  },
+} as const satisfies TypedColumns<Transaction>;
+const details = {
+  date: { text: 'retirement.transaction.date' satisfies Key, type: 'dateCell', sort: 'desc', value: ({ date }) => date },
+  fund: { text: 'retirement.transaction.fund' satisfies Key, type: 'textCell', sort: 'asc', search: true, value: ({ fund }) => fund },
+  amount: { text: 'retirement.transaction.amount' satisfies Key, type: 'currencyCell', sort: 'desc', value: ({ amount }) => amount },
+} as const satisfies TypedColumns<Transaction>;
+
+const columnsFor = (scope: Scope) => (scope === 'CLIENT' ? { ...person, ...details } : details);
+
+const transactionList = (transactions: readonly Transaction[], scope: Scope) =>
+  list<Transaction>()({
+    key: ({ transactionId }) => transactionId,
+    of: () => scope,
+    load: async () => transactions,
+    columns: {
+      activity: { ...{ text: 'retirement.transaction.activity' satisfies Key, sort: 'asc', search: true, draw: Name }, value: nameOf },
+      ...typed(columnsFor(scope)),
+    },
+    sorted: 'date',
+    size: 50,
+  });
+
+interface TransactionsProps {
+  transactions: readonly Transaction[];
+  scope: Scope;
+}
+
+/** Each movement by itself. */
+export function Transactions({ transactions, scope }: TransactionsProps) {
+  const text = useText<Key>();
+  const shown = useController(() => transactionList(transactions, scope));
+  return (
+    <section className="retirement-part">
+      <h2>{text('retirement.transactions')}</h2>
+      <QelList
+        list={shown}
+        label={'retirement.transactions' satisfies Key}
+        autoId={ids.PLAN_ACTIVITY.TRANSACTIONS}
+        card={scope === 'CLIENT' ? OfPlan : OfPerson}
+        empty={<QelEmptyStateMessage title={'retirement.transactions.none' satisfies Key} />}
+      />
+    </section>
+  );
+}
+
+const cardFor =
+  (scope: Scope) =>
+  ({ row }: { row: Transaction }) => (
+    <TypedCard row={row} columns={columnsFor(scope)}>
+      <Name row={row} />
+    </TypedCard>
+  );
+const OfPlan = cardFor('CLIENT');
+const OfPerson = cardFor('EMPLOYEE');

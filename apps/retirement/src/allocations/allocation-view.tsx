@@ -1,0 +1,91 @@
+import './allocations.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
+import { quon } from '@vandrel/quon/quon';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { percentText } from '../account/account';
+import { helpArticles, rels } from '../shared/codes';
+import { type Allocation, type BankInfo, contributionTypes } from '../shared/contribution-records';
+import { ask, can } from '../shared/remote';
+import { amountText } from '../shared/typed-cell';
+import { ids } from './ids';
+import { sumsOf } from './rows';
+import { SharesTable } from './shares-table';
+import type { Key } from './texts/en';
+
+const id = ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE;
+
+function articleFor({ type, isSsiAllocation }: Allocation): string | undefined {
+  if (type === contributionTypes.profit_share) return isSsiAllocation ? helpArticles.integratedProfitSharing : helpArticles.profitSharing;
+  return type === contributionTypes.non_elective ? helpArticles.safeHarbor : undefined;
+}
+
+/** What an amount comes to that is shared out, and what each person gets of it. */
+export function CalculatedProfitShareTable({ allocation }: { allocation: Allocation }) {
+  const text = useText<Key>();
+  const article = articleFor(allocation);
+  const { total, forfeited, funded } = sumsOf(allocation);
+  return (
+    <>
+      <div className="retirement-allocation-facts">
+        <QelCard header={text('retirement.allocation.sums')} autoId={id.TOTALS}>
+          <Facts align="end">
+            <Fact label={'retirement.allocation.total' satisfies Key}>{amountText(total)}</Fact>
+            <Fact label={'retirement.allocation.forfeited' satisfies Key}>{forfeited > 0 && amountText(-forfeited)}</Fact>
+            <Fact label={'retirement.allocation.funded' satisfies Key} isTotal>
+              {amountText(funded)}
+            </Fact>
+            <Fact label={'retirement.allocation.account' satisfies Key}>
+              <Account allocation={allocation} />
+            </Fact>
+          </Facts>
+        </QelCard>
+        {allocation.isSsiAllocation && <Integration allocation={allocation} />}
+      </div>
+      <SharesTable key={allocation.allocationId} allocation={allocation}>
+        {article && (
+          <ZrtButton role="link" data-testid={id.HELP} onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: article })}>
+            {text('retirement.allocation.help')}
+          </ZrtButton>
+        )}
+      </SharesTable>
+    </>
+  );
+}
+
+const percentOf = (percent: number | undefined) => percent !== undefined && percentText(percent);
+const amountOf = (amount: number | undefined) => amount !== undefined && amountText(amount);
+
+/** How it goes together with Social Security, which pays less for what somebody earns above its limit. */
+function Integration({ allocation }: { allocation: Allocation }) {
+  const text = useText<Key>();
+  return (
+    <QelCard header={text('retirement.allocation.integrated')}>
+      <Facts align="end">
+        <Fact label={'retirement.allocation.taxableWageBase' satisfies Key}>{amountOf(allocation.taxableWageBase)}</Fact>
+        <Fact label={'retirement.allocation.percentSocialSecurity' satisfies Key}>{percentOf(allocation.percentSocialSecurity)}</Fact>
+        <Fact label={'retirement.allocation.selectedWageBase' satisfies Key}>{amountOf(allocation.selectedWageBase)}</Fact>
+        <Fact label={'retirement.allocation.wagesAndExcess' satisfies Key}>{amountOf(allocation.wagesAndExcess)}</Fact>
+        <Fact label={'retirement.allocation.maxPermittedDisparity' satisfies Key}>{percentOf(allocation.maxPermittedDisparity)}</Fact>
+        <Fact label={'retirement.allocation.maxIntegrationAmount' satisfies Key}>{amountOf(allocation.maxIntegrationAmount)}</Fact>
+        <Fact label={'retirement.allocation.safeHarborNecPercent' satisfies Key}>{percentOf(allocation.safeHarborNecPercent)}</Fact>
+        <Fact label={'retirement.allocation.integratedProfitShare' satisfies Key}>{amountOf(allocation.integratedProfitShare)}</Fact>
+        <Fact label={'retirement.allocation.proRataProfitShare' satisfies Key}>{amountOf(allocation.proRataProfitShare)}</Fact>
+      </Facts>
+    </QelCard>
+  );
+}
+
+/** From which account it is taken, as far as that is known. */
+const Account = observer(function Account({ allocation }: { allocation: Allocation }) {
+  const { load } = useController(() =>
+    loadOnce(async () => (can(allocation, rels.bankInfo) ? (await ask<BankInfo>(allocation, rels.bankInfo)).content : undefined)),
+  );
+  const { bankName, maskedBankAccount = allocation.maskedBankAccount } = load.value ?? {};
+  return [bankName, maskedBankAccount].filter(Boolean).join(' ') || '--';
+});

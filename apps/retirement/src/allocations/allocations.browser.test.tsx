@@ -1,0 +1,102 @@
+import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { rels, retirementApps } from '../shared/codes';
+import type { EmployerContribution } from '../shared/contribution-records';
+import { CONTRIBUTIONS_CHANGED } from './contributions';
+
+const button = (name: string) => page.getByRole('button', { name }).last();
+const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
+const stayHere = () => vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+
+beforeEach(() => void vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true));
+
+async function workOut(amount: string, context: object = {}) {
+  const visitor = await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
+  await page.getByRole('textbox', { name: /^(Percentage|Amount in dollars)/ }).fill(amount);
+  await button('Work out the parts').click();
+  return visitor;
+}
+
+test('a contribution whose answer gets lost is found out about, and never sent twice', async () => {
+  const { conditions } = await workOut('2500', { inputType: 'Dollar' });
+  await expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
+  await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/You fund \$[\d,]+\.\d\d/);
+  conditions.add({ address: '/submission', status: 504, isDone: true });
+  conditions.add({ address: '/contributions', status: 500 });
+  await button('Send contribution').click();
+  await shown('We don’t know whether your contribution has arrived');
+  await expect.element(button('Send contribution')).toBeDisabled();
+  await expect.element(page.getByRole('textbox', { name: 'Amount in dollars' })).not.toBeInTheDocument();
+  conditions.clear();
+  await button('Find out').click();
+  await shown('Your contribution is on its way');
+});
+
+test('shares of other figures than those that stand there can’t be sent', async () => {
+  await workOut('2');
+  await expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
+  const amount = page.getByRole('textbox', { name: 'Percentage' });
+  await amount.fill('20');
+  await expect.element(page.getByText('Send contribution')).not.toBeInTheDocument();
+  await amount.fill('2');
+  await expect.element(button('Send contribution')).toBeVisible();
+});
+
+test('who lacks data is named, and the figures go along to their data', async () => {
+  await workOut('2.5');
+  await shown('Yuki Ishii');
+  const setState = stayHere();
+  await button('Complete employee data').click();
+  expect(setState).toHaveBeenCalledWith(
+    { app: retirementApps.employees },
+    expect.objectContaining({
+      ...{ caller: 'employerContributionsWithReviewDialog', initSort: 'missingInfo', contributionType: 'profit_share' },
+      ...{ inputType: 'Percentage', inputAmount: '2.5', allocationFrequency: 'annual' },
+    }),
+  );
+});
+
+test('nobody gives twice for the same year: the first one can be looked at', async () => {
+  await workOut('2', { inputPeriod: '2025' });
+  await shown('You have already shared a profit for this year');
+  const setState = stayHere();
+  await button('View contribution').click();
+  await vi.waitFor(() =>
+    expect(setState).toHaveBeenCalledWith(
+      { app: retirementApps.contribution },
+      expect.objectContaining({ contributionId: expect.any(String), beginDate: '2025-01-01' }),
+    ),
+  );
+});
+
+const address = 'https://plans.example/retirement-rem/one';
+const one: EmployerContribution = {
+  ...{ contributionId: 'C1', type: 'non_elective', status: 'opted_out_auto_ach', achDate: '2099-01-05' },
+  ...{ isAchDateUpdateAllowed: true, isCancelAllowed: true },
+  links: [
+    { rel: rels.contributionAllocation, href: `${address}/allocation` },
+    { rel: rels.changeContribution, href: `${address}/change` },
+  ],
+};
+
+test('a contribution of which little is known can still be cancelled, though the answer gets lost', async () => {
+  const { conditions } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, { contributionId: 'C1' });
+  const answer = (contribution: EmployerContribution) => {
+    conditions.clear();
+    conditions.add({ address: '/one/allocation', body: { content: { allocationId: 'A1' } } });
+    conditions.add({ address: '/one/change', status: 504 });
+    conditions.add({ address: '/contributions', body: { content: [contribution] } });
+  };
+  await shown('This isn’t here any more');
+  answer(one);
+  tellChange(CONTRIBUTIONS_CHANGED);
+  await shown('This contribution waits for you');
+  await button('Cancel contribution').click();
+  answer({ ...one, status: 'cancelled' });
+  await button('Cancel contribution').click();
+  await shown('This contribution has been canceled');
+});

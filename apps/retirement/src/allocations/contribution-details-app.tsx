@@ -1,0 +1,63 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { rels, retirementApps } from '../shared/codes';
+import type { ContributionDetails, EmployerContribution } from '../shared/contribution-records';
+import { Found } from '../shared/found';
+import { OnlyLinked } from '../shared/only-linked';
+import { Opening } from '../shared/opening';
+import { RetirementPageFrame } from '../shared/page-frame';
+import type { PlanCompany } from '../shared/records';
+import { ask } from '../shared/remote';
+import { CalculatedProfitShareTable } from './allocation-view';
+import { CONTRIBUTIONS_CHANGED, type ContributionEntry, contributionsOf, getDisplayContributionType } from './contributions';
+import { ContributionRunWithMissingDataBanner } from './missing-data-banner';
+import { formatPeriod } from './periods';
+import { StatusBanner } from './status-banner';
+import type { Key } from './texts/en';
+
+interface Contribution {
+  contribution: EmployerContribution;
+  details: ContributionDetails;
+}
+
+async function detailsOf(company: PlanCompany, id: string | undefined): Promise<Contribution | undefined> {
+  const contribution = (await contributionsOf(company)).find(({ contributionId }) => contributionId === id);
+  return contribution && { contribution, details: contentOf(await ask<ContributionDetails>(contribution, rels.contributionAllocation)) };
+}
+
+/** One contribution of the employer: how far it is, and what each person gets of it. */
+export const ERContributionsDetailsApp = observer(function ERContributionsDetailsApp() {
+  const text = useText<Key>();
+  const { entry } = useController(() => new Opening<ContributionEntry>('retirement.contribution'));
+  const title = entry?.type && text('retirement.contribution.title', getDisplayContributionType(entry.type), formatPeriod(entry));
+  return (
+    <RetirementPageFrame title={title}>
+      {({ company }) =>
+        entry && (
+          <OnlyLinked of={company} rel={rels.contributions}>
+            <Found find={() => detailsOf(company, entry.contributionId)} follows={CONTRIBUTIONS_CHANGED} all={retirementApps.contributions}>
+              {(found) => <Details company={company} {...found} />}
+            </Found>
+          </OnlyLinked>
+        )
+      }
+    </RetirementPageFrame>
+  );
+});
+
+function Details({ company, contribution, details }: Contribution & { company: PlanCompany }) {
+  const { isCancelAllowed, status } = contribution;
+  const next =
+    `retirement.employerContributions.erContributionDetails.missingData.desc.${isCancelAllowed ? 'cancel.first' : 'no.run.again'}` as const;
+  return (
+    <>
+      <StatusBanner company={company} contribution={contribution} details={details} />
+      {status !== 'cancelled' && (
+        <ContributionRunWithMissingDataBanner allocation={details} next={next} context={{ caller: 'employerContributions' }} />
+      )}
+      <CalculatedProfitShareTable allocation={details} />
+    </>
+  );
+}

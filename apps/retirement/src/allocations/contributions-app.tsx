@@ -1,0 +1,186 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { options } from '@vandrel/framework/filters';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { mapValues } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { rels, retirementApps } from '../shared/codes';
+import type { EmployerContribution } from '../shared/contribution-records';
+import { OnlyLinked } from '../shared/only-linked';
+import { RetirementPageFrame } from '../shared/page-frame';
+import type { PlanCompany } from '../shared/records';
+import { can } from '../shared/remote';
+import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { isOffered, openPage } from '../shared/ways';
+import {
+  actionFor,
+  allocationStatusMap,
+  CONTRIBUTIONS_CHANGED,
+  type ContributionEntry,
+  contributionsOf,
+  getDisplayContributionType,
+  typeTexts,
+} from './contributions';
+import { exportContributions } from './export';
+import { ids } from './ids';
+import { formatPeriod } from './periods';
+import type { Key } from './texts/en';
+
+const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
+
+/** What the employer has given to the plan, beside what payrolls bring. */
+export function ERContributionsApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.contributions}>
+          <Offer company={company} />
+          <Contributions company={company} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Offer({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const mayMake = can(company, rels.makeContribution) && isOffered(retirementApps.profitSharing);
+  return (
+    <PictureBanner
+      icon="quon-i-money-piggybank-01"
+      title={text('retirement.erContributions.banner')}
+      text={text(mayMake ? 'retirement.erContributions.banner.make' : 'retirement.erContributions.banner.text')}
+    >
+      {mayMake && (
+        <QelButton
+          kind="primary"
+          text={'retirement.erContributions.make' satisfies Key}
+          autoId={id.MAKE}
+          onClick={() => openPage(retirementApps.profitSharing)}
+        />
+      )}
+    </PictureBanner>
+  );
+}
+
+interface RowProps {
+  row: EmployerContribution;
+}
+
+function Name({ row }: RowProps) {
+  useText();
+  return <span className="qel-list-name">{getDisplayContributionType(row.type)}</span>;
+}
+
+const Actions = ({ row }: RowProps) => {
+  const text = useText<Key>();
+  const action = isOffered(retirementApps.contribution) ? actionFor(row) : undefined;
+  const { contributionId, type, beginDate, endDate } = row;
+  const open = () => openPage(retirementApps.contribution, { contributionId, type, beginDate, endDate } satisfies ContributionEntry);
+  const name = `${getDisplayContributionType(type)}, ${formatPeriod(row)}`;
+  if (action === 'view')
+    return (
+      <QelRowMenu
+        label={text('retirement.erContributions.three.dots.menu.title', name)}
+        options={() => [
+          { text: 'retirement.erContributions.flyout.viewDetails' satisfies Key, autoId: id.FLYOUT_VIEW_DETAILS, onClick: open },
+        ]}
+      />
+    );
+  return (
+    action === 'manage' && (
+      <ZrtButton role="link" data-testid={id.MANAGE_BUTTON} onClick={open}>
+        {text('retirement.erContributions.actions.manage')} <span className="sr-only">{name}</span>
+      </ZrtButton>
+    )
+  );
+};
+
+const columns = {
+  achDate: { text: 'retirement.erContributions.achDate' satisfies Key, type: 'dateCell', sort: 'desc', value: ({ achDate }) => achDate },
+  total: { text: 'retirement.erContributions.total' satisfies Key, type: 'currencyCell', sort: 'desc', value: ({ total }) => total },
+  status: {
+    ...{ text: 'retirement.erContributions.status' satisfies Key, type: 'statusCell', sort: 'asc', value: ({ status }) => status },
+    texts: mapValues(allocationStatusMap, ({ name }) => name),
+    looks: mapValues(allocationStatusMap, ({ look }) => look),
+  },
+} as const satisfies TypedColumns<EmployerContribution>;
+
+function Period({ row }: RowProps) {
+  useText();
+  return formatPeriod(row) || '--';
+}
+
+const Card = ({ row }: RowProps) => (
+  <div className="retirement-contribution-row">
+    <TypedCard row={row} columns={columns}>
+      <span>
+        <Name row={row} /> <Period row={row} />
+      </span>
+    </TypedCard>
+    <Actions row={row} />
+  </div>
+);
+
+const listFor = (company: PlanCompany) =>
+  list<EmployerContribution>()({
+    key: ({ contributionId }) => contributionId,
+    of: () => company.companyId,
+    load: () => contributionsOf(company),
+    columns: {
+      type: { text: 'retirement.erContributions.type' satisfies Key, sort: 'asc', texts: typeTexts, search: true, draw: Name },
+      endDate: { text: 'retirement.erContributions.period' satisfies Key, sort: 'desc', draw: Period },
+      ...typed(columns),
+      actions: { text: 'retirement.erContributions.actions' satisfies Key, value: () => undefined, draw: Actions },
+    },
+    filters: { type: options(typeTexts), status: options(columns.status.texts) },
+    sorted: 'endDate',
+    size: 10,
+    remember: 'retirement.contributions',
+    follows: CONTRIBUTIONS_CHANGED,
+  });
+
+const Contributions = observer(function Contributions({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const contributions = useController(() => listFor(company));
+  const [exporting] = useState(() => new Action(() => exportContributions(company, contributions.free)));
+  return (
+    <section className="retirement-part">
+      <div className="retirement-contributions-head">
+        <h2>{text('retirement.erContributions')}</h2>
+        {contributions.free.length > 0 && (
+          <QelButton
+            kind="tertiary"
+            text={'retirement.erContributions.export' satisfies Key}
+            autoId={id.EXPORT}
+            loading={exporting.isOn}
+            onClick={() => void exporting.run()}
+          />
+        )}
+      </div>
+      <QelList
+        list={contributions}
+        label={'retirement.erContributions' satisfies Key}
+        autoId={id.TABLE}
+        card={Card}
+        empty={
+          <QelEmptyStateMessage
+            icon="quon-i-money-piggybank-01"
+            title={'retirement.erContributions.none' satisfies Key}
+            description={'retirement.erContributions.noneText' satisfies Key}
+          />
+        }
+      />
+    </section>
+  );
+});

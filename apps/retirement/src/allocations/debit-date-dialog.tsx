@@ -1,0 +1,60 @@
+import { addDays, type Day, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { objection, statusOf } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { useText } from '@vandrel/framework/locale';
+import type { EmployerContribution } from '../shared/contribution-records';
+import type { PlanCompany } from '../shared/records';
+import { changeContribution } from './contributions';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+interface Changed {
+  company: PlanCompany;
+  contribution: EmployerContribution;
+}
+
+export const editDebitDate = (data: Changed) =>
+  void inject(IVandrelDialogService).open({ view: DebitDateDialog, data, width: 480, closeByEscape: true });
+
+const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>) =>
+  new EditForm<{ achDate: Day }>({
+    start: { achDate: contribution.achDate ?? '' },
+    async save(change) {
+      await changeContribution(company, contribution, change).catch((error) => {
+        // Only the bank knows its holidays.
+        throw statusOf(error) === 422 ? objection('retirement.contribution.dateRefused' satisfies Key) : error;
+      });
+      hide();
+    },
+    toast: 'retirement.contribution.dateSaved' satisfies Key,
+  });
+
+function DebitDateDialog(props: DialogProps<Changed>) {
+  const text = useText<Key>();
+  const edit = useController(() => dateOf(props));
+  return (
+    <EditDialog
+      edit={edit}
+      title={text('retirement.contribution.changeDate')}
+      autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHANGE_DATE_DIALOG.SAVE}
+      onCancel={props.leave}
+    >
+      {() => (
+        <>
+          <p>{text('retirement.contribution.changeDateText')}</p>
+          <DayField
+            {...edit.field('achDate')}
+            label={'retirement.erContributions.achDate' satisfies Key}
+            required
+            min={addDays(today(), 1)}
+          />
+        </>
+      )}
+    </EditDialog>
+  );
+}

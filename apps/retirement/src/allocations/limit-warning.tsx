@@ -1,0 +1,66 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { askingAgent } from '../shared/agent';
+import { specialistOf } from '../shared/contacts';
+import type { Allocation } from '../shared/contribution-records';
+import type { PlanCompany } from '../shared/records';
+import { amountText } from '../shared/typed-cell';
+import { ids } from './ids';
+import { readAmount, type Typed } from './order';
+import type { Key } from './texts/en';
+
+interface LimitWarningProps {
+  company: PlanCompany;
+  allocation: Allocation;
+  typed: Typed;
+}
+
+/** An account takes no more than the law allows in a year. */
+const isOverLimit = ({ unallocatedAmount = 0, employeeData = [] }: Allocation) =>
+  unallocatedAmount > 0 || employeeData.some(({ contrLimit415Rem = 0 }) => contrLimit415Rem < 0);
+
+export const LimitWarning = ({ company, allocation, typed }: LimitWarningProps) =>
+  isOverLimit(allocation) && <Warning company={company} typed={typed} />;
+
+/** With whom to talk about it. */
+const Warning = observer(function Warning({ company, typed: { inputAmount, inputType } }: Omit<LimitWarningProps, 'allocation'>) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  if (load.state === 'loading') return null;
+  const { type, name = '', phoneNumber, email } = load.value ?? {};
+  const figure = readAmount(inputAmount, inputType);
+  const amount = inputType === 'Percentage' ? `${figure}%` : amountText(figure);
+  const phone = phoneNumber ? quon.formats.phone.display(phoneNumber) : '';
+  const isKnown = email && (type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA');
+  return (
+    <QelAlert
+      status="ERROR"
+      autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.OVER_415_LIMIT}
+      header={'retirement.erContributions.calculatedProfitShareTable.415limit.caption' satisfies Key}
+    >
+      <p slot="description">
+        {isKnown ? (
+          <>
+            {type === 'STRATEGIC'
+              ? text('retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts', amount, name, phone)
+              : text('retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa', amount, phone)}{' '}
+            <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>.
+          </>
+        ) : (
+          <>
+            {text('retirement.erContributions.calculatedProfitShareTable.415limit.partOne', amount)}{' '}
+            <ZrtButton role="link" onClick={() => void askingAgent.run()}>
+              {text('retirement.erContributions.calculatedProfitShareTable.openChatbot')}
+            </ZrtButton>{' '}
+            {text('retirement.erContributions.calculatedProfitShareTable.415limit.partTwo')}
+          </>
+        )}
+      </p>
+    </QelAlert>
+  );
+});

@@ -1,0 +1,153 @@
+import './allocations.css';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { rels } from '../shared/codes';
+import type { Allocation } from '../shared/contribution-records';
+import { OnlyLinked } from '../shared/only-linked';
+import { Opening } from '../shared/opening';
+import { RetirementPageFrame } from '../shared/page-frame';
+import type { PlanCompany } from '../shared/records';
+import { can } from '../shared/remote';
+import { SumFoot } from '../shared/sum-foot';
+import { amountText } from '../shared/typed-cell';
+import { CalculatedProfitShareTable } from './allocation-view';
+import { Confirmation } from './confirmation';
+import { ids } from './ids';
+import { LimitWarning } from './limit-warning';
+import { knownOf, Making } from './making';
+import { ContributionRunWithMissingDataBanner } from './missing-data-banner';
+import type { Known, OrderContext } from './order';
+import { OrderForm } from './order-form';
+import { sumsOf } from './rows';
+import type { Key } from './texts/en';
+
+const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
+const messages = 'retirement.make.sending';
+
+/** What the employer gives to everybody in the plan: entered, shared out, looked at and sent. */
+export const MakePSContributionApp = observer(function MakePSContributionApp() {
+  const text = useText<Key>();
+  const { entry } = useController(() => new Opening<OrderContext>('retirement.make'));
+  return (
+    <RetirementPageFrame title={text('retirement.erContributions.make')}>
+      {({ company }) =>
+        entry && (
+          <OnlyLinked of={company} rel={rels.makeContribution}>
+            <Start company={company} context={entry} />
+          </OnlyLinked>
+        )
+      }
+    </RetirementPageFrame>
+  );
+});
+
+interface MakeProps {
+  company: PlanCompany;
+  context: OrderContext;
+}
+
+function Start(props: MakeProps) {
+  const { load } = useController(() => loadOnce(() => knownOf(props.company)));
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(known) => <MakeContribution {...props} known={known} />}
+    </QelLoad>
+  );
+}
+
+const MakeContribution = observer(function MakeContribution({ company, context, known }: MakeProps & { known: Known }) {
+  const making = useController(() => new Making(company, context, known));
+  const place = useRef<HTMLDivElement>(null);
+  const { allocation, phase, isOut, submitted, edit } = making;
+  const seen = useRef<Allocation>(undefined);
+  // Below the form, and the button that was pressed has gone: nobody sends what they haven't seen.
+  useEffect(() => {
+    if (!allocation || allocation === seen.current) return;
+    seen.current = allocation;
+    place.current?.focus({ preventScroll: true });
+    place.current?.scrollIntoView({ block: 'start' });
+  }, [allocation]);
+  if (submitted) return <Confirmation submitted={submitted} onRead={making.forget} />;
+  const { type: contributionType, ...figures } = edit.value;
+  return (
+    <>
+      {!isOut && <OrderForm making={making} />}
+      {allocation && (
+        <div ref={place} tabIndex={-1} className="retirement-made quon-layout-macro-col-one">
+          <ContributionRunWithMissingDataBanner
+            allocation={allocation}
+            next="retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed"
+            context={{
+              caller: 'employerContributionsWithReviewDialog',
+              ...{ contributionType, ...figures, allocationHistory: context.allocationHistory },
+            }}
+          />
+          <LimitWarning company={company} allocation={allocation} typed={edit.value} />
+          {!can(allocation, rels.bankInfo) && <NoBankAccountMessage />}
+          <CalculatedProfitShareTable allocation={allocation} />
+          <QelMessages id={messages} />
+          {phase === 'unknown' && (
+            <Failure
+              header={'retirement.make.unknown' satisfies Key}
+              text={'retirement.make.unknownText' satisfies Key}
+              action={{ text: 'retirement.make.findOut' satisfies Key, run: making.findOut }}
+            />
+          )}
+          {phase === 'notArrived' && (
+            <Failure header={'retirement.make.notArrived' satisfies Key} text={'retirement.make.notArrivedText' satisfies Key} />
+          )}
+          <SendFoot making={making} allocation={allocation} />
+        </div>
+      )}
+    </>
+  );
+});
+
+function NoBankAccountMessage() {
+  const text = useText<Key>();
+  return (
+    <QelAlert
+      status="ERROR"
+      autoId={id.CALCULATED_PROFIT_SHARE_TABLE.NO_BANK_ACCOUNT}
+      header={'retirement.noBankAccount.error.caption' satisfies Key}
+    >
+      <p slot="description">
+        {text('retirement.noBankAccount.error.description.first')}{' '}
+        <strong>{text('retirement.noBankAccount.error.description.companyDetails')}</strong>{' '}
+        {text('retirement.noBankAccount.error.description.select')}{' '}
+        <strong>{text('retirement.noBankAccount.error.description.bankAccounts')}</strong>{' '}
+        {text('retirement.noBankAccount.error.description.comeBack2')}
+      </p>
+    </QelAlert>
+  );
+}
+
+/** What will be taken from the employer, and the press that sends it. */
+const SendFoot = observer(function SendFoot({ making, allocation }: { making: Making; allocation: Allocation }) {
+  const text = useText<Key>();
+  const [sending] = useState(() => new Action(making.send, { id: messages, about: 'retirement.page.profitSharing' }));
+  const { total, funded } = sumsOf(allocation);
+  const { phase, isOut } = making;
+  return (
+    <SumFoot label={text('retirement.allocation.funded')} sum={amountText(funded)}>
+      <QelButton
+        kind="primary"
+        text={'retirement.make.send' satisfies Key}
+        autoId={id.CHOOSE_CONTRIBUTION.SEND}
+        disabled={total === 0 || phase === 'unknown' || !can(allocation, rels.bankInfo)}
+        loading={sending.isOn || (isOut && phase !== 'unknown')}
+        onClick={() => void sending.run()}
+      />
+    </SumFoot>
+  );
+});

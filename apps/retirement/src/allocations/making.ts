@@ -1,0 +1,110 @@
+import { today } from '@vandrel/core/day';
+import { contentOf } from '@vandrel/framework/answers';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { logAndSwallow, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
+import { rels, retirementApps } from '../shared/codes';
+import type { Allocation } from '../shared/contribution-records';
+import type { PlanSummary } from '../shared/plan-records';
+import type { PlanCompany } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { openPage } from '../shared/ways';
+import { tellFunded } from './already-funded';
+import { type ContributionEntry, contributionsOf, givenFor } from './contributions';
+import { isMatch, type Known, type OrderContext, orderOf, type Typed, typedFrom } from './order';
+import { periodsOf } from './periods';
+import { sharedOut } from './shared-out';
+import { ContributionSubmissions } from './submissions';
+
+async function mayMatch(company: PlanCompany): Promise<boolean> {
+  if (!can(company, rels.planSummary)) return false;
+  const answer = await ask<PlanSummary>(company, rels.planSummary).catch(logAndSwallow('Only a profit can be shared.'));
+  return answer?.content?.contributionAndVesting?.isMatchAllowed === true;
+}
+export async function knownOf(company: PlanCompany): Promise<Known> {
+  const [given, isAllowed] = await Promise.all([contributionsOf(company), mayMatch(company)]);
+  return { today: today(), given, mayMatch: isAllowed };
+}
+
+/** A contribution that somebody enters, has shared out, and sends. */
+export class Making {
+  readonly edit: EditForm<Typed, void>;
+  private workedOut: Allocation | undefined;
+  private readonly leaving = new AbortController();
+
+  constructor(
+    private readonly company: PlanCompany,
+    context: OrderContext,
+    readonly known: Known,
+    private readonly submissions = inject(ContributionSubmissions),
+  ) {
+    // Whoever has left while it was on its way finds it again.
+    const last = submissions.phaseOf(company) && submissions.of(company);
+    this.workedOut = last?.allocation;
+    this.edit = new EditForm({
+      start: last?.typed ?? typedFrom(context, known),
+      save: (typed) => this.workOut(typed),
+      about: 'retirement.page.profitSharing',
+    });
+    observed(this);
+  }
+  connect() {
+    return () => this.leaving.abort();
+  }
+
+  /** What is sent is what was typed: shares of other figures don’t show. */
+  get allocation(): Allocation | undefined {
+    return this.edit.differs() ? undefined : this.workedOut;
+  }
+  get phase() {
+    return this.submissions.phaseOf(this.company);
+  }
+  get submitted() {
+    return this.submissions.of(this.company)?.submitted;
+  }
+  /** Nobody knows yet whether it has arrived: there must not be a second one. */
+  get isOut(): boolean {
+    return this.phase !== undefined && this.phase !== 'notArrived';
+  }
+
+  async send(): Promise<void> {
+    const { company, allocation } = this;
+    if (!allocation) return;
+    const typed = this.edit.value;
+    await this.submissions.send({ company, allocation, typed }).catch((error) => this.refuseFunded(error, typed));
+  }
+  findOut(): Promise<void> {
+    return this.submissions.findOut(this.company);
+  }
+  /** Once somebody has read what has become of it. */
+  forget(): void {
+    this.submissions.forget(this.company);
+  }
+
+  private async workOut(typed: Typed): Promise<void> {
+    const former = this.workedOut;
+    const call = { method: 'POST', body: orderOf(typed) } as const;
+    const started = await (can(former, rels.updateAllocation)
+      ? ask<Allocation>(former, rels.updateAllocation, call)
+      : ask<Allocation>(this.company, rels.makeContribution, call)
+    ).catch((error) => this.refuseFunded(error, typed));
+    const shared = await sharedOut(contentOf(started), this.leaving.signal);
+    this.forget();
+    this.workedOut = shared;
+  }
+
+  /** Any other failure goes on. */
+  private async refuseFunded(error: unknown, { type, allocationFrequency: frequency, inputPeriod }: Typed): Promise<never> {
+    if (statusOf(error) !== 409) throw error;
+    const isWanted = await tellFunded({ type: isMatch({ type }) ? 'ye' : 'profit_share', frequency });
+    if (isWanted) {
+      const period = periodsOf(frequency, this.known.today).find(({ code }) => code === inputPeriod);
+      const all = await contributionsOf(this.company).catch(logAndSwallow('The user finds it in the list.'));
+      const given = all && givenFor(all, { type, ...period });
+      if (given) openPage(retirementApps.contribution, { contributionId: given.contributionId, type, ...period } as ContributionEntry);
+      else openPage(retirementApps.contributions);
+    }
+    throw new UserCancellationError('There is such a contribution already.');
+  }
+}

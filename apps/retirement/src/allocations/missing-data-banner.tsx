@@ -1,0 +1,56 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { QelLocalize } from '@vandrel/framework/kit/localize';
+import { useText } from '@vandrel/framework/locale';
+import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { EmployeeDataContext } from '../employees/entry';
+import { retirementApps } from '../shared/codes';
+import type { Allocation } from '../shared/contribution-records';
+import { isOffered, openPage } from '../shared/ways';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
+/** More than these would fill the page. */
+const mostNames = 5;
+
+interface MissingDataProps {
+  allocation: Allocation;
+  /** What can be done once it is complete: a key. */
+  next: string;
+  /** What goes there with the user. */
+  context: EmployeeDataContext;
+}
+
+/** Who gets nothing of an allocation, and the way to their data. */
+export function ContributionRunWithMissingDataBanner({ allocation, next, context }: MissingDataProps) {
+  const text = useText<Key>();
+  const { employeesWithMissingData: people = [] } = allocation;
+  if (people.length === 0) return null;
+  const names = people.slice(0, mostNames).map(({ firstName, lastName }) => standardFormatName(firstName, lastName) || '--');
+  const others = people.length - names.length;
+  return (
+    <QuonNotificationBanner data-variant="new" data-testid={id.MISSING_DATA_NOTIFICATION}>
+      <svg zrt-glyph="" aria-hidden="true" slot="top-start">
+        <use href="#zarnet-g-glyph-notification-exclamation-triangle" />
+      </svg>
+      <h2 slot="caption" className="quon-heading-04">
+        {text('retirement.employerContributions.erContributionDetails.missingData.caption', people.length)}
+      </h2>
+      <span slot="description">
+        {names.join(', ')}
+        {others > 0 && ` ${text('retirement.employerContributions.erContributionDetails.missingData.others', others)}`}.{' '}
+        <QelLocalize text={next} />
+      </span>
+      {isOffered(retirementApps.employees) && (
+        <ZrtButton
+          data-variant="secondary"
+          data-testid={id.GO_TO_EMPLOYEE_DATA_BUTTON}
+          onClick={() => openPage(retirementApps.employees, { initSort: 'missingInfo', ...context } satisfies EmployeeDataContext)}
+        >
+          {text('retirement.erContributions.missingData.button')}
+        </ZrtButton>
+      )}
+    </QuonNotificationBanner>
+  );
+}

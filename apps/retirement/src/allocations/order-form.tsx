@@ -1,0 +1,96 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { contributionTypes } from '../shared/contribution-records';
+import { givenFor } from './contributions';
+import { ids } from './ids';
+import type { Making } from './making';
+import { inPeriods, isMatch, type Known, readAmount, type Typed } from './order';
+import { type Frequency, formatPeriod, frequencies, periodsOf } from './periods';
+import type { Key } from './texts/en';
+
+const frequencyTexts = {
+  annual: 'retirement.make.annual',
+  quarterly: 'retirement.make.quarterly',
+  monthly: 'retirement.make.monthly',
+} as const satisfies Record<Frequency, Key>;
+
+/** What the employer gives, how much, and for which time. */
+export const OrderForm = observer(function OrderForm({ making: { edit, known, allocation } }: { making: Making }) {
+  const text = useText<Key>();
+  return (
+    <QelCard header={text('retirement.make.card')} description={text('retirement.make.cardText')}>
+      <EditFields
+        edit={edit}
+        save={allocation ? undefined : ('retirement.make.workOut' satisfies Key)}
+        autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.WORK_OUT}
+      >
+        {(typed) => <Fields edit={edit} typed={typed} known={known} />}
+      </EditFields>
+    </QelCard>
+  );
+});
+
+interface FieldsProps {
+  edit: Making['edit'];
+  typed: Typed;
+  known: Known;
+}
+
+function Fields({ edit, typed, known }: FieldsProps) {
+  const text = useText<Key>();
+  const { type, inputType, allocationFrequency } = typed;
+  const hasShares = inputType === 'Percentage';
+  return (
+    <>
+      {known.mayMatch && (
+        <QelRadios
+          {...edit.field('type')}
+          label={'retirement.make.type' satisfies Key}
+          options={[
+            [contributionTypes.profit_share, 'retirement.make.profit_share' satisfies Key],
+            [contributionTypes.discretionary_year_end_match, 'retirement.make.match' satisfies Key],
+          ]}
+          onChange={(one) => edit.change({ type: one, ...inPeriods(one, isMatch({ type: one }) ? 'annual' : allocationFrequency, known) })}
+        />
+      )}
+      <QelRadios
+        {...edit.field('inputType')}
+        label={'retirement.make.inputType' satisfies Key}
+        options={[
+          ['Percentage', (isMatch(typed) ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],
+          ['Dollar', 'retirement.make.dollars' satisfies Key],
+        ]}
+      />
+      <div className="retirement-make-fields">
+        <QelFigureField
+          {...edit.field('inputAmount')}
+          required
+          label={(hasShares ? 'retirement.make.percent' : 'retirement.make.amount') satisfies Key}
+          read={(entered) => readAmount(entered, inputType)}
+          error={(hasShares ? 'retirement.make.percentWrong' : 'retirement.make.amountWrong') satisfies Key}
+        />
+        {!isMatch(typed) && (
+          <QelField
+            {...edit.field('allocationFrequency')}
+            label={'retirement.make.frequency' satisfies Key}
+            options={frequencies.map((one) => [one, frequencyTexts[one]])}
+            onChange={(one) => edit.change(inPeriods(type, one as Frequency, known))}
+          />
+        )}
+        <QelField
+          key={allocationFrequency}
+          {...edit.field('inputPeriod')}
+          label={'retirement.make.period' satisfies Key}
+          options={periodsOf(allocationFrequency, known.today).map((period) => {
+            const name = formatPeriod(period);
+            return [period.code, givenFor(known.given, { type, ...period }) ? text('retirement.make.given', name) : name];
+          })}
+        />
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,125 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelList } from '@vandrel/framework/kit/list';
+import { type Column, type Columns, list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { pick, sortBy } from 'es-toolkit';
+import type { ReactNode } from 'react';
+import { percentText } from '../account/account';
+import { type Allocation, contributionTypes } from '../shared/contribution-records';
+import { amountText } from '../shared/typed-cell';
+import { Whose } from '../shared/whose';
+import { ids } from './ids';
+import { type Share, sharesIn } from './rows';
+import type { Key } from './texts/en';
+
+interface RowProps {
+  row: Share;
+}
+
+function Person({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
+  const text = useText<Key>();
+  return (
+    <Whose firstName={firstName} lastName={lastName}>
+      {text('retirement.shares.id', payrollNumber)}
+    </Whose>
+  );
+}
+
+interface Figure extends Column<Share> {
+  value(share: Share): number | undefined;
+}
+const amount = (text: Key, value: Figure['value']): Figure => ({ text, value, money: true, sort: 'desc' });
+const percent = (text: Key, value: Figure['value']): Figure => ({
+  ...{ text, value, sort: 'desc', align: 'end' },
+  draw: ({ row }) => percentOf(value(row)),
+});
+const percentOf = (figure: number | undefined) => (figure === undefined ? '--' : percentText(figure));
+
+const figures = {
+  wages: amount('retirement.shares.wages', ({ wages }) => wages),
+  percentTotalWages: percent('retirement.shares.percentTotalWages', ({ wagesPercent }) => wagesPercent),
+  employeeDeferralAmountDollar: amount('retirement.shares.deferral', ({ deferral }) => deferral),
+  employeeDeferralAmountPercentage: percent('retirement.shares.deferralPercent', ({ deferralPercent }) => deferralPercent),
+  employerMatchPercent: percent('retirement.shares.matchPercent', ({ matchPercent }) => matchPercent),
+  ytdMatch: amount('retirement.shares.ytdMatch', ({ matchSoFar }) => matchSoFar),
+  wageAllocation: percent('retirement.shares.wageAllocation', ({ rate }) => rate),
+  theyWillGet: amount('retirement.shares.theyWillGet', ({ total }) => total),
+  finalMatch: amount('retirement.shares.finalMatch', ({ matchThen }) => matchThen),
+  forfeitures: amount('retirement.shares.forfeitures', ({ forfeited }) => forfeited),
+  youWillFund: amount('retirement.shares.youWillFund', ({ funded }) => funded),
+  limit415: amount('retirement.shares.limit415', ({ room }) => room),
+} as const;
+
+/** What an amount goes by, and what becomes of it. */
+const usual = ['wages', 'wageAllocation', 'theyWillGet', 'forfeitures', 'youWillFund', 'limit415'] as const;
+const shownFor: Partial<Record<string, readonly (keyof typeof figures)[]>> = {
+  [contributionTypes.forfeiture]: ['wages', 'percentTotalWages', 'theyWillGet'],
+  [contributionTypes.discretionary_year_end_match]: [
+    ...(['employeeDeferralAmountDollar', 'employeeDeferralAmountPercentage', 'employerMatchPercent', 'ytdMatch'] as const),
+    ...(['theyWillGet', 'finalMatch', 'forfeitures', 'youWillFund', 'limit415'] as const),
+  ],
+};
+const onPhone = ['theyWillGet', 'youWillFund', 'limit415'] as const;
+
+const Card = ({ row }: RowProps) => (
+  <div className="retirement-row-card">
+    <Person row={row} />
+    <Facts>
+      {onPhone.map((name) => (
+        <Fact key={name} label={figures[name].text}>
+          {amountText(figures[name].value(row))}
+        </Fact>
+      ))}
+    </Facts>
+  </div>
+);
+
+const listOf = (allocation: Allocation) =>
+  list<Share>()({
+    key: ({ key }) => key,
+    // Whoever gets the same stands in the order of their first names.
+    load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
+    columns: {
+      name: {
+        ...{ text: 'retirement.shares.name' satisfies Key, sort: 'asc', search: true, draw: Person },
+        value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
+      },
+      payrollNumber: { text: 'retirement.shares.name' satisfies Key, search: true, hidden: true },
+      ...(pick(figures, [...(shownFor[allocation.type ?? ''] ?? usual)]) as Columns<Share>),
+    },
+    sorted: 'name',
+    size: 10,
+    sizes: [10, 50, 500],
+  });
+
+interface SharesTableProps {
+  allocation: Allocation;
+  /** Beside its heading. */
+  children?: ReactNode;
+}
+
+/** What each person gets of an amount that is shared out. For another allocation it is made anew. */
+export function SharesTable({ allocation, children }: SharesTableProps) {
+  const text = useText<Key>();
+  const shares = useController(() => listOf(allocation));
+  return (
+    <section className="retirement-part">
+      <div className="retirement-contributions-head">
+        <h2>{text('retirement.shares')}</h2>
+        {children}
+      </div>
+      <QelList
+        list={shares}
+        label={'retirement.shares' satisfies Key}
+        autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.TABLE}
+        card={Card}
+        empty={
+          <QelEmptyStateMessage title={'retirement.shares.none' satisfies Key} description={'retirement.shares.noneText' satisfies Key} />
+        }
+      />
+    </section>
+  );
+}

@@ -1,0 +1,130 @@
+import { Action } from '@vandrel/framework/action';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { rels } from '../shared/codes';
+import { type ContributionDetails, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
+import { Downloads, saveLinked } from '../shared/downloads';
+import type { PlanCompany } from '../shared/records';
+import { can } from '../shared/remote';
+import { slashed } from '../shared/typed-cell';
+import { changeContribution, getDisplayContributionType } from './contributions';
+import { editDebitDate } from './debit-date-dialog';
+import { ids } from './ids';
+import { formatPeriod } from './periods';
+import type { Key } from './texts/en';
+
+const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
+const messages = 'retirement.contribution.change';
+
+interface StatusProps {
+  company: PlanCompany;
+  contribution: EmployerContribution;
+  details: ContributionDetails;
+}
+
+const details = 'retirement.employerContributions.erContributionDetails';
+
+/** A picture, what is said, and what stands in place of {0}. Whatever isn’t known here waits for somebody. */
+function wordsFor({
+  contribution,
+  details: { type, allocationDate },
+}: StatusProps): readonly [icon: string, title: Key, text: Key, day?: string] {
+  const { status, achDate } = contribution;
+  if (status === 'complete' && type === contributionTypes.forfeiture) {
+    const banner = `${details}.contributionComplete.forfeitures.banner` as const;
+    return ['quon-i-shape-starshining-01', `${banner}.heading`, `${banner}.content`];
+  }
+  if (status === 'complete') {
+    const banner = `${details}.contributionComplete.banner` as const;
+    return ['quon-i-shape-starshining-01', `${banner}.heading`, `${banner}.content`, allocationDate];
+  }
+  if (status === 'processing')
+    return ['quon-i-time-calendar-01', 'retirement.contribution.processing', 'retirement.contribution.processingText', achDate];
+  if (status === 'cancelled')
+    return ['quon-i-document-note-01', 'retirement.contribution.cancelled', 'retirement.contribution.cancelledText'];
+  const reasons = {
+    negative_allocation: 'retirement.contribution.negative_allocation',
+    no_email_address: 'retirement.contribution.no_email_address',
+    opted_out_auto_ach: 'retirement.contribution.opted_out_auto_ach',
+  } as const satisfies Record<string, Key>;
+  const reason = reasons[status as keyof typeof reasons] ?? `${details}.actionNeeded.banner.content`;
+  return ['quon-i-document-docmoneyalert-01', `${details}.actionNeeded.banner.heading`, reason];
+}
+
+/** How far it is, and what can be done about it. */
+export function StatusBanner(props: StatusProps) {
+  const text = useText<Key>();
+  const [icon, title, said, day] = wordsFor(props);
+  const isComplete = props.contribution.status === 'complete';
+  return (
+    <>
+      <PictureBanner
+        icon={icon}
+        title={text(title)}
+        text={text(said, slashed(day))}
+        data-testid={isComplete ? id.CONTRIBUTIONS_COMPLETE_BANNER : id.CHANGE_DATE_DIALOG.BANNER}
+      >
+        <Actions {...props} />
+      </PictureBanner>
+      <QelMessages id={messages} />
+    </>
+  );
+}
+
+const Actions = observer(function Actions({ company, contribution, details: allocation }: StatusProps) {
+  const name = `${getDisplayContributionType(contribution.type)}, ${formatPeriod(contribution)}`;
+  const [downloads] = useState(() => new Downloads());
+  const [cancelling] = useState(() => new Action((one: EmployerContribution) => cancel(company, one, name), messages));
+  const { isAchDateUpdateAllowed, isCancelAllowed } = contribution;
+  const mayChange = can(contribution, rels.changeContribution);
+  const report = allocation.links?.find(({ rel }) => rel === rels.allocationReport);
+  return (
+    <div className="retirement-actions">
+      {mayChange && isAchDateUpdateAllowed && (
+        <QelButton
+          kind="primary"
+          text={'retirement.contribution.changeDate' satisfies Key}
+          autoId={id.CHANGE_DATE_DIALOG.OPEN}
+          onClick={() => editDebitDate({ company, contribution })}
+        />
+      )}
+      {report && (
+        <QelButton
+          text={`${details}.banner.printAllocation.button` satisfies Key}
+          autoId={id.CHANGE_DATE_DIALOG.RUN_AGAIN_BUTTON}
+          loading={downloads.isSaving(report.href)}
+          onClick={() => void downloads.save(report.href, () => saveLinked(report, `${name}.pdf`))}
+        />
+      )}
+      {mayChange && isCancelAllowed && (
+        <QelButton
+          kind="tertiary"
+          destructive
+          text={'retirement.contribution.cancel' satisfies Key}
+          autoId={id.CANCEL}
+          loading={cancelling.isOn}
+          onClick={() => void cancelling.run(contribution)}
+        />
+      )}
+    </div>
+  );
+});
+
+/** “Cancel” alone would leave open what is cancelled. */
+const answers = [
+  { actionId: 'KEEP', actionName: 'retirement.contribution.keep' satisfies Key, isDefault: false },
+  { actionId: 'CANCEL', actionName: 'retirement.contribution.cancel' satisfies Key, isDefault: true, isDestructive: true },
+];
+
+async function cancel(company: PlanCompany, contribution: EmployerContribution, name: string): Promise<void> {
+  const header = 'retirement.contribution.cancelHeader' satisfies Key;
+  const question = new VandrelMessage(id.CANCEL, 'retirement.contribution.cancelText' satisfies Key, 'WARNING', answers, header);
+  question.messageArgs = [name];
+  if (await agreed(question)) await changeContribution(company, contribution, { isCancelled: true });
+}

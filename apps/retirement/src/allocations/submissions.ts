@@ -1,0 +1,65 @@
+import { storedIn } from '@vandrel/framework/answers';
+import { tellChange } from '@vandrel/framework/eventing';
+import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { observable, runInAction } from 'mobx';
+import { rels } from '../shared/codes';
+import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
+import type { PlanCompany } from '../shared/records';
+import { ask } from '../shared/remote';
+import { CONTRIBUTIONS_CHANGED, contributionsOf, givenFor } from './contributions';
+import type { Typed } from './order';
+import { sumsOf } from './rows';
+
+interface Sending {
+  company: PlanCompany;
+  allocation: Allocation;
+  /** What it was worked out for. */
+  typed: Typed;
+}
+
+/** Sends what the employer gives, each once. It lives as long as the page does: whoever comes back finds it where it is. */
+export class ContributionSubmissions {
+  static readonly registeredName = 'ContributionSubmissions';
+  /** The last one of each company, until somebody has read what has become of it. */
+  private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>([], { deep: false });
+  private readonly sent = new SentOnce<Sending, null, SubmittedAllocation | undefined>({
+    nameOf: ({ company, allocation }) => `${company.companyId} ${allocation.allocationId}`,
+    send: async ({ allocation }, _order, requestId) => {
+      const { content } = await ask<SubmittedAllocation>(allocation, rels.submitAllocation, { method: 'POST', body: { requestId } });
+      return storedIn(content, 'confirmationNumber');
+    },
+    async find({ company, allocation }) {
+      const found = givenFor(await contributionsOf(company), allocation);
+      const { total } = sumsOf(allocation);
+      // A colleague may have been quicker, with another amount.
+      if (!found || (found.total ?? total) !== total) return undefined;
+      return { confirmationNumber: found.contributionId, achDate: found.achDate };
+    },
+    hasArrived: (submitted) => submitted !== undefined,
+    onStanding: (sending, submitted) => {
+      if (!submitted) return;
+      runInAction(() => this.last.set(sending.company.companyId, { ...sending, submitted }));
+      tellChange(CONTRIBUTIONS_CHANGED);
+    },
+  });
+
+  of({ companyId }: PlanCompany) {
+    return this.last.get(companyId);
+  }
+  phaseOf(company: PlanCompany): SentPhase | undefined {
+    const sending = this.of(company);
+    return sending && this.sent.phaseOf(sending);
+  }
+
+  /** Rejects when the service refuses it: then nothing has been sent. */
+  async send(sending: Sending): Promise<void> {
+    runInAction(() => this.last.set(sending.company.companyId, sending));
+    await this.sent.send(sending, null);
+  }
+  findOut(company: PlanCompany): Promise<void> {
+    return this.sent.findOut(this.of(company)!);
+  }
+  forget({ companyId }: PlanCompany): void {
+    runInAction(() => this.last.delete(companyId));
+  }
+}

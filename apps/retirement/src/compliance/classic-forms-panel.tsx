@@ -1,0 +1,63 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { plansAt } from '../shared/client';
+import type { ComplianceParams } from '../shared/contribution-records';
+import { isOffered, openPage } from '../shared/ways';
+import { isQuiet } from './compliance';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** The firm’s former retirement application, where it still has one. */
+const classicApp = () =>
+  UserInfoHelper.helper.getUserInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM';
+
+/** Where the yearly forms of a plan are that has none here. */
+export const ClassicFormsPanel = observer(function ClassicFormsPanel({ year }: { year: ComplianceParams | undefined }) {
+  const { load: plans } = useController(() => loadOnce((company) => plansAt({ company })));
+  const isNeeded = !year || (!year.testsRunning && !isQuiet(year));
+  return isNeeded && plans.value && !plans.value.isAdvisor && isOffered(classicApp()) && <Panel />;
+});
+
+function Panel() {
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place);
+  return (
+    <QelCard
+      collapsible
+      header={text('retirement.compliance.collapsableForm.header')}
+      autoId={ids.COMPLIANCE_APP.COMPLIANCE_FORM_COLLAPSABLE}
+    >
+      <div ref={place}>
+        <QuonIllustratedMessage>
+          <span slot="top" className="quon-illustration-circle">
+            <svg zrt-icon="" aria-hidden="true">
+              <use href="#quon-i-document-note-01" />
+            </svg>
+          </span>
+          <h3 slot="caption">{text('retirement.compliance.collapsableForm.caption')}</h3>
+          <p slot="description">
+            {isNarrow ? (
+              text('retirement.compliance.collapsableForm.description.mobile')
+            ) : (
+              <>
+                {text('retirement.compliance.collapsableForm.description')}{' '}
+                <ZrtButton role="link" onClick={() => openPage(classicApp())}>
+                  {text('retirement.compliance.collapsableForm.link')}
+                </ZrtButton>
+              </>
+            )}
+          </p>
+        </QuonIllustratedMessage>
+      </div>
+    </QelCard>
+  );
+}

@@ -1,0 +1,82 @@
+import './compliance.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ComplianceReports } from '../form5500/filing/compliance-reports';
+import { FILINGS_CHANGED, filingsOf } from '../form5500/filing/filings';
+import { DueReturn, Form5500Dashboard } from '../form5500/filing/form5500-dashboard';
+import { filingsRel, pooledReportRel } from '../form5500/records';
+import type { Compliance } from '../shared/contribution-records';
+import type { Current } from '../shared/current';
+import { Opening } from '../shared/opening';
+import { RetirementPageFrame } from '../shared/page-frame';
+import { can } from '../shared/remote';
+import { ClassicFormsPanel } from './classic-forms-panel';
+import { type ComplianceEntry, hasResults, priorYearIn } from './compliance';
+import { ComplianceDashboard } from './dashboard';
+import { EmployeeDataBanner } from './employee-data-banner';
+import { Form8955SsaTile } from './form8955-ssa-tile';
+import { ids } from './ids';
+import { WithSpecialist } from './notices';
+import { QnecFundingBanner } from './qnec-funding-banner';
+import { ReportErrorMessage } from './report-error-message';
+import type { Key } from './texts/en';
+import { YearSection } from './year-section';
+
+/** What a plan has to prove to the authorities year by year: its tests, and its returns. */
+export const RetirementComplianceApp = observer(function RetirementComplianceApp() {
+  const { entry } = useController(() => new Opening<ComplianceEntry>('retirement.compliance'));
+  return <RetirementPageFrame>{(current) => entry && <MainGrid current={current} caller={entry.caller} />}</RetirementPageFrame>;
+});
+
+const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry & { current: Current }) {
+  const { plan, company } = current;
+  const { load } = useController(() => new ComplianceDashboard(company, caller));
+  const { load: filings } = useController(() => loadOnce(() => filingsOf(company), { follows: FILINGS_CHANGED }));
+  const [reports] = useState(() => new ComplianceReports());
+  const compliance = load.value;
+  const priorYear = compliance && priorYearIn(compliance);
+  const hasReturns = can(company, filingsRel) || can(company, pooledReportRel);
+  return (
+    <WithSpecialist company={company}>
+      <div className="quon-layout-macro-col-one" data-testid={ids.COMPLIANCE_APP.MAIN_GRID}>
+        {priorYear && !priorYear.testsRunning && <QnecFundingBanner year={priorYear} />}
+        <ReportErrorMessage reportError={reports.hasFailed} />
+        {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && <EmployeeDataBanner plan={plan} />}
+        <DueReturn load={filings} />
+        <Form8955SsaTile filings={filings.value} />
+        {!hasReturns && <ClassicFormsPanel year={compliance?.previousYearComplianceParams} />}
+        <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
+          {(value) =>
+            hasResults(value) ? <Years compliance={value} reports={reports} /> : <NoTests isPooled={plan.isPooledEmployerPlan} />
+          }
+        </QelLoad>
+        {hasReturns && <Form5500Dashboard company={company} load={filings} reports={reports} />}
+      </div>
+    </WithSpecialist>
+  );
+});
+
+function Years({ compliance, reports }: { compliance: Compliance; reports: ComplianceReports }) {
+  const former = priorYearIn(compliance);
+  const { currentYearComplianceParams: present } = compliance;
+  return (
+    <>
+      {former && <YearSection year={former} reports={reports} />}
+      {present && <YearSection year={present} reports={reports} />}
+    </>
+  );
+}
+
+const NoTests = ({ isPooled }: { isPooled: boolean | undefined }) => (
+  <QelEmptyStateMessage
+    className="zrt-container"
+    icon="quon-i-document-note-01"
+    title={(isPooled ? 'retirement.compliance.pooled' : 'retirement.compliance.none') satisfies Key}
+    description={(isPooled ? 'retirement.compliance.pooledText' : 'retirement.compliance.noneText') satisfies Key}
+  />
+);

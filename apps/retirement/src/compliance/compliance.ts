@@ -1,0 +1,67 @@
+import type { Day } from '@vandrel/core/day';
+import { contentOf } from '@vandrel/framework/answers';
+import { rels } from '../shared/codes';
+import { type Compliance, type ComplianceParams, testStatuses } from '../shared/contribution-records';
+import type { PlanCompany } from '../shared/records';
+import { ask, can } from '../shared/remote';
+
+/** Whoever shows how a plan's tests stand follows this. */
+export const COMPLIANCE_CHANGED = 'vandrel.app.retirement.compliance.changed';
+
+/** Who has opened the page. */
+export interface ComplianceEntry {
+  caller?: 'employeeData' | 'dashboard';
+}
+
+/** The tests of a year: under which names their record tells of them. */
+export const tests = {
+  adpAcp: { status: 'adpAcpStatus', isEstimated: 'isAdpAcpEstimated', report: rels.adpAcpReport, correct: rels.correctAdpAcp },
+  topHeavy: { status: 'topHeavyStatus', isEstimated: 'isTopHeavyEstimated', report: rels.topHeavyReport, correct: rels.correctTopHeavy },
+} as const;
+export type Test = keyof typeof tests;
+
+export const complianceOf = async (company: PlanCompany): Promise<Compliance> =>
+  can(company, rels.compliance) ? contentOf(await ask<Compliance>(company, rels.compliance)) : {};
+
+const { NO_TEST_REQUIRED, FAILED, QNEC_TO_BE_FUNDED, CORRECTION_IN_PROGRESS } = testStatuses;
+
+export const isRequired = (year: ComplianceParams, test: Test): boolean =>
+  (year[tests[test].status] ?? NO_TEST_REQUIRED) !== NO_TEST_REQUIRED;
+/** Neither test is due. */
+export const isQuiet = (year: ComplianceParams) => !isRequired(year, 'adpAcp') && !isRequired(year, 'topHeavy');
+
+const yearsIn = ({ previousYearComplianceParams: previous, currentYearComplianceParams: current }: Compliance) =>
+  [previous, current].filter((year) => year !== undefined);
+
+export const areRunning = (compliance: Compliance): boolean => yearsIn(compliance).some(({ testsRunning }) => testsRunning);
+/** There is a test to speak of. */
+export const hasResults = (compliance: Compliance): boolean => areRunning(compliance) || yearsIn(compliance).some((year) => !isQuiet(year));
+/** Something of it changes by itself. */
+export const isOnItsWay = (compliance: Compliance): boolean =>
+  areRunning(compliance) ||
+  yearsIn(compliance).some((year) => [year.adpAcpStatus, year.topHeavyStatus].some((status) => status === CORRECTION_IN_PROGRESS));
+
+/** What is said of last year. */
+export const priorYearIn = ({ previousYearComplianceParams: year }: Compliance): ComplianceParams | undefined =>
+  year && !isQuiet(year) && year.clientInfo.planType !== 'SMP' ? year : undefined;
+
+/** Until when a year's tests are corrected, in the calendar year of this day. */
+export function deadlineOf({ dateParams }: ComplianceParams, today: Day): Day | undefined {
+  const { month, day } = dateParams?.qnecOptionDateTo ?? {};
+  return month && day ? [today.slice(0, 4), ...[month, day].map((part) => `${part}`.padStart(2, '0'))].join('-') : undefined;
+}
+
+/** Nobody corrects a year any more: its day has passed, or it was before last year. */
+export function isTooLate(year: ComplianceParams, today: Day): boolean {
+  const deadline = deadlineOf(year, today);
+  const isPast = !year.isCurrentYear && deadline !== undefined && today > deadline;
+  return isPast || year.clientInfo.planYear <= Number(today.slice(0, 4)) - 2;
+}
+
+export const isFailed = (year: ComplianceParams, test: Test): boolean => {
+  const status = year[tests[test].status];
+  return status === FAILED || status === QNEC_TO_BE_FUNDED;
+};
+/** Its result is final, and there is still time. Whether somebody may, their links say. */
+export const canBeCorrected = (year: ComplianceParams, test: Test, today: Day): boolean =>
+  isFailed(year, test) && !year.testsRunning && !year[tests[test].isEstimated] && !isTooLate(year, today);

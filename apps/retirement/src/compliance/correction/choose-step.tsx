@@ -1,0 +1,89 @@
+import { today } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { sumsOf } from '../../allocations/rows';
+import { amountText } from '../../shared/typed-cell';
+import { deadlineOf } from '../compliance';
+import { phoneOf, useSpecialistInfo } from '../notices';
+import type { Key } from '../texts/en';
+import { CorrectionFoot } from './correction-foot';
+import { CorrectionOptionCard } from './option-card';
+import { ProfitSharingPercentInput } from './percent-input';
+import { useCorrection } from './wizard';
+
+/** Those that have words. */
+const methods = ['qnec', 'refund', 'minimum', 'profit_share'] as const;
+
+/** The ways to correct a test, and what each of them comes to. */
+export const ChooseStep = observer(function ChooseStep() {
+  const text = useText<Key>();
+  const wizard = useCorrection();
+  const { offer, method, steps } = wizard;
+  const offered = methods.flatMap((one) => offer.options?.find(({ correctionMethod }) => correctionMethod === one) ?? []);
+  return (
+    <>
+      <header className="correction-choice">
+        <h2>{text('retirement.correction.choose')}</h2>
+        <SpecialistNotice />
+      </header>
+      <div className="correction-options">
+        {offered.map(({ correctionMethod, amount }) => {
+          const one = correctionMethod as (typeof methods)[number];
+          const allocation = wizard.allocationFor(one);
+          const { total, forfeited } = allocation ? sumsOf(allocation) : { total: amount, forfeited: 0 };
+          return (
+            <CorrectionOptionCard
+              key={one}
+              title={text(`retirement.correction.${one}`)}
+              description={text(`retirement.correction.${one}Text`)}
+              amount={total}
+              amountPretext={text(one === 'refund' ? 'retirement.correction.refunds' : 'retirement.correction.gifts')}
+              amountSubtext={forfeited > 0 && text('retirement.correction.outOfForfeitures', amountText(forfeited))}
+              correctionMethod={one}
+              currentCorrectionMethod={method}
+              setCorrectionMethod={wizard.choose}
+            >
+              {one === 'profit_share' && (
+                <ProfitSharingPercentInput
+                  minProfitSharingPercent={wizard.lowestPercent}
+                  profitSharingPercent={wizard.percent}
+                  updateProfitSharingPercent={wizard.share}
+                />
+              )}
+            </CorrectionOptionCard>
+          );
+        })}
+      </div>
+      <CorrectionFoot
+        back="retirement.verifyStepPage.distribute.button.back.label"
+        next="retirement.verifyStepPage.distribute.button.continue.label"
+      >
+        <QelButton
+          kind="primary"
+          text={text('retirement.verifyStepPage.button.continue')}
+          disabled={!method}
+          loading={steps.isBusy}
+          onClick={() => void steps.next()}
+        />
+      </CorrectionFoot>
+    </>
+  );
+});
+
+/** With whom to talk before choosing, and until when. Left out where there is nobody. */
+const SpecialistNotice = observer(function SpecialistNotice() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { test, year } = useCorrection().failed;
+  const { value: specialist } = useSpecialistInfo();
+  const [deadline] = useState(() => deadlineOf(year, today()));
+  if (!specialist?.email || !deadline) return null;
+  const { type, name, email } = specialist;
+  const all = `retirement.${test}.notification` as const;
+  const [phone, date] = [phoneOf(specialist), dates.day(deadline, 'long')];
+  if (type === 'STRATEGIC') return <p>{text(`${all}.platinumAccount.description`, name, phone, email, date)}</p>;
+  return <p>{text(`${all}.${type === 'HUB' ? 'hub' : 'AICPA'}.description`, email, phone, date)}</p>;
+});

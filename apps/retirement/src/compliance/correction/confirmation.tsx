@@ -1,0 +1,33 @@
+import type { Day } from '@vandrel/core/day';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { useEffect } from 'react';
+import { retirementApps } from '../../shared/codes';
+import { Sent } from '../../shared/sent';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+
+interface ConfirmationProps {
+  /** By which method the test is corrected. */
+  displayType: string;
+  qnecOptionDeadline: Day | undefined;
+  /** Somebody has seen it, and gone on. */
+  onRead(): void;
+}
+
+export function CorrectionConfirmation({ displayType, qnecOptionDeadline, onRead }: ConfirmationProps) {
+  const text = useText();
+  const dates = useDates();
+  useEffect(() => onRead, [onRead]);
+  const page = `retirement.confirmationPage.${displayType}`;
+  return (
+    <Sent
+      title={text(`${page}.header`)}
+      text={
+        qnecOptionDeadline ? text(`${page}.message`, dates.day(qnecOptionDeadline, 'long')) : text('retirement.test.onItsWay' satisfies Key)
+      }
+      back={{ text: 'retirement.correction.back' satisfies Key, app: retirementApps.compliance }}
+      testId={ids.COMPLIANCE_APP.CONFIRMATION_PAGE.BOX}
+    />
+  );
+}

@@ -1,0 +1,116 @@
+import '../compliance.css';
+import { type Day, today } from '@vandrel/core/day';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { loadOnce } from '@vandrel/framework/load';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useState } from 'react';
+import { rels, retirementApps } from '../../shared/codes';
+import type { ComplianceParams, CorrectionOffer } from '../../shared/contribution-records';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { PlanCompany } from '../../shared/records';
+import { ask, can } from '../../shared/remote';
+import { openPage } from '../../shared/ways';
+import { canBeCorrected, complianceOf, deadlineOf, isFailed, isTooLate, type Test, tests } from '../compliance';
+import { CorrectionDeadlineMissedBanner, WithSpecialist } from '../notices';
+import type { Key } from '../texts/en';
+import { CorrectionConfirmation } from './confirmation';
+import { Corrections, type Failed } from './corrections';
+import { CorrectionWizard, WizardContext } from './wizard';
+
+/** A failed ADP/ACP test on its way to be corrected. */
+export function VerifyStepPageApp() {
+  return <CorrectionPage test="adpAcp" />;
+}
+/** The same for a top-heavy plan. */
+export function TopHeavyVerifyStepApp() {
+  return <CorrectionPage test="topHeavy" />;
+}
+
+function CorrectionPage({ test }: { test: Test }) {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.compliance}>
+          <WithSpecialist company={company}>
+            <Correction company={company} test={test} />
+          </WithSpecialist>
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+interface Found {
+  year: ComplianceParams;
+  /** As long as the test can be corrected. */
+  offer: CorrectionOffer | undefined;
+}
+
+async function findFailed(company: PlanCompany, test: Test, now: Day): Promise<Found | null> {
+  const { previousYearComplianceParams: year } = await complianceOf(company);
+  if (!year) return null;
+  const isOffered = canBeCorrected(year, test, now) && can(year, tests[test].correct);
+  return { year, offer: isOffered ? contentOf(await ask<CorrectionOffer>(year, tests[test].correct)) : undefined };
+}
+
+function Correction({ company, test }: Pick<Failed, 'company' | 'test'>) {
+  const [now] = useState(today);
+  const { load } = useController(() => loadOnce(() => findFailed(company, test, now)));
+  return (
+    <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
+      {(found) => (found ? <Standing failed={{ company, test, year: found.year }} offer={found.offer} now={now} /> : <NothingToCorrect />)}
+    </QelLoad>
+  );
+}
+
+/** What there is to do about a test, or why there is nothing. */
+const Standing = observer(function Standing({ failed, offer, now }: { failed: Failed; offer: CorrectionOffer | undefined; now: Day }) {
+  const { year, test } = failed;
+  const [corrections] = useState(() => inject(Corrections));
+  const forget = useCallback(() => corrections.forget(failed), []);
+  const method = corrections.methodFor(failed);
+  if (method) return <CorrectionConfirmation displayType={method} qnecOptionDeadline={deadlineOf(year, now)} onRead={forget} />;
+  if (offer) return <Wizard failed={failed} offer={offer} />;
+  if (year.testsRunning) return <NothingToCorrect isRunning />;
+  if (!isFailed(year, test)) return <NothingToCorrect />;
+  if (isTooLate(year, now)) return <CorrectionDeadlineMissedBanner />;
+  return (
+    <OnlyLinked of={year} rel={tests[test].correct}>
+      <NothingToCorrect />
+    </OnlyLinked>
+  );
+});
+
+const NothingToCorrect = ({ isRunning = false }) => (
+  <QelEmptyStateMessage
+    className="zrt-container"
+    icon="quon-i-document-note-01"
+    title={(isRunning ? 'retirement.correction.running' : 'retirement.correction.none') satisfies Key}
+    description={(isRunning ? 'retirement.correction.runningText' : 'retirement.correction.noneText') satisfies Key}
+  >
+    <QelButton
+      kind="primary"
+      text={'retirement.correction.back' satisfies Key}
+      onClick={() => openPage(retirementApps.compliance)}
+    />
+  </QelEmptyStateMessage>
+);
+
+const Wizard = observer(function Wizard({ failed, offer }: { failed: Failed; offer: CorrectionOffer }) {
+  const wizard = useController(() => new CorrectionWizard(failed, offer));
+  return (
+    <WizardContext value={wizard}>
+      <QelSteps steps={wizard.steps} />
+    </WizardContext>
+  );
+});

@@ -1,0 +1,49 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtStepperButtonGroup } from '@vandrel/zarnet/react/stepper-button-group';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Key } from '../texts/en';
+import { useCorrection } from './wizard';
+
+interface CorrectionFootProps {
+  /** What one returns to. */
+  back?: Key;
+  backId?: string;
+  /** What comes next. */
+  next?: Key;
+  /** The button that leads on. */
+  children: ReactNode;
+}
+
+/** Where a step leads, both ways. */
+export const CorrectionFoot = observer(function CorrectionFoot({ back, backId, next, children }: CorrectionFootProps) {
+  const text = useText<Key>();
+  const { steps, isOut } = useCorrection();
+  return (
+    <ZrtStepperButtonGroup className="correction-foot">
+      {back && (
+        <>
+          <span slot="caption-prev">{text('retirement.correction.returnToLabel')}</span>
+          <span slot="description-prev">{text(back)}</span>
+          <div slot="bottom-prev">
+            <QelButton
+              kind="tertiary"
+              autoId={backId}
+              text={text('retirement.correctComplianceTest.button.back')}
+              disabled={isOut}
+              onClick={() => void steps.back()}
+            />
+          </div>
+        </>
+      )}
+      {next && (
+        <>
+          <span slot="caption-next">{text('retirement.correction.nextUpLabel')}</span>
+          <span slot="description-next">{text(next)}</span>
+        </>
+      )}
+      <div slot="bottom-next">{children}</div>
+    </ZrtStepperButtonGroup>
+  );
+});

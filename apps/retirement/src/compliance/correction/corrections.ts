@@ -1,0 +1,69 @@
+import { storedIn } from '@vandrel/framework/answers';
+import { tellChange } from '@vandrel/framework/eventing';
+import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { observable, runInAction } from 'mobx';
+import { CONTRIBUTIONS_CHANGED } from '../../allocations/contributions';
+import { type ComplianceParams, type CorrectionOrder, type SubmittedAllocation, testStatuses } from '../../shared/contribution-records';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import { COMPLIANCE_CHANGED, complianceOf, type Test, tests } from '../compliance';
+
+/** A failed test of a year. */
+export interface Failed {
+  company: PlanCompany;
+  year: ComplianceParams;
+  test: Test;
+}
+type Order = Omit<CorrectionOrder, 'requestId'>;
+
+const corrected: readonly (string | undefined)[] = [testStatuses.CORRECTION_IN_PROGRESS, testStatuses.CORRECTED];
+const nameOf = ({ company, year, test }: Failed) => [company.companyId, year.clientInfo.planYear, test].join(' ');
+
+/** Sends what corrects a failed test, each once. It lives as long as the page does: whoever comes back finds it where it is. */
+export class Corrections {
+  static readonly registeredName = 'Corrections';
+  /** By which method somebody corrects a test. */
+  private readonly methods = new Map<string, string>();
+  /** The same for those that are corrected, until somebody has read it. */
+  private readonly done = observable.map<string, string>();
+  private readonly sent = new SentOnce<Failed, Order, boolean>({
+    nameOf,
+    async send({ year, test }, order, requestId) {
+      const body: CorrectionOrder = { requestId, ...order };
+      const { content } = await ask<SubmittedAllocation>(year, tests[test].correct, { method: 'POST', body });
+      storedIn(content, 'confirmationNumber');
+      return true;
+    },
+    async find({ company, year, test }) {
+      const { previousYearComplianceParams: now } = await complianceOf(company);
+      return now?.clientInfo.planYear === year.clientInfo.planYear && corrected.includes(now[tests[test].status]);
+    },
+    hasArrived: (isCorrected) => isCorrected,
+    onStanding: (failed, _isCorrected, hasArrived) => {
+      if (!hasArrived) return;
+      const name = nameOf(failed);
+      this.done.set(name, this.methods.get(name)!);
+      tellChange(COMPLIANCE_CHANGED);
+      tellChange(CONTRIBUTIONS_CHANGED);
+    },
+  });
+
+  phaseOf(failed: Failed): SentPhase | undefined {
+    return this.sent.phaseOf(failed);
+  }
+  methodFor(failed: Failed): string | undefined {
+    return this.done.get(nameOf(failed));
+  }
+
+  /** Rejects when the service refuses it: then nothing has been sent. */
+  send(failed: Failed, order: Order): Promise<void> {
+    this.methods.set(nameOf(failed), order.correctionMethod);
+    return this.sent.send(failed, order);
+  }
+  findOut(failed: Failed): Promise<void> {
+    return this.sent.findOut(failed);
+  }
+  forget(failed: Failed): void {
+    runInAction(() => this.done.delete(nameOf(failed)));
+  }
+}

@@ -1,0 +1,56 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { sortBy } from 'es-toolkit';
+import type { Share } from '../../allocations/rows';
+import { amountText } from '../../shared/typed-cell';
+import { Whose } from '../../shared/whose';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+
+function Employee({ row: { firstName, lastName, payrollNumber = '--' } }: { row: Share }) {
+  const text = useText<Key>();
+  return (
+    <Whose firstName={firstName} lastName={lastName}>
+      {text('retirement.compliance.employeeTable.id')}: {payrollNumber}
+    </Whose>
+  );
+}
+
+const Amount = ({ row: { total = 0 } }: { row: Share }) => total > 0 && amountText(total);
+
+const listOf = (rows: readonly Share[]) =>
+  list<Share>()({
+    key: ({ key }) => key,
+    // Who have the same last name stand in the order of their first names.
+    load: async () => sortBy(rows, [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
+    columns: {
+      name: {
+        ...{ text: 'retirement.correction.name' satisfies Key, sort: 'asc', search: true, draw: Employee },
+        value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
+      },
+      total: { text: 'retirement.correction.amount' satisfies Key, money: true, sort: 'desc', draw: Amount },
+    },
+    sorted: 'name',
+    size: 10,
+  });
+
+/** Whom a correction concerns, and what each of them gets. */
+export function CorrectionEmployeeTable({ rows }: { rows: readonly Share[] }) {
+  const text = useText<Key>();
+  const people = useController(() => listOf(rows));
+  return (
+    <QelCard header={text('retirement.correction.people')}>
+      <QelList
+        list={people}
+        label={'retirement.correction.people' satisfies Key}
+        autoId={ids.CORRECTION.TABLE}
+        empty={<QelEmptyStateMessage title={'retirement.correction.peopleNone' satisfies Key} />}
+      />
+    </QelCard>
+  );
+}

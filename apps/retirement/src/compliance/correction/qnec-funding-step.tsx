@@ -1,0 +1,53 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import { observer } from 'mobx-react-lite';
+import { sumsOf } from '../../allocations/rows';
+import { amountText } from '../../shared/typed-cell';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { CorrectionFoot } from './correction-foot';
+import { CorrectionEmployeeTable } from './employee-table';
+import { useCorrection } from './wizard';
+
+const id = ids.ADP_ACP.STEP_TWO;
+const banner = 'retirement.verifyStepPage.distribute.banner';
+
+/** The contribution that is due, and who gets it. */
+export const QnecFundingStep = observer(function QnecFundingStep() {
+  const text = useText<Key>();
+  const wizard = useCorrection();
+  const { load } = useController(() => loadOnce(wizard.parts));
+  const allocation = load.value;
+  const amount = allocation ? amountText(sumsOf(allocation).total) : text(`${banner}.title.fundQnec.placeholder`);
+  return (
+    <div className="correction-step" data-testid={id.QNEC_TO_BE_FUNDED_SECTION}>
+      <PictureBanner
+        icon="quon-i-money-coins-01"
+        title={[text(`${banner}.title.fundQnec.partOne`), amount, text(`${banner}.title.fundQnec.partTwo`)].join(' ')}
+        text={text(`${banner}.message.fundQnec`)}
+      />
+      <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+        {(parts) => parts && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
+      </QelLoad>
+      <CorrectionFoot
+        back="retirement.verifyStepPage.distribute.button.back.label"
+        backId={id.BACK_BTN}
+        next="retirement.verifyStepPage.distribute.button.continue.label"
+      >
+        <QelButton
+          kind="primary"
+          text={text('retirement.verifyStepPage.button.continue')}
+          autoId={id.CONTINUE_BTN}
+          disabled={!allocation}
+          loading={wizard.steps.isBusy}
+          onClick={() => void wizard.steps.next()}
+        />
+      </CorrectionFoot>
+    </div>
+  );
+});

@@ -1,0 +1,82 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { sumsOf } from '../../allocations/rows';
+import { SumFoot } from '../../shared/sum-foot';
+import { amountText } from '../../shared/typed-cell';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { CorrectionTotals } from './correction-totals';
+import { CorrectionEmployeeTable } from './employee-table';
+import { useCorrection } from './wizard';
+
+const messages = 'retirement.correction.saving';
+
+/** What is sent, and to whom, before it is. */
+export const ReviewStep = observer(function ReviewStep() {
+  const text = useText<Key>();
+  const wizard = useCorrection();
+  const { offer, method, phase, isOut, steps, isQnecToBeFunded } = wizard;
+  const { load } = useController(() => loadOnce(wizard.parts));
+  const [sending] = useState(() => new Action(wizard.save, { id: messages, about: 'retirement.page.correction' }));
+  const isRefund = method === 'refund';
+  const sums = load.value && sumsOf(load.value);
+  const amount = sums ? sums.funded : wizard.amountFor(method);
+  return (
+    <>
+      <QelLoad load={load} className="correction-step" skeleton={<QelSkeleton className="zrt-container" />}>
+        {(parts) =>
+          parts ? (
+            <>
+              <CorrectionTotals
+                subtotal={sumsOf(parts).total}
+                forfeitureAmount={sumsOf(parts).forfeited}
+                totalPayment={sumsOf(parts).funded}
+                maskedAccountNbr={offer.maskedAccountNbr ?? parts.maskedBankAccount}
+              />
+              {!isQnecToBeFunded && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
+            </>
+          ) : (
+            isRefund && <QelCard header={text('retirement.correction.refund')}>{text('retirement.correction.refundedText')}</QelCard>
+          )
+        }
+      </QelLoad>
+      <QelMessages id={messages} />
+      {phase === 'unknown' && (
+        <Failure
+          header={'retirement.correction.unknown' satisfies Key}
+          text={'retirement.correction.unknownText' satisfies Key}
+          action={{ text: 'retirement.correction.findOut' satisfies Key, run: wizard.findOut }}
+        />
+      )}
+      {phase === 'notArrived' && (
+        <Failure header={'retirement.correction.notArrived' satisfies Key} text={'retirement.correction.notArrivedText' satisfies Key} />
+      )}
+      <SumFoot
+        label={text(isRefund ? 'retirement.correction.refunded' : 'retirement.corrections.stepThree.totalBanner.header')}
+        sum={amountText(amount)}
+      >
+        <div className="qel-step-foot">
+          <QelButton text={text('retirement.correctComplianceTest.button.back')} disabled={isOut} onClick={() => void steps.back()} />
+          <QelButton
+            kind="primary"
+            text={text('retirement.correction.save')}
+            autoId={ids.CORRECTION.SAVE}
+            disabled={amount === undefined || phase === 'unknown'}
+            loading={sending.isOn || (isOut && phase !== 'unknown')}
+            onClick={() => void sending.run()}
+          />
+        </div>
+      </SumFoot>
+    </>
+  );
+});

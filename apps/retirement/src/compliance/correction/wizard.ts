@@ -1,0 +1,133 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { createContext, useContext } from 'react';
+import type { Share } from '../../allocations/rows';
+import { sharedOut } from '../../allocations/shared-out';
+import { type Allocation, type CorrectionOffer, testStatuses } from '../../shared/contribution-records';
+import { ask } from '../../shared/remote';
+import { tests } from '../compliance';
+import type { Key } from '../texts/en';
+import { Corrections, type Failed } from './corrections';
+import { toCorrectionRows, toTopHeavyCorrectionRows } from './rows';
+
+type StepName = 'verify' | 'choose' | 'review';
+
+/** The way from a failed test to what corrects it. */
+export class CorrectionWizard {
+  readonly steps: Steps<StepName>;
+  /** Somebody has said that the data behind the test is right. */
+  isVerified = false;
+  method: string | undefined = undefined;
+  /** A profit that is shared at another percentage than the lowest. */
+  private shared: { percent: number; allocation: Allocation } | undefined = undefined;
+  private readonly leaving = new AbortController();
+
+  constructor(
+    readonly failed: Failed,
+    readonly offer: CorrectionOffer,
+    private readonly corrections = inject(Corrections),
+  ) {
+    const { isQnecToBeFunded } = this;
+    if (isQnecToBeFunded) this.method = 'qnec';
+    this.steps = new Steps<StepName>({
+      address: `${failed.test}Correction`,
+      views: {
+        verify: {
+          text: 'retirement.correction.step.verify' satisfies Key,
+          load: () => import('./verify-step').then(({ CorrectionVerifyStep }) => CorrectionVerifyStep),
+          faults: () => !this.isVerified,
+        },
+        choose: {
+          text: (isQnecToBeFunded ? 'retirement.correction.step.fund' : 'retirement.correction.step.choose') satisfies Key,
+          load: () =>
+            isQnecToBeFunded
+              ? import('./qnec-funding-step').then(({ QnecFundingStep }) => QnecFundingStep)
+              : import('./choose-step').then(({ ChooseStep }) => ChooseStep),
+          faults: () => this.method === undefined,
+        },
+        review: {
+          text: 'retirement.correction.step.review' satisfies Key,
+          load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
+        },
+      },
+    });
+    observed(this);
+  }
+  connect(place: Place) {
+    return [...this.steps.connect(place), () => this.leaving.abort()];
+  }
+
+  /** It has been decided before that a contribution corrects it. */
+  get isQnecToBeFunded(): boolean {
+    const { test, year } = this.failed;
+    return test === 'adpAcp' && (this.offer.isQnecToBeFunded ?? year.adpAcpStatus === testStatuses.QNEC_TO_BE_FUNDED);
+  }
+  get phase() {
+    return this.corrections.phaseOf(this.failed);
+  }
+  /** Nobody knows yet whether it has arrived: there must not be a second one. */
+  get isOut(): boolean {
+    return this.phase !== undefined && this.phase !== 'notArrived';
+  }
+  verify(): void {
+    this.isVerified = !this.isVerified;
+  }
+  choose(method: string | undefined): void {
+    this.method = method;
+  }
+
+  get lowestPercent(): number {
+    return this.offer.minProfitSharingPercent ?? 0;
+  }
+  get percent(): number {
+    return this.shared?.percent ?? this.lowestPercent;
+  }
+  /** Works out everybody’s part at another percentage. */
+  async share(percent: number): Promise<void> {
+    if (percent === this.percent) return;
+    const { year, test } = this.failed;
+    const call = { method: 'POST', suffix: '/allocation', body: { profitSharingPercent: percent } } as const;
+    const started = contentOf(await ask<Allocation>(year, tests[test].correct, call));
+    this.shared = { percent, allocation: await sharedOut(started, this.leaving.signal) };
+  }
+
+  amountFor(method: string | undefined): number | undefined {
+    return this.optionFor(method)?.amount;
+  }
+  allocationFor(method: string | undefined): Allocation | undefined {
+    return method === 'profit_share' && this.shared ? this.shared.allocation : this.optionFor(method)?.allocation;
+  }
+  /** Everybody’s part, once the service has worked it out. Nothing for what is paid back. */
+  async parts(): Promise<Allocation | null> {
+    const allocation = this.allocationFor(this.method);
+    return allocation ? sharedOut(allocation, this.leaving.signal) : null;
+  }
+  rowsOf(allocation: Allocation): Share[] {
+    if (this.failed.test === 'adpAcp') return toCorrectionRows(allocation);
+    return toTopHeavyCorrectionRows(allocation, this.offer.keyAllocPct, this.method === 'minimum');
+  }
+
+  private optionFor(method: string | undefined) {
+    return this.offer.options?.find(({ correctionMethod }) => correctionMethod === method);
+  }
+
+  async save(): Promise<void> {
+    const { failed, method, offer } = this;
+    if (!method) return;
+    const { adpAllocationId, acpAllocationId } = offer;
+    await this.corrections.send(failed, {
+      ...{ planYear: failed.year.clientInfo.planYear, correctionMethod: method, adpAllocationId, acpAllocationId },
+      ...(method === 'profit_share' && { profitSharingPercent: this.percent }),
+    });
+  }
+  findOut(): Promise<void> {
+    return this.corrections.findOut(this.failed);
+  }
+}
+
+export const WizardContext = createContext<CorrectionWizard | undefined>(undefined);
+/** Within its steps there always is one. */
+export const useCorrection = (): CorrectionWizard => useContext(WizardContext)!;

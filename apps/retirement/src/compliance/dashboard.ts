@@ -1,0 +1,74 @@
+import { follow } from '@vandrel/core/follow';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { reaction } from 'mobx';
+import type { Compliance } from '../shared/contribution-records';
+import { PEOPLE_CHANGED } from '../shared/drawers';
+import type { PlanCompany } from '../shared/records';
+import { areRunning, COMPLIANCE_CHANGED, type ComplianceEntry, complianceOf, isOnItsWay } from './compliance';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** In milliseconds. Tests take seconds, money takes days. */
+const delays = [3000, 5000, 10_000, 20_000, 60_000];
+const longest = 60 * 60_000;
+const readingTime = 8000;
+
+/** How the tests of a company stand, and what becomes of them while somebody looks. */
+export class ComplianceDashboard {
+  readonly load = new Load(complianceOf, { follows: [COMPLIANCE_CHANGED, PEOPLE_CHANGED] });
+
+  constructor(
+    private readonly company: PlanCompany,
+    private readonly caller: ComplianceEntry['caller'],
+  ) {}
+
+  connect() {
+    const leaving = new AbortController();
+    const isNow = (judge: (compliance: Compliance) => boolean) => () => this.load.value !== undefined && judge(this.load.value);
+    void this.load.run(this.company);
+    return [
+      this.load.end,
+      () => leaving.abort(),
+      reaction(isNow(isOnItsWay), (isOn) => isOn && void this.wait(leaving.signal)),
+      reaction(isNow(areRunning), (isRunning, _former, told) => {
+        if (!isRunning) return;
+        told.dispose();
+        leaving.signal.addEventListener('abort', this.tellRunning());
+      }),
+    ];
+  }
+
+  private wait(signal: AbortSignal) {
+    const look = async () => {
+      await this.load.again();
+      return this.load.value;
+    };
+    const hasSettled = (compliance: Compliance | undefined) => !compliance || !isOnItsWay(compliance);
+    return follow(look, { until: hasSettled, delays, longest, signal }).catch(logAndSwallow('The next visit shows it.'));
+  }
+
+  /** To whoever has changed people, or knows nothing of it. What is returned ends that. */
+  private tellRunning(): () => void {
+    if (this.caller === 'employeeData') {
+      const text = 'retirement.compliance.dashboard.toastNotification' satisfies Key;
+      void inject(ToastFactory).showSimpleToast(text, undefined, readingTime);
+    }
+    if (this.caller !== 'dashboard') return () => undefined;
+    const dialog = inject(IVandrelDialogService).ask(
+      {
+        header: 'retirement.compliance.dashboard.testRunningDialog.header' satisfies Key,
+        text: 'retirement.compliance.dashboard.testRunningDialog.description' satisfies Key,
+        actions: [
+          { actionId: 'button', actionName: 'retirement.compliance.dashboard.testRunningDialog.button' satisfies Key, isDefault: true },
+        ],
+        autoId: ids.COMPLIANCE_APP.TESTS_RUNNING.DIALOG,
+      },
+      { variant: 'info', closeByEscape: true },
+    );
+    return () => dialog.close();
+  }
+}

@@ -1,0 +1,38 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { openForm8955 } from '../form5500/entry';
+import { type Filing, filingRels } from '../form5500/records';
+import { retirementApps } from '../shared/codes';
+import { can } from '../shared/remote';
+import { isOffered } from '../shared/ways';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** This year’s form, or else last year’s. */
+function formIn(filings: readonly Filing[] = []): Filing | undefined {
+  const year = new Date().getFullYear();
+  const ofYear = (filingYear: number) => filings.find((filing) => filing.filingYear === filingYear && can(filing, filingRels.form8955));
+  return ofYear(year) ?? ofYear(year - 1);
+}
+
+/** Who has left with a right to a later pension. */
+export function Form8955SsaTile({ filings }: { filings: readonly Filing[] | undefined }) {
+  const text = useText<Key>();
+  const form = formIn(filings);
+  if (!form || !isOffered(retirementApps.form8955)) return null;
+  return (
+    <QelCard
+      header={text('retirement.compliance.container.annual.forms.8955.tile.label', `${form.filingYear}`)}
+      description={text('retirement.compliance.container.annual.forms.8955.tile.description')}
+      headerActions={
+        <QelButton
+          kind="primary"
+          autoId={ids.COMPLIANCE_APP.ANNUAL_FORMS_8955_BUTTON}
+          text={'retirement.compliance.container.annual.forms.8955.tile.button' satisfies Key}
+          onClick={() => openForm8955(form)}
+        />
+      }
+    />
+  );
+}

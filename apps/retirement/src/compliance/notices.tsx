@@ -1,0 +1,109 @@
+import { useController } from '@vandrel/framework/controller';
+import { type Load, loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { createContext, type ReactNode, useContext } from 'react';
+import { askingAgent } from '../shared/agent';
+import { specialistOf } from '../shared/contacts';
+import type { PlanCompany, Specialist } from '../shared/records';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const SpecialistContext = createContext<Load<Specialist | undefined, any> | undefined>(undefined);
+
+/** Several notices name whom a company can ask. */
+export function WithSpecialist({ company, children }: { company: PlanCompany; children: ReactNode }) {
+  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  return <SpecialistContext value={load}>{children}</SpecialistContext>;
+}
+export const useSpecialistInfo = (): Load<Specialist | undefined, any> => useContext(SpecialistContext)!;
+
+export const phoneOf = ({ phoneNumber }: Specialist): string => (phoneNumber ? quon.formats.phone.display(phoneNumber) : '');
+
+interface ChatProps {
+  link: Key;
+  text: Key;
+}
+
+function Chat({ link, text: rest }: ChatProps) {
+  const text = useText<Key>();
+  return (
+    <>
+      <ZrtButton role="link" onClick={() => void askingAgent.run()}>
+        {text(link)}
+      </ZrtButton>{' '}
+      {text(rest)}
+    </>
+  );
+}
+
+const Notice = ({ caption, testId, children }: { caption: Key; testId: string; children: ReactNode }) => {
+  const text = useText<Key>();
+  return (
+    <QuonNotificationBanner data-variant="new" data-testid={testId}>
+      <h4 slot="caption" className="quon-heading-04">
+        {text(caption)}
+      </h4>
+      {children && <span slot="description">{children}</span>}
+    </QuonNotificationBanner>
+  );
+};
+
+const estimates = {
+  adpAcp: { texts: 'retirement.compliance.card.adpacp.notification', testId: ids.ADP_ACP.COLLAPSABLE.ESTIMATED_AFTER_APRIL_BANNER },
+  topHeavy: { texts: 'retirement.compliance.card.topHeavy.notification', testId: ids.TOP_HEAVY.COLLAPSABLE.ESTIMATED_AFTER_APRIL_BANNER },
+} as const;
+
+/** Nothing is decided yet: with whom to talk about what can still be done. */
+export const EstimatedBanner = observer(function EstimatedBanner({ test }: { test: keyof typeof estimates }) {
+  const text = useText<Key>();
+  const { state, value: specialist } = useSpecialistInfo();
+  const { texts, testId } = estimates[test];
+  const said = () => {
+    if (state === 'loading') return undefined;
+    const { type = 'EVERYONE', name, email } = specialist ?? {};
+    const phone = phoneOf(specialist ?? {});
+    if (type === 'STRATEGIC') return text(`${texts}.strategic.description`, name, phone, email);
+    if (type === 'HUB' || type === 'AICPA') return text(`${texts}.hubOrAICPA.description`, phone, email);
+    return type === 'EVERYONE' && <Chat link={`${texts}.default.description.hyperlink`} text={`${texts}.default.description`} />;
+  };
+  return (
+    <Notice caption={`${texts}.caption`} testId={testId}>
+      {said()}
+    </Notice>
+  );
+});
+
+/** It is too late to correct a test here: who helps now. */
+const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qnecToBeFundedMissed' | 'correctionDeadlineMissed' }) {
+  const text = useText<Key>();
+  const { state, value: specialist } = useSpecialistInfo();
+  const all = `retirement.compliance.${texts}` as const;
+  const isLoading = state === 'loading';
+  const said = () => {
+    const { type, name, email } = specialist ?? {};
+    const phone = phoneOf(specialist ?? {});
+    if (type === 'STRATEGIC') return text(`${all}.descriptionStrategic`, email, phone, name);
+    if (type === 'HUB' || type === 'AICPA') return text(`${all}.descriptionHubAicpa`, email, phone);
+    return <Chat link={`${all}.descriptionEveryone.chatbotLink`} text={`${all}.descriptionEveryone.remainder`} />;
+  };
+  return (
+    <>
+      <ZrtBusyIndicator busy={isLoading}>
+        <span slot="busy">{text(`${all}.loadingSpecialist`)}</span>
+        <span slot="done">{text(`${all}.loadedSpecialist`)}</span>
+      </ZrtBusyIndicator>
+      {!isLoading && (
+        <Notice caption={`${all}.caption`} testId={ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DEADLINE_PASSED_BANNER}>
+          {said()}
+        </Notice>
+      )}
+    </>
+  );
+});
+export const QnecDeadlineMissedBanner = () => <DeadlineMissed texts="qnecToBeFundedMissed" />;
+export const CorrectionDeadlineMissedBanner = () => <DeadlineMissed texts="correctionDeadlineMissed" />;

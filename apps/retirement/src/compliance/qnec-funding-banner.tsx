@@ -1,0 +1,45 @@
+import { today } from '@vandrel/core/day';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtDismissBehavior } from '@vandrel/zarnet/react/dismiss-behavior';
+import { useState } from 'react';
+import { type ComplianceParams, testStatuses } from '../shared/contribution-records';
+import { deadlineOf } from './compliance';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const id = ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER;
+const element = 'qnec-to-be-funded-banner';
+
+/** Under which the browser keeps that somebody has read it. */
+const flagOf = ({ clientInfo: { caseNumber, clientId, planYear } }: ComplianceParams) =>
+  ['vandrel.retirement.hideFundQnecNowBanner', caseNumber, clientId, planYear].join('.');
+
+/** A contribution corrects last year’s test, and there is still time to send it. */
+export function QnecFundingBanner({ year }: { year: ComplianceParams }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const [now] = useState(today);
+  const deadline = deadlineOf(year, now);
+  const flag = flagOf(year);
+  if (year.adpAcpStatus !== testStatuses.QNEC_TO_BE_FUNDED || !deadline || now > deadline || sessionStorage.getItem(flag)) return null;
+  return (
+    <QuonNotificationBanner id={element} data-variant="monetary" data-testid={id.BANNER}>
+      <h2 slot="caption" className="quon-heading-04">
+        {text('retirement.compliance.fundQnecNotification.caption')}
+      </h2>
+      <span slot="description">{text('retirement.compliance.fundQnecNotification.description', dates.day(deadline, 'long'))}</span>
+      <ZrtButton
+        slot="top-end"
+        data-variant="compact-nobg"
+        aria-controls={element}
+        data-testid={id.DISMISS_BUTTON}
+        onClick={() => sessionStorage.setItem(flag, 'true')}
+      >
+        <ZrtDismissBehavior />
+      </ZrtButton>
+    </QuonNotificationBanner>
+  );
+}

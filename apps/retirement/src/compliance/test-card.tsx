@@ -1,0 +1,128 @@
+import { today } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { percentText } from '../account/account';
+import type { ComplianceReports } from '../form5500/filing/compliance-reports';
+import { retirementApps } from '../shared/codes';
+import { type ComplianceParams, testStatuses } from '../shared/contribution-records';
+import { saveLinked } from '../shared/downloads';
+import type { StatusVariant } from '../shared/records';
+import { can } from '../shared/remote';
+import { isOffered, openPage } from '../shared/ways';
+import { canBeCorrected, deadlineOf, isFailed, isTooLate, type Test, tests } from './compliance';
+import { ids } from './ids';
+import { CorrectionDeadlineMissedBanner, EstimatedBanner, QnecDeadlineMissedBanner } from './notices';
+import type { Key } from './texts/en';
+import { TopHeavyShares } from './top-heavy-shares';
+
+const looks: Partial<Record<string, StatusVariant>> = {
+  PASSED: 'affirmative',
+  FAILED: 'danger',
+  QNEC_TO_BE_FUNDED: 'warning',
+  CORRECTION_IN_PROGRESS: 'informational',
+  CORRECTED: 'affirmative',
+};
+
+interface TestProps {
+  test: Test;
+  year: ComplianceParams;
+  reports: ComplianceReports;
+}
+
+/** One test of a year: its result, why it is so, and what can be done about it. */
+export const TestCard = observer(function TestCard({ test, year, reports }: TestProps) {
+  const text = useText<Key>();
+  const { status: name, report: rel } = tests[test];
+  const status = year[name];
+  const report = year.links?.find((link) => link.rel === rel);
+  const title = text(`retirement.test.${test}`);
+  const { planYear } = year.clientInfo;
+  return (
+    <QelCard
+      header={title}
+      description={text(`retirement.test.${test}.text`)}
+      headerActions={<QuonStatus data-variant={looks[status ?? ''] ?? 'neutral'}>{codeText('retirement.test.status.', status)}</QuonStatus>}
+    >
+      <div className="compliance-test">
+        <Standing test={test} year={year} />
+        {test === 'adpAcp' ? <AdpAcpRates year={year} /> : <TopHeavyShares year={year} />}
+        <div className="retirement-actions">
+          <CorrectButton test={test} year={year} />
+          {report && (
+            <QelButton
+              kind="tertiary"
+              icon="zarnet-i-doc-type-pdf"
+              autoId={test === 'adpAcp' ? ids.ADP_ACP.REPORT : ids.TOP_HEAVY.REPORT}
+              text={text('retirement.test.report')}
+              loading={reports.isSaving(report.href)}
+              onClick={() => reports.save(report.href, () => saveLinked(report, `${title} ${planYear}.pdf`))}
+            >
+              <span className="sr-only">
+                {title} {planYear}
+              </span>
+            </QelButton>
+          )}
+        </div>
+      </div>
+    </QelCard>
+  );
+});
+
+/** What its result means now. */
+function Standing({ test, year }: Pick<TestProps, 'test' | 'year'>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const [now] = useState(today);
+  const status = year[tests[test].status];
+  const isEstimated = year[tests[test].isEstimated] === true;
+  if (status === testStatuses.CORRECTION_IN_PROGRESS) return <p>{text('retirement.test.onItsWay')}</p>;
+  if (!isFailed(year, test)) return isEstimated && <p>{text('retirement.test.estimate')}</p>;
+  if (isTooLate(year, now))
+    return status === testStatuses.QNEC_TO_BE_FUNDED ? <QnecDeadlineMissedBanner /> : <CorrectionDeadlineMissedBanner />;
+  const deadline = deadlineOf(year, now);
+  return isEstimated ? (
+    <EstimatedBanner test={test} />
+  ) : (
+    deadline && <p>{text('retirement.test.correctBy', dates.day(deadline, 'long'))}</p>
+  );
+}
+
+function AdpAcpRates({ year: { adpAcpDetails } }: Pick<TestProps, 'year'>) {
+  const text = useText<Key>();
+  if (!adpAcpDetails) return null;
+  const { hcePercent, nonHcePercent, allowedPercent } = adpAcpDetails;
+  const rate = (percent: number | undefined) => percent !== undefined && percentText(percent);
+  return (
+    <Facts align="end">
+      <Fact label={text('retirement.test.adpAcp.hce')}>{rate(hcePercent)}</Fact>
+      <Fact label={text('retirement.test.adpAcp.nonHce')}>{rate(nonHcePercent)}</Fact>
+      <Fact label={text('retirement.test.adpAcp.allowed')}>{rate(allowedPercent)}</Fact>
+    </Facts>
+  );
+}
+
+const ways = {
+  adpAcp: { app: retirementApps.correction, testId: ids.ADP_ACP.MAKE_CORRECTIONS_BTN },
+  topHeavy: { app: retirementApps.topHeavyCorrection, testId: ids.TOP_HEAVY.MAKE_CORRECTIONS_BTN },
+} as const;
+
+function CorrectButton({ test, year }: Pick<TestProps, 'test' | 'year'>) {
+  const text = useText<Key>();
+  const [now] = useState(today);
+  const { app, testId } = ways[test];
+  if (!canBeCorrected(year, test, now) || !can(year, tests[test].correct) || !isOffered(app)) return null;
+  return (
+    <QelButton
+      kind="primary"
+      autoId={testId}
+      text={text('retirement.compliance.collapse.section.corrections')}
+      onClick={() => openPage(app)}
+    />
+  );
+}

@@ -1,0 +1,22 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { Tracker } from '@vandrel/framework/tracking';
+import { figureIn } from './values';
+
+const operators: Record<string, (sum: BigDecimal, figure: BigDecimal) => BigDecimal> = {
+  '+': (sum, figure) => sum.plus(figure),
+  '-': (sum, figure) => sum.minus(figure),
+  '*': (sum, figure) => sum.times(figure),
+};
+
+/** What "calc:A + B - C" comes to, from left to right: no operator goes before another one. */
+export function evaluateCalcExpression(expression: string, answerOf: (key: string) => string): string {
+  let sum = BigDecimal.ZERO;
+  let operator = '+';
+  for (const token of expression.slice('calc:'.length).match(/\w+|[^\w\s]/g) ?? []) {
+    const figure = /\w/.test(token) ? figureIn(answerOf(token)) : undefined;
+    if (figure !== undefined) sum = operators[operator]!(sum, new BigDecimal(figure));
+    else if (token in operators) operator = token;
+    else if (!/\w/.test(token)) Tracker.errors.log(`Unsupported operator in calc expression: "${token}"`);
+  }
+  return sum.toString();
+}

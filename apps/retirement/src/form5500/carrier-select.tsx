@@ -1,0 +1,33 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import { summaryOf } from './summary';
+import type { Key } from './texts/en';
+import type { Form5500 } from './wizard';
+
+/** Each insurance contract has a Schedule A of its own. */
+export const CarrierSelect = observer(function CarrierSelect({ form }: { form: Form5500 }) {
+  const text = useText<Key>();
+  const id = useId();
+  const section = form.page?.sections.find(({ isSchedA }) => isSchedA);
+  const [first] = section ? form.questionnaire.questionsIn(section) : [];
+  const nameOf = (carrier: string) => {
+    const name = first && summaryOf(form, first, { carrier });
+    return name ? text('form5500.carrierAndName', carrier, name) : carrier;
+  };
+  return (
+    <ZrtInputContainer className="form5500-carrier">
+      <label slot="label" htmlFor={id}>
+        {text('form5500.carrier')}
+      </label>
+      <select id={id} value={form.carrier} onChange={({ target }) => void form.toCarrier(target.value)}>
+        {form.carriers.map((carrier) => (
+          <option key={carrier} value={carrier}>
+            {nameOf(carrier)}
+          </option>
+        ))}
+      </select>
+    </ZrtInputContainer>
+  );
+});

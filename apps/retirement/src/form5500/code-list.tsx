@@ -1,0 +1,104 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { Columns, type GroupingParts } from './grouping-view';
+import { QuestionFrame, useAnswer } from './question';
+import type { Asked } from './questionnaire';
+import { disableAddNewRow, isFixed, mapRows } from './rows';
+import type { At } from './sheet';
+import { SummaryRow } from './summary-row';
+import type { Key } from './texts/en';
+import { form5500Form, useForm5500 } from './wizard';
+
+/** Codes that somebody chooses, each of them once. */
+export const CodeListGrouping = observer(function CodeListGrouping({ grouping, asked: [asked], at, isReadOnly }: GroupingParts) {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const { sheet } = form;
+  const repeat = asked?.repeat;
+  if (!asked || !repeat) return null;
+  const rows = mapRows(form, repeat, at);
+  const chosen = compact(rows.map((row) => sheet.answerOf(asked, { ...at, row }))).sort();
+  const name = testId('form5500', `${grouping.groupingId}`);
+  if (isReadOnly)
+    return (
+      <SummaryRow label={grouping.summaryDisplayName || grouping.displayName} value={chosen.join(' ')} testId={`${name}.codeSummary`} />
+    );
+  // No field tells of it.
+  const changed = () => inject(FormManager).setChanged(form5500Form);
+  const remove = (row: string) => {
+    form.clearFindings(asked, { ...at, row });
+    sheet.removeRows(repeat, at, [row]);
+    changed();
+  };
+  return (
+    <fieldset className="form5500-group">
+      {grouping.displayName && <legend>{grouping.displayName}</legend>}
+      {rows.length === 0 && <p>{text('form5500.noCodes')}</p>}
+      <Columns count={asked.columns > 1 ? asked.columns : 2}>
+        {rows.map((row, index) => {
+          const code = sheet.answerOf(asked, { ...at, row });
+          return (
+            <div key={row} className="form5500-code">
+              <CodeControl asked={asked} at={{ ...at, row }} position={index + 1} chosen={chosen} />
+              {!isFixed(form, { ...at, row }) && (
+                <RowTool
+                  icon="cross-close"
+                  label={text('form5500.removeCode', code || index + 1)}
+                  data-testid={`${name}.${row}.removeButton`}
+                  onClick={() => remove(row)}
+                />
+              )}
+            </div>
+          );
+        })}
+      </Columns>
+      <div>
+        <QelButton
+          kind="tertiary"
+          icon="cross-plus"
+          text={text(rows.length > 0 ? 'form5500.moreCodes' : 'form5500.selectCode')}
+          autoId={`${name}.addButton`}
+          disabled={disableAddNewRow(form, repeat, at)}
+          onClick={() => {
+            sheet.addRow(repeat, at);
+            changed();
+          }}
+        />
+      </div>
+    </fieldset>
+  );
+});
+
+interface CodeProps {
+  asked: Asked;
+  at: At;
+  position: number;
+  /** In all rows. */
+  chosen: readonly string[];
+}
+
+const CodeControl = observer(function CodeControl({ asked, at, position, chosen }: CodeProps) {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const { id, value, message, control, answer } = useAnswer({ asked, at });
+  const options = (asked.responseTextMap ?? []).filter((option) => option.value === value || !chosen.includes(option.value));
+  return (
+    <QuestionFrame asked={{ ...asked, columns: 1 }} id={id} label={text('form5500.code', position)} message={message}>
+      <select {...control} value={value} disabled={isFixed(form, at)} onChange={({ target }) => answer(target.value)}>
+        <option value="">{text('form5500.choose')}</option>
+        {value && !options.some((option) => option.value === value) && <option value={value}>{value}</option>}
+        {options.map((option) => (
+          <option key={option.value} value={option.value}>
+            {option.displayText}
+          </option>
+        ))}
+      </select>
+    </QuestionFrame>
+  );
+});

@@ -1,0 +1,55 @@
+import { asValidators, type Rule, ValidationRuleKey } from '@vandrel/quon/dynamic-forms';
+import type { Asked } from './questionnaire';
+import type { Key } from './texts/en';
+import { plainValue } from './values';
+
+/** A pattern that no browser understands forbids nothing. */
+function fits(pattern: string, value: string): boolean {
+  try {
+    return new RegExp(pattern).test(value);
+  } catch {
+    return true;
+  }
+}
+
+function messageOf(rule: Rule, value: string): string | undefined {
+  if ('messages' in rule) return value === '' ? undefined : rule.messages[rule.compValues.findIndex((pattern) => !fits(pattern, value))];
+  const { type, compValue, message } = rule;
+  if (type === ValidationRuleKey.REQUIRED) return value === '' && compValue !== 'false' ? message : undefined;
+  const limit = Number(compValue);
+  const isWrong: Record<string, () => boolean> = {
+    [ValidationRuleKey.MIN_LENGTH]: () => value.length < limit,
+    [ValidationRuleKey.MAX_LENGTH]: () => value.length > limit,
+    [ValidationRuleKey.MAX_DIGITS]: () => value.replace(/\..*|\D/g, '').length > limit,
+  };
+  return value !== '' && isWrong[type]?.() ? message : undefined;
+}
+
+/** What is wrong with an answer, if it counts at all: a key or a ready text. */
+export function faultIn({ type, validationRules, calcExpression }: Asked, answer: string): string | undefined {
+  if (calcExpression) return undefined;
+  const value = plainValue(type, answer);
+  const rules = asValidators(type, validationRules);
+  for (const rule of rules) {
+    const message = messageOf(rule, value);
+    if (message !== undefined) return message;
+  }
+  return undefined;
+}
+
+/** Five digits, or nine with the extension. */
+export function zipFault(asked: Asked, code: string, extension: string): string | undefined {
+  if (code + extension === '') return isRequired(asked) ? asked.validationRules?.[ValidationRuleKey.REQUIRED]?.[1] : undefined;
+  return code.length === 5 && [0, 4].includes(extension.length) ? undefined : ('form5500.zipWrong' satisfies Key);
+}
+
+export const isRequired = ({ validationRules = {} }: Asked): boolean => {
+  const rule = validationRules[ValidationRuleKey.REQUIRED];
+  return rule !== undefined && rule[0] !== 'false';
+};
+
+/** All of it, or nobody can be called. */
+export function phoneFault(digits: string, isRequired: boolean): Key | undefined {
+  if (digits === '') return isRequired ? 'retirement.5500.generic.validations.required' : undefined;
+  return digits.length === 10 ? undefined : 'retirement.compliance.5500.generic.validations.format.phone';
+}

@@ -1,0 +1,174 @@
+import { useController } from '@vandrel/framework/controller';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observer } from 'mobx-react-lite';
+import type { AttachmentType } from '../records';
+import { useForm5500 } from '../wizard';
+import { type AttachmentTypesData, AttachmentTypesDialog } from './attachment-types-dialog';
+import { type Attachment, Attachments } from './attachments';
+import { FindingsPanel } from './findings-panel';
+import { NoAoReasonDialog } from './no-ao-reason-dialog';
+import type { Key } from './texts/en';
+
+interface StepProps {
+  attachments: Attachments;
+}
+
+/** What goes with the return, and what is still missing of it. */
+export const AttachStep = observer(function AttachStep() {
+  const form = useForm5500();
+  const attachments = useController(() => new Attachments(form));
+  return (
+    <>
+      <FindingsPanel attachments />
+      <QelLoad load={attachments.load} className="form5500-attachments" skeleton={<QelSkeleton className="zrt-container" />}>
+        {() => (
+          <>
+            <Attached attachments={attachments} />
+            {form.canSave && <NextFile attachments={attachments} />}
+          </>
+        )}
+      </QelLoad>
+    </>
+  );
+});
+
+const Attached = observer(function Attached({ attachments }: StepProps) {
+  const text = useText<Key>();
+  const { all, isAuditMissing, messages } = attachments;
+  return (
+    <QelCard header={text('form5500.attachments.all')}>
+      <div>
+        <QelMessages id={messages} />
+        {all.length === 0 && <p>{text('form5500.attachments.none')}</p>}
+        <QelRows>
+          {all.map((attachment) => (
+            <AttachmentRow key={attachment.id} attachments={attachments} attachment={attachment} />
+          ))}
+        </QelRows>
+      </div>
+      {isAuditMissing && <MissingAudit attachments={attachments} />}
+    </QelCard>
+  );
+});
+
+const AttachmentRow = observer(function AttachmentRow({ attachments, attachment }: StepProps & { attachment: Attachment }) {
+  const text = useText<Key>();
+  const { canSave } = useForm5500();
+  const { fileName, attachmentTypeCodes = [] } = attachment;
+  const { removing, types } = attachments;
+  const names = types.filter(({ attachmentTypeCode }) => attachmentTypeCodes.includes(attachmentTypeCode));
+  const remove = async () => {
+    const isAgreed = await agreedTo({
+      header: 'form5500.attachments.removeTitle' satisfies Key,
+      text: 'form5500.attachments.removeText' satisfies Key,
+      args: [fileName],
+      yes: 'form5500.attachments.remove' satisfies Key,
+      isDestructive: true,
+    });
+    if (isAgreed) await removing.run(attachment);
+  };
+  return (
+    <li>
+      <div>
+        <strong>{fileName}</strong>
+        <p>{names.map(({ attachmentDescription }) => attachmentDescription).join(', ')}</p>
+      </div>
+      {canSave && (
+        <IconButton
+          icon="cross-close"
+          label={text('form5500.attachments.removeOne', fileName)}
+          aria-busy={removing.isOnFor(attachment) || undefined}
+          onClick={() => void remove()}
+        />
+      )}
+    </li>
+  );
+});
+
+const reasonTexts = {
+  1: 'retirement.compliance.5500.attachments.noAo.popup.reason.filed',
+  2: 'retirement.compliance.5500.attachments.noAo.popup.reason.next',
+} as const satisfies Record<number, Key>;
+
+/** The auditor’s opinion isn’t there: nobody minds once it is told why. */
+const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) {
+  const text = useText<Key>();
+  const { canSave } = useForm5500();
+  const { load, explaining } = attachments;
+  const reason = load.value?.missingReason;
+  const explain = async () => {
+    const { value } = await inject(IVandrelDialogService).open({
+      view: NoAoReasonDialog,
+      data: reason,
+      variant: 'info',
+      closeByEscape: true,
+    }).closePromise;
+    if (value === 1 || value === 2) await explaining.run(value);
+  };
+  return (
+    <div className="form5500-missing">
+      <p>
+        {text('form5500.attachments.noAudit')} {reason && text(reasonTexts[reason])}
+      </p>
+      {canSave && (
+        <QelButton
+          kind="tertiary"
+          text={text(reason ? 'form5500.attachments.otherReason' : 'form5500.attachments.reason')}
+          loading={explaining.isOn}
+          onClick={() => void explain()}
+        />
+      )}
+    </div>
+  );
+});
+
+/** First what it is, then the file. */
+const NextFile = observer(function NextFile({ attachments }: StepProps) {
+  const text = useText<Key>();
+  const { chosen, attaching } = attachments;
+  const choose = async () => {
+    const data: AttachmentTypesData = { attachmentTypes: attachments.types, currentlySelectedAttachmentTypes: chosen };
+    const dialog = inject(IVandrelDialogService).open<AttachmentType[]>({ view: AttachmentTypesDialog, data, closeByEscape: true });
+    const { value } = await dialog.closePromise;
+    if (value) attachments.choose(value);
+  };
+  const isChosen = chosen.length > 0;
+  return (
+    <QelCard
+      header={text('form5500.attachments.next')}
+      description={
+        isChosen ? chosen.map(({ attachmentDescription }) => attachmentDescription).join(', ') : text('form5500.attachments.nextText')
+      }
+      headerActions={
+        isChosen && (
+          <QelButton kind="tertiary" text={text('form5500.attachments.change')} disabled={attaching.isOn} onClick={() => void choose()} />
+        )
+      }
+    >
+      {isChosen ? (
+        <>
+          <QelFilePicker
+            label={text('form5500.attachments.file')}
+            accept=".pdf"
+            disabled={attaching.isOn}
+            onFiles={([file]) => file && void attaching.run(file)}
+          />
+          {attaching.isOn && <p role="status">{text('form5500.attachments.sending')}</p>}
+        </>
+      ) : (
+        <QelButton kind="primary" text={text('form5500.attachments.choose')} onClick={() => void choose()} />
+      )}
+    </QelCard>
+  );
+});

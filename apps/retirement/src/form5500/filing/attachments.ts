@@ -1,0 +1,95 @@
+import { Action } from '@vandrel/framework/action';
+import { contentOf } from '@vandrel/framework/answers';
+import { ValidationError } from '@vandrel/framework/errors';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { sayFault, uploadFault } from '@vandrel/framework/upload';
+import { sortBy } from 'es-toolkit';
+import { ask } from '../../shared/remote';
+import { type AttachmentType, type FilingAttachments, filingRels } from '../records';
+import type { Form5500 } from '../wizard';
+
+export type Attachment = FilingAttachments['attachments'][number];
+
+/** What a large plan can’t do without: the auditor’s opinion. */
+const auditId = 1;
+
+/** That one first, the others by their names. */
+export const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
+  sortBy([...types], [({ attachmentId }) => attachmentId !== auditId, ({ attachmentDescription }) => attachmentDescription]);
+
+/** What goes with a return. */
+export class Attachments {
+  readonly load: Load<FilingAttachments>;
+  /** What the next file is. */
+  chosen: readonly AttachmentType[] = [];
+  // What goes wrong with them shows in this place.
+  readonly messages = 'form5500.attachments';
+  readonly attaching = new Action((file: File) => this.attach(file), this.messages);
+  readonly removing = new Action((attachment: Attachment) => this.remove(attachment), this.messages);
+  readonly explaining = new Action((reason: 1 | 2) => this.explain(reason), this.messages);
+
+  constructor(private readonly form: Form5500) {
+    this.load = new Load(async () => contentOf(await ask<FilingAttachments>(form.filing, filingRels.form, { suffix: '/attachments' })));
+    observed(this);
+  }
+
+  connect() {
+    void this.load.run();
+    return this.load.end;
+  }
+
+  get types(): AttachmentType[] {
+    return inOrder(this.load.value?.attachmentTypes ?? []);
+  }
+  get all(): readonly Attachment[] {
+    return this.load.value?.attachments ?? [];
+  }
+  /** Small plans aren’t audited. */
+  get isAuditMissing(): boolean {
+    const audit = this.types.find(({ attachmentId }) => attachmentId === auditId);
+    const isThere = this.all.some(({ attachmentTypeCodes = [] }) => attachmentTypeCodes.includes(audit?.attachmentTypeCode ?? ''));
+    return audit !== undefined && !isThere && this.form.metadata.assetSchedule !== 'I';
+  }
+
+  choose(types: readonly AttachmentType[]): void {
+    this.chosen = types;
+  }
+
+  private async attach(file: File): Promise<void> {
+    const body = new FormData();
+    body.append('file', file);
+    for (const { attachmentTypeCode } of this.chosen) body.append('attachmentTypeCodes', attachmentTypeCode);
+    const known = this.all.map(({ id }) => id);
+    await this.change('', body, ({ attachments = [] }) =>
+      attachments.some(({ id, fileName }) => fileName === file.name && !known.includes(id)),
+    );
+    this.choose([]);
+  }
+  private remove({ id }: Attachment): Promise<void> {
+    return this.change(`/${id}/removal`, undefined, ({ attachments = [] }) => !attachments.some((one) => one.id === id));
+  }
+  private explain(reason: 1 | 2): Promise<void> {
+    return this.change('/missing', { reason }, ({ missingReason }) => missingReason === reason);
+  }
+
+  /** Where an answer is lost, the list tells whether it is done. */
+  private async change(suffix: string, body: unknown, isDone: (now: FilingAttachments) => boolean) {
+    const { load, form } = this;
+    const call = { suffix: `/attachments${suffix}`, method: 'POST', body } as const;
+    try {
+      this.receive(contentOf(await ask<FilingAttachments>(form.filing, filingRels.save, call)));
+    } catch (error) {
+      const fault = uploadFault(error);
+      if (fault) throw new ValidationError('The file was not taken.', { severity: 'NONE', messageGroup: sayFault(fault) });
+      if (isRefusal(error)) throw error;
+      await load.again();
+      if (load.state !== 'loaded' || !isDone(load.value!)) throw error;
+    }
+    void form.validate();
+  }
+  private receive(now: FilingAttachments) {
+    this.load.value = now;
+  }
+}

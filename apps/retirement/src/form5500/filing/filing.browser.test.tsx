@@ -1,0 +1,173 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { visit } from '../../../sandbox/for-tests';
+import { planPage } from '../../../sandbox/form5500/pages/plan';
+import { byKey } from '../../../sandbox/form5500/questionnaire';
+import { manifest } from '../../manifest';
+import { retirementApps } from '../../shared/codes';
+import { type Filing, type FilingAnswers, type Finding, filingRels, filingsRel } from '../records';
+
+const open = (app: string, username?: string, caid?: string) => openApplication(manifest, app, username, caid);
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const press = (name: string | RegExp) => button(name).first().click();
+const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
+
+afterEach(() => sessionStorage.clear());
+
+/** The bakery’s return with nothing left to correct, at its last step. */
+async function atSigning() {
+  const visitor = await open(retirementApps.form5500);
+  const { find, follow } = visit('admin', visitor);
+  const filings: Filing[] = (await (await follow(await find(), filingsRel)).json()).content;
+  const answers = { BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' };
+  const standardUpdates = Object.fromEntries(Object.entries(answers).map(([key, value]) => [byKey[key]!.question.questionId, value]));
+  await follow(filings[0]!, filingRels.save, '/answers', 'POST', { standardUpdates, multRowUpdates: {}, multRowDeletes: {} });
+  await follow(filings[0]!, filingRels.save, '/attachments/missing', 'POST', { reason: 2 });
+  await press(/^Attachments/);
+  await press('Review');
+  await expect.poll(() => button('Continue').element().ariaBusy, { timeout: 5000 }).toBe(null);
+  await press('Continue');
+  return visitor;
+}
+async function sign(pin: string) {
+  await page.getByLabelText('Plan administrator’s name').fill('Nora Okafor');
+  await page.getByLabelText('Signer ID').fill('NOKAFOR1');
+  await page.getByLabelText('PIN').fill(pin);
+}
+
+test('a return is signed once, also where the answer is lost, and no PIN is left anywhere', async () => {
+  const { sent, loseNextAnswer } = await atSigning();
+  const logged = vi.spyOn(Tracker.errors, 'log');
+  await sign('9999');
+  await userEvent.keyboard('{Enter}');
+  await shows(/There is no signer with/);
+  await expect.element(page.getByLabelText('PIN')).toHaveValue('');
+  await expect.element(page.getByLabelText('PIN')).toHaveFocus();
+  await userEvent.keyboard('4417');
+  await expect.element(page.getByText(/There is no signer with/)).not.toBeInTheDocument();
+  loseNextAnswer('/submission');
+  await button('Sign and file').dblClick();
+  await shows(/^Your return for \d+ was filed on/);
+  expect(sent('/submission').map(({ admin }) => admin.pin)).toEqual(['9999', '4417']);
+  expect(document.documentElement.outerHTML + JSON.stringify(logged.mock.calls)).not.toMatch(/9999|4417/);
+  await press('Review');
+  await press(/^Plan information/);
+  await shows('Plan sponsor');
+  await expect.element(button('Edit Plan sponsor')).not.toBeInTheDocument();
+});
+
+test('a second signer who doesn’t sign after all is forgotten', async () => {
+  await atSigning();
+  await page.getByLabelText('Yes').click();
+  await page.getByLabelText('Plan sponsor’s name').fill('Cole Bennett');
+  await page.getByLabelText('No').click();
+  await page.getByLabelText('Yes').click();
+  await expect.element(page.getByLabelText('Plan sponsor’s name')).toHaveValue('');
+});
+
+test('findings come by how grave they are, and lead to where they can be mended', async () => {
+  const { pageId, sections } = planPage;
+  const idsOf = (isMeant: (section: (typeof sections)[number]) => boolean) => sections.filter(isMeant).map(({ sectionId }) => sectionId);
+  const sponsor = idsOf(({ displayName }) => displayName === 'Plan sponsor');
+  const about = (severity: string, message: string): Finding => ({
+    ...{ errorCode: message, message, severity, sectionIds: [...sponsor, 999], pageIds: [pageId], answerKeys: [] },
+  });
+  const { alter, sent } = await open(retirementApps.form5500);
+  const findings = [about('warning', 'Look twice'), about('stop', 'See https://a.example/b now'), about('error', 'Wrong')];
+  for (const address of ['/validation', '/answers'])
+    alter(address, ({ content }: { content: FilingAnswers }) => Object.assign(content, { findings }));
+  await press(/^Plan information/);
+  await shows('Wrong');
+  await press('next page');
+  await expect.element(page.getByRole('link', { name: 'https://a.example/b' })).toBeVisible();
+  await expect.element(button('Dismiss')).not.toBeInTheDocument();
+  await press('next page');
+  await press('Dismiss');
+  await expect.element(page.getByText('Look twice')).not.toBeInTheDocument();
+  expect(sent('/warnings')).toEqual([{ errorCodes: ['Look twice'] }]);
+  await page.getByRole('link', { name: 'Plan sponsor' }).click();
+  await expect.element(page.getByLabelText('Business code')).toBeVisible();
+});
+
+test('a file is attached once, also where the answer is lost; a reason stands in for the auditor’s report', async () => {
+  const { loseNextAnswer, alter, sent } = await open(retirementApps.form5500);
+  alter('/attachments', ({ content }) => content.attachmentTypes.reverse());
+  await press(/^Attachments/);
+  await press('Say why');
+  await expect.element(button('Go on without it')).toBeDisabled();
+  await page.getByLabelText('It was filed with an earlier return.').click();
+  await press('Go on without it');
+  await shows(/It was filed with an earlier return/);
+  expect(sent('/missing')).toEqual([{ reason: 1 }]);
+
+  await press('Say what it is');
+  const offered = [...document.querySelectorAll<HTMLInputElement>('[name="attachmentTypeCodes"]')].map(({ value }) => value);
+  expect(offered).toEqual(['AO', 'OT', 'AE', 'LC']);
+  await page.getByLabelText('Report of the independent auditor').click();
+  await press('Continue');
+  loseNextAnswer('/attachments');
+  await page.getByLabelText('The PDF to attach').upload(new File(['%PDF-1.7'], 'audit.pdf', { type: 'application/pdf' }));
+  await shows('audit.pdf');
+  await expect.element(page.getByText('The auditor’s report is missing.')).not.toBeInTheDocument();
+  await press('Remove audit.pdf');
+  await button('Remove').last().click();
+  await shows('Nothing is attached.');
+});
+
+test('what is asked before a return is answered as the firm knows it; who knows better is asked once more', async () => {
+  const { sent } = await open(retirementApps.form5500, 'admin', 'A10088');
+  const insurance = page.getByRole('group', { name: /insurance carriers/ });
+  await expect.element(insurance.getByLabelText('Yes')).toBeChecked();
+  await insurance.getByLabelText('No').click();
+  await press('Continue');
+  await press('Check my answers');
+  expect(sent('/prerequisites')).toEqual([]);
+  await press('Continue');
+  await press('Continue anyway');
+  await shows(/pages complete/);
+  expect(sent('/prerequisites')[0]).toMatchObject({ hasInsurance: 'No' });
+});
+
+test('Form 8955-SSA asks only what applies, and changes of a person what was changed', async () => {
+  const { sent } = await open(retirementApps.form8955);
+  await page.getByRole('radiogroup', { name: 'Does the sponsor administer' }).getByLabelText('No').click();
+  await press('Save');
+  await expect.element(page.getByLabelText('Name', { exact: true }).last()).toHaveFocus();
+  expect(sent('/form8955')).toEqual([]);
+  await userEvent.keyboard('Ada Holt');
+  await page.getByLabelText('Phone').first().fill('2165550123');
+  await press('Save');
+  await shows('The form is saved');
+  const [{ fields }] = sent('/form8955');
+  expect(fields).toMatchObject({
+    isAdministratorSponsor: '',
+    administratorName: 'Ada Holt',
+    sponsorPhone: '2165550123',
+    specialExtension: '',
+  });
+
+  await page.getByText('Pavel Novák').click();
+  await page.getByLabelText('Vested amount').fill('$1,250');
+  await button('Save').last().click();
+  await shows('$1,250.00');
+  const [person] = sent('/form8955').at(-1).people;
+  expect(person).toEqual({ id: expect.any(String), name: 'Pavel Novák', entryCode: 'D', vestedAmount: 1250 });
+});
+
+test('who only looks can change nothing in either form', async () => {
+  await open(retirementApps.form8955, 'advisor');
+  await shows('You can look at this form, but not change it.');
+  await expect.element(button(/Save|Add a person/)).not.toBeInTheDocument();
+  expect(document.querySelectorAll('.ssa input:not([type="search"])').length).toBe(0);
+});
+
+test('a report that fails says so at the top of the page, until one works', async () => {
+  const { conditions } = await open(retirementApps.compliance);
+  conditions.add({ address: '/report', status: 500, times: 1 });
+  await press(/^Download/);
+  await shows('The report couldn’t be downloaded');
+  await press(/^Download/);
+  await expect.element(page.getByText('The report couldn’t be downloaded')).not.toBeInTheDocument();
+});

@@ -1,0 +1,127 @@
+import './filing.css';
+import { useText } from '@vandrel/framework/locale';
+import { QuonMessage } from '@vandrel/quon/react/message';
+import { testId } from '@vandrel/quon/test-ids';
+import { MessagePages } from '@vandrel/quon/view/message-pages';
+import { Words } from '@vandrel/quon/view/words';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { Fragment, useEffect, useRef } from 'react';
+import { isRepeated } from '../questionnaire';
+import type { Finding, FormSection } from '../records';
+import { type Form5500, useForm5500 } from '../wizard';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const faulty = ['error', 'stop', 'unprocessable'];
+/** With others nobody has to do anything before the return is filed. */
+export const isFault = ({ severity }: Finding): boolean => faulty.includes(severity);
+
+interface PanelProps {
+  attachments?: boolean;
+  review?: boolean;
+}
+
+function findingsFor({ findings, pageId }: Form5500, { attachments, review }: PanelProps): Finding[] {
+  const isMeant = ({ isAttachmentsError, isReviewError, pageIds = [] }: Finding) => {
+    if (attachments) return isAttachmentsError;
+    return review ? isReviewError : pageId !== undefined && pageIds.includes(pageId);
+  };
+  return sortBy(findings.filter(isMeant), ['severity']);
+}
+
+/** What the agency has against the open page, the attachments or the whole return, one at a time. */
+export const FindingsPanel = observer(function FindingsPanel(props: PanelProps) {
+  const findings = findingsFor(useForm5500(), props);
+  const place = useRef<HTMLDivElement>(null);
+  const seen = useRef<readonly string[]>([]);
+  const codes = findings.map(({ errorCode }) => errorCode).join('\n');
+  useEffect(() => {
+    const now = codes ? codes.split('\n') : [];
+    // Whoever mends one of them stays where they are.
+    if (now.some((code) => !seen.current.includes(code))) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+    seen.current = now;
+  }, [codes]);
+  if (findings.length === 0) return null;
+  return (
+    <div ref={place} className="form5500-findings" data-testid={ids.FINDINGS.PANEL}>
+      <MessagePages severities={findings.map(({ severity }) => severity)}>
+        {(index) => <FindingMessage key={findings[index]!.errorCode} finding={findings[index]!} />}
+      </MessagePages>
+    </div>
+  );
+});
+
+const FindingMessage = observer(function FindingMessage({ finding }: { finding: Finding }) {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const { message, fallbackMessage = '', severity } = finding;
+  return (
+    <QuonMessage data-variant={isFault(finding) ? 'error' : 'warning'} data-testid={ids.FINDINGS.MESSAGE}>
+      <strong slot="caption">{text(isFault(finding) ? 'form5500.finding.error' : 'form5500.finding.warning')}</strong>
+      <div slot="description">
+        <p>
+          <Words text={message || fallbackMessage} />
+        </p>
+        {!isFault(finding) && <p>{text('retirement.5500.generic.dolError.m3.warning.message')}</p>}
+        <FindingSections finding={finding} />
+      </div>
+      {severity === 'warning' && form.canSave && (
+        <ZrtButton
+          slot="top-end"
+          data-variant="primary"
+          data-size="small"
+          data-destructive
+          data-testid={ids.FINDINGS.DISMISS}
+          onClick={() => void form.dismissWarnings([finding])}
+        >
+          {text('retirement.5500.generic.dolError.m3.dismiss.button')}
+        </ZrtButton>
+      )}
+    </QuonMessage>
+  );
+});
+
+/** Where on the open page it can be mended. In the review, the status of a page leads there. */
+const FindingSections = observer(function FindingSections({ finding }: { finding: Finding }) {
+  const text = useText<Key>();
+  const { page } = useForm5500();
+  const { sectionIds = [], isAttachmentsError } = finding;
+  const sections = sectionIds.flatMap((id) => page?.sections.find(({ sectionId }) => sectionId === id) ?? []);
+  if (sections.length === 0) return null;
+  if (isAttachmentsError) return <p>{text('retirement.5500.generic.dolError.m3.fixAttachments')}</p>;
+  return (
+    <p>
+      {text('retirement.5500.generic.dolError.m3.associatedSections')}{' '}
+      {sections.map((section, index) => (
+        <Fragment key={section.sectionId}>
+          {index > 0 && ', '}
+          <WayToSection finding={finding} section={section} />
+        </Fragment>
+      ))}
+    </p>
+  );
+});
+
+const WayToSection = observer(function WayToSection({ finding, section }: { finding: Finding; section: FormSection }) {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const { sectionId, displayName, componentType, summaryType } = section;
+  const name = displayName || text('form5500.finding.section', sectionId);
+  const row = isRepeated(section) ? finding.row : undefined;
+  const isOpen = componentType === 'GENERIC_SECTION' || row !== undefined;
+  if (!form.canSave || !isOpen || summaryType === 'NO_EDIT' || summaryType === 'NOT_APPLICABLE_NO_EDIT') return name;
+  const go = async () => {
+    const { carrier } = finding;
+    if (section.isSchedA && carrier !== undefined && carrier !== form.carrier) await form.toCarrier(carrier);
+    // Who had something unsaved may have stayed with the other one.
+    if (!section.isSchedA || carrier === undefined || carrier === form.carrier)
+      form.toSection(row ? `${sectionId}.${row}` : `${sectionId}`);
+  };
+  return (
+    <ZrtButton role="link" data-testid={testId(ids.FINDINGS.SECTIONS, `${sectionId}`)} onClick={() => void go()}>
+      {name}
+    </ZrtButton>
+  );
+});

@@ -1,0 +1,152 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { type Load, loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import { testId } from '@vandrel/quon/test-ids';
+import { observer } from 'mobx-react-lite';
+import { retirementApps } from '../../shared/codes';
+import { specialistOf } from '../../shared/contacts';
+import type { PlanCompany } from '../../shared/records';
+import { can } from '../../shared/remote';
+import { isOffered } from '../../shared/ways';
+import { openForm5500, openForm8955 } from '../entry';
+import { type Filing, filingRels, pooledReportRel } from '../records';
+import type { ComplianceReports } from './compliance-reports';
+import { Form5500Banner } from './form5500-banner';
+import { ids } from './ids';
+import { save5500Report, savePooledReport } from './reports';
+import { SpecialistContact } from './specialist';
+import { determineStatusIconVariant, displayFilingStatus, displayFormType } from './status';
+import type { Key } from './texts/en';
+
+const id = ids.COMPLIANCE;
+
+interface ReturnsProps {
+  company: PlanCompany;
+  reports: ComplianceReports;
+}
+interface LoadProps {
+  load: Load<Filing[], any>;
+}
+
+/** The yearly return that is to be filed first. */
+export const DueReturn = observer(function DueReturn({ load }: LoadProps) {
+  const due = load.value?.find((filing) => filing.status !== 'FILED' && can(filing, filingRels.save));
+  return due && <Form5500Banner {...due} open5500={() => openForm5500(due)} />;
+});
+
+/** A company’s yearly returns. */
+export const Form5500Dashboard = ({ company, reports, load }: ReturnsProps & LoadProps) => (
+  <QelLoad load={load} className="compliance-part" skeleton={<QelSkeleton className="zrt-container" />}>
+    {(filings) => (
+      <>
+        {can(company, pooledReportRel) && <PooledReturn company={company} reports={reports} />}
+        {(filings.length > 0 || !can(company, pooledReportRel)) && <Filings company={company} filings={filings} reports={reports} />}
+      </>
+    )}
+  </QelLoad>
+);
+
+/** An employer in a pooled plan has no return of its own. */
+const PooledReturn = observer(function PooledReturn({ company, reports }: ReturnsProps) {
+  const text = useText<Key>();
+  return (
+    <QelCard header={text('form5500.pooled')} description={text('form5500.pooledText')}>
+      <QelButton
+        icon="zarnet-i-doc-type-pdf"
+        autoId={id.POOLED_REPORT}
+        text={text('form5500.pooledReport')}
+        loading={reports.isSaving(pooledReportRel)}
+        onClick={() => reports.save(pooledReportRel, () => savePooledReport(company))}
+      />
+    </QelCard>
+  );
+});
+
+function Filings({ company, filings, reports }: ReturnsProps & { filings: readonly Filing[] }) {
+  const text = useText<Key>();
+  if (filings.length === 0)
+    return (
+      <QelEmptyStateMessage
+        className="zrt-container"
+        icon="document"
+        title={'form5500.noFilings' satisfies Key}
+        description={'form5500.noFilingsText' satisfies Key}
+      />
+    );
+  return (
+    <QelCard header={text('form5500.filings')}>
+      <QelRows>
+        {filings.map((filing) => (
+          <FilingRow key={filing.ffhId} filing={filing} reports={reports} />
+        ))}
+      </QelRows>
+      {filings.some(({ status }) => status === 'FILED') && <Amending company={company} />}
+    </QelCard>
+  );
+}
+
+const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Filing; reports: ComplianceReports }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { ffhId, filingYear, formType, status, dueDate, submissionDate } = filing;
+  const key = `${ffhId}`;
+  const year = <span className="sr-only">{filingYear}</span>;
+  const day = status === 'FILED' ? submissionDate && text('form5500.filedOn', dates.day(new Date(submissionDate))) : undefined;
+  return (
+    <li className="compliance-filing">
+      <div>
+        <strong>{text('form5500.filingOf', filingYear, displayFormType(formType))}</strong>
+        <p>{day ?? (status !== 'FILED' && dueDate && text('form5500.dueOn', dates.day(dueDate)))}</p>
+      </div>
+      {status && <QuonStatus data-variant={determineStatusIconVariant(status)}>{displayFilingStatus(status)}</QuonStatus>}
+      <div className="compliance-ways">
+        {can(filing, filingRels.form) && isOffered(retirementApps.form5500) && (
+          <QelButton kind="tertiary" autoId={testId(id.OPEN, key)} text={text('form5500.openReturn')} onClick={() => openForm5500(filing)}>
+            {year}
+          </QelButton>
+        )}
+        {can(filing, filingRels.report) && (
+          <QelButton
+            kind="tertiary"
+            autoId={testId(id.REPORT, key)}
+            text={text('form5500.report')}
+            loading={reports.isSaving(key)}
+            onClick={() => reports.save(key, () => save5500Report(filing))}
+          >
+            {year}
+          </QelButton>
+        )}
+        {can(filing, filingRels.form8955) && isOffered(retirementApps.form8955) && (
+          <QelButton
+            kind="tertiary"
+            autoId={testId(id.FORM_8955, key)}
+            text={'retirement.page.form8955'}
+            onClick={() => openForm8955(filing)}
+          >
+            {year}
+          </QelButton>
+        )}
+      </div>
+    </li>
+  );
+});
+
+/** What has been filed is changed by asking somebody. */
+const Amending = observer(function Amending({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  if (load.state === 'loading') return null;
+  return (
+    <p className="compliance-amending">
+      {text('form5500.amend')} <SpecialistContact specialist={load.value} />
+    </p>
+  );
+});

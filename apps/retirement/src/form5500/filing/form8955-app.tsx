@@ -1,0 +1,73 @@
+import './filing.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { Downloads } from '../../shared/downloads';
+import { Opening } from '../../shared/opening';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { PlanCompany } from '../../shared/records';
+import { can } from '../../shared/remote';
+import type { Form5500Entry } from '../entry';
+import { type Filing, type Form8955, filingRels } from '../records';
+import { Ssa } from './form8955';
+import { Form8955Facts, Form8955Fields } from './form8955-fields';
+import { Form8955People } from './form8955-people';
+import { save8955Report } from './reports';
+import type { Key } from './texts/en';
+
+/** The yearly return about those who have left with a right to a later pension. */
+export const Form8955SSAApp = observer(function Form8955SSAApp() {
+  const { entry } = useController(() => new Opening<Form5500Entry>('retirement.form8955'));
+  return <RetirementPageFrame>{({ company }) => entry && <Opened company={company} ffhId={entry.ffhId} />}</RetirementPageFrame>;
+});
+
+function Opened({ company, ffhId }: { company: PlanCompany; ffhId: number | undefined }) {
+  const { load } = useController(() => new Ssa(company, ffhId));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(opened) =>
+        opened ? (
+          <Form {...opened} />
+        ) : (
+          <QelEmptyStateMessage
+            className="zrt-container"
+            icon="document"
+            title={'form8955.none' satisfies Key}
+            description={'form8955.noneText' satisfies Key}
+          />
+        )
+      }
+    </QelLoad>
+  );
+}
+
+const Form = observer(function Form({ filing, record }: { filing: Filing; record: Form8955 }) {
+  const text = useText<Key>();
+  const [downloads] = useState(() => new Downloads());
+  const canSave = can(filing, filingRels.saveForm8955);
+  return (
+    <div className="ssa">
+      <QelCard
+        header={text('form8955.year', filing.filingYear)}
+        description={canSave ? undefined : text('form8955.onlyLook')}
+        headerActions={
+          <QelButton
+            icon="zarnet-i-doc-type-pdf"
+            text={text('form8955.download')}
+            loading={downloads.isSaving('')}
+            onClick={() => void downloads.save('', () => save8955Report(filing))}
+          />
+        }
+      >
+        {canSave ? <Form8955Fields filing={filing} record={record} /> : <Form8955Facts record={record} />}
+      </QelCard>
+      <Form8955People filing={filing} record={record} />
+    </div>
+  );
+});

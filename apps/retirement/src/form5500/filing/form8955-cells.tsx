@@ -1,0 +1,107 @@
+import { useFault } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
+import { ShapedInput } from '../../shared/shaped-input';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** Where a cell stands in the grid of its form. */
+export interface CellPlace {
+  row: number;
+  column: number;
+  span: number;
+}
+interface CellProps extends CellPlace {
+  name: string;
+  label: Key;
+  value: string;
+  /** What to enter, once somebody has left it as it can’t be. */
+  error?: Key;
+  onChange(value: string): void;
+}
+
+const testIdOf = (name: string, part: string) => `${ids.FORM_8955}-${name}-${part}`;
+
+function useCell({ name, row, column, span, error }: CellProps) {
+  const text = useText<Key>();
+  const { isWrong, words } = useFault(name, error && text(error));
+  const errorId = `${name}-error`;
+  const place = { 'data-row': row, 'data-col': column, 'data-colspan': span, 'data-invalid': isWrong || undefined };
+  const message = isWrong && words && (
+    <ZrtFormError slot="error" id={errorId} data-testid={testIdOf(name, 'error')}>
+      {words}
+    </ZrtFormError>
+  );
+  return { text, isWrong, place, message, describedBy: message ? errorId : undefined };
+}
+
+type Native = Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'>;
+export interface TextCellProps extends CellProps, Pick<Native, 'type' | 'required' | 'pattern' | 'maxLength'> {
+  /** For digits: each "#" stands for one. */
+  shape?: string;
+}
+
+export const GridTextInput = observer(function GridTextInput(props: TextCellProps) {
+  const { name, label, value, error: _error, row: _row, column: _column, span: _span, shape, onChange, ...native } = props;
+  const { text, isWrong, place, message, describedBy } = useCell(props);
+  const control = {
+    ...{ ...native, id: name, name, 'aria-invalid': isWrong, 'aria-describedby': describedBy, 'data-testid': testIdOf(name, 'input') },
+  };
+  return (
+    <ZrtInputContainer {...place} data-testid={testIdOf(name, 'input-container')}>
+      <label slot="label" htmlFor={name} className={native.required ? 'required' : undefined}>
+        {text(label)}
+      </label>
+      {shape ? (
+        <ShapedInput {...control} value={value} shape={shape} onChange={onChange} />
+      ) : (
+        <input {...control} value={value} onChange={({ target }) => onChange(target.value)} />
+      )}
+      {message}
+    </ZrtInputContainer>
+  );
+});
+
+export interface RadioCellProps extends CellProps {
+  options: readonly (readonly [value: string, label: Key])[];
+  /** The options stand beside one another. */
+  rowLayout?: boolean;
+}
+
+export const GridRadioGroup = observer(function GridRadioGroup(props: RadioCellProps) {
+  const { name, label, value, options, rowLayout, onChange } = props;
+  const { text, place, message, describedBy } = useCell(props);
+  return (
+    <ZrtInputContainer
+      {...place}
+      role="radiogroup"
+      data-align="top"
+      data-layout={rowLayout ? undefined : 'column'}
+      data-columns={rowLayout ? options.length : undefined}
+      aria-labelledby={`${name}-label`}
+      aria-describedby={describedBy}
+      data-testid={testIdOf(name, 'radio-group')}
+    >
+      <span slot="label" id={`${name}-label`}>
+        {text(label)}
+      </span>
+      {options.map(([option, words]) => (
+        <label key={option}>
+          <input
+            type="radio"
+            name={name}
+            value={option}
+            checked={value === option}
+            data-testid={testIdOf(name, `radio-${option}`)}
+            onChange={() => onChange(option)}
+          />
+          {text(words)}
+        </label>
+      ))}
+      {message}
+    </ZrtInputContainer>
+  );
+});

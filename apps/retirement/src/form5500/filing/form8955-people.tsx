@@ -1,0 +1,118 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { QelList } from '@vandrel/framework/kit/list';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { can } from '../../shared/remote';
+import { ShapedInput } from '../../shared/shaped-input';
+import { TypedCard } from '../../shared/typed-columns';
+import { entryCodes, type Filing, type Form8955, type Form8955Person, filingRels } from '../records';
+import { peopleList, personColumns, personForm } from './form8955';
+import type { Key } from './texts/en';
+
+interface PeopleProps {
+  filing: Filing;
+  record: Form8955;
+}
+
+/** Who has left with a right to a later pension. */
+export const Form8955People = observer(function Form8955People({ filing, record }: PeopleProps) {
+  const text = useText<Key>();
+  const people = useController(() => peopleList(filing, record));
+  const canSave = can(filing, filingRels.saveForm8955);
+  const edit = async (person?: Form8955Person) => {
+    const data: PersonData = { filing, person };
+    const { value } = await inject(IVandrelDialogService).open<boolean>({ view: PersonDialog, data, showClose: true, closeByEscape: true })
+      .closePromise;
+    if (value === true) await people.again();
+  };
+  return (
+    <section className="ssa-people">
+      <header>
+        <h2>{text('form8955.people')}</h2>
+        {canSave && <QelButton icon="cross-plus" text={text('form8955.addPerson')} onClick={() => void edit()} />}
+      </header>
+      <QelList
+        list={people}
+        label={text('form8955.people')}
+        card={PersonCard}
+        onOpen={canSave ? (person) => void edit(person) : undefined}
+        empty={
+          <QelEmptyStateMessage
+            icon="search_people"
+            title={'form8955.nobody' satisfies Key}
+            description={'form8955.nobodyText' satisfies Key}
+          />
+        }
+      />
+    </section>
+  );
+});
+
+const PersonCard = ({ row }: { row: Form8955Person }) => (
+  <TypedCard row={row} columns={personColumns}>
+    <button type="button" className="qel-list-open">
+      <span className="qel-list-name">{row.name ?? '—'}</span>
+    </button>
+  </TypedCard>
+);
+
+interface PersonData {
+  filing: Filing;
+  person: Form8955Person | undefined;
+}
+
+const PersonDialog = observer(function PersonDialog({ data: { filing, person }, hide, leave }: DialogProps<PersonData, boolean>) {
+  const text = useText<Key>();
+  const edit = useController(() => personForm(filing, person, () => hide(true)));
+  return (
+    <EditDialog edit={edit} title={person?.name ?? text('form8955.addPerson')} onCancel={leave}>
+      {({ ssn }) => (
+        <>
+          <QelField
+            {...edit.field('name')}
+            label={'form8955.person.name' satisfies Key}
+            required
+            error={'form8955.wrong.missing' satisfies Key}
+          />
+          <QelField
+            name="ssn"
+            label={'form8955.person.ssn' satisfies Key}
+            required={!person?.ssn}
+            error={'form8955.wrong.ssn' satisfies Key}
+          >
+            {(control) => (
+              <ShapedInput
+                {...control}
+                isSecret
+                shape="###-##-####"
+                placeholder={person?.ssn}
+                value={ssn}
+                onChange={edit.field('ssn').onChange}
+              />
+            )}
+          </QelField>
+          <QelField
+            {...edit.field('entryCode')}
+            label={'form8955.person.entryCode' satisfies Key}
+            required
+            error={'form8955.wrong.entryCode' satisfies Key}
+            empty=""
+            options={entryCodes.map((code) => [code, `form8955.entry.${code}` satisfies Key])}
+          />
+          <QelFigureField
+            {...edit.field('vestedAmount')}
+            label={'form8955.person.vestedAmount' satisfies Key}
+            error={'form8955.wrong.amount' satisfies Key}
+          />
+        </>
+      )}
+    </EditDialog>
+  );
+});

@@ -1,0 +1,123 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { list } from '@vandrel/framework/list';
+import { Load } from '@vandrel/framework/load';
+import { typedFigure } from '@vandrel/framework/money';
+import { observed } from '@vandrel/framework/observed';
+import { Tracker } from '@vandrel/framework/tracking';
+import { mapValues, pickBy } from 'es-toolkit';
+import type { PlanCompany } from '../../shared/records';
+import { ask, can } from '../../shared/remote';
+import { type TypedColumns, typed } from '../../shared/typed-columns';
+import { type Filing, type Form8955, type Form8955Field, type Form8955Person, filingRels, form8955Fields } from '../records';
+import { filingsOf } from './filings';
+import type { Key } from './texts/en';
+
+export type Form8955Values = Record<Form8955Field, string>;
+
+const empty = Object.fromEntries(form8955Fields.map((name) => [name, ''])) as Form8955Values;
+export const valuesOf = ({ fields = {} }: Partial<Form8955>): Form8955Values => ({ ...empty, extension: 'NONE', ...fields });
+
+/** What only some have to say. Without that reason it is nothing. */
+export const isAsked = (name: Form8955Field, { extension, isAdministratorSponsor }: Form8955Values): boolean => {
+  if (name === 'specialExtension') return extension === 'SPECIAL';
+  return !name.startsWith('administrator') || isAdministratorSponsor !== 'Y';
+};
+export const sentValues = (values: Form8955Values): Form8955Values =>
+  mapValues(values, (value, name) => (isAsked(name, values) ? value.trim() : ''));
+
+export const personColumns = {
+  ssn: { text: 'form8955.person.ssn' satisfies Key, type: 'textCell', value: ({ ssn }) => ssn },
+  entryCode: {
+    ...{ text: 'form8955.person.entryCode' satisfies Key, type: 'textCell', sort: 'asc' },
+    texts: { A: 'form8955.entry.A', B: 'form8955.entry.B', C: 'form8955.entry.C', D: 'form8955.entry.D' } satisfies Record<string, Key>,
+    value: ({ entryCode }) => entryCode,
+  },
+  vestedAmount: {
+    ...{ text: 'form8955.person.vestedAmount' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    value: ({ vestedAmount }) => vestedAmount,
+  },
+} as const satisfies TypedColumns<Form8955Person>;
+
+interface Opened {
+  filing: Filing;
+  record: Form8955;
+}
+
+/** The return about those who have left with a right to a later pension. */
+export class Ssa {
+  /** Null: the company has none. */
+  readonly load = new Load(() => this.open());
+
+  constructor(
+    private readonly company: PlanCompany,
+    private readonly ffhId: number | undefined,
+  ) {
+    observed(this);
+  }
+
+  connect() {
+    void this.load.run();
+    return this.load.end;
+  }
+
+  private async open(): Promise<Opened | null> {
+    const filings = await filingsOf(this.company);
+    const filing = filings.find(({ ffhId }) => ffhId === this.ffhId) ?? filings[0];
+    return filing && can(filing, filingRels.form8955) ? { filing, record: await readForm(filing) } : null;
+  }
+}
+
+const readForm = async (filing: Filing): Promise<Form8955> => contentOf(await ask<Form8955>(filing, filingRels.form8955));
+const sendForm = async (filing: Filing, body: Partial<Form8955>): Promise<Form8955> =>
+  contentOf(await ask<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body }));
+
+export const fieldsForm = (filing: Filing, record: Form8955) =>
+  new EditForm<Form8955Values, Form8955>({
+    start: valuesOf(record),
+    now: async () => valuesOf(await readForm(filing)),
+    save: (values) => sendForm(filing, { fields: sentValues(values) }),
+    toast: 'form8955.saved' satisfies Key,
+    about: 'Form 8955-SSA',
+  });
+
+export const peopleList = (filing: Filing, { people }: Form8955) => {
+  let first: Form8955Person[] | undefined = people;
+  return list<Form8955Person>()({
+    key: ({ id }) => id,
+    of: () => filing.ffhId,
+    load: async () => {
+      // They have come with the rest of the form.
+      const known = first ?? (await readForm(filing)).people;
+      first = undefined;
+      return known ?? [];
+    },
+    columns: { name: { text: 'form8955.person.name' satisfies Key, sort: 'asc', search: true }, ...typed(personColumns) },
+    sorted: 'name',
+    size: 25,
+  });
+};
+
+export interface PersonValues {
+  name: string;
+  ssn: string;
+  entryCode: string;
+  vestedAmount: string;
+}
+/** Of somebody who is known already, only the end of their number is told: left empty, it stays. */
+export const personForm = (filing: Filing, person: Form8955Person | undefined, onSaved: () => void) => {
+  const id = person?.id ?? Tracker.generateUUID();
+  return new EditForm<PersonValues>({
+    start: {
+      ...{ name: person?.name ?? '', ssn: '', entryCode: person?.entryCode ?? '' },
+      vestedAmount: person?.vestedAmount?.toString() ?? '',
+    },
+    save: async ({ name, ssn, entryCode, vestedAmount }) => {
+      const figure = typedFigure(vestedAmount);
+      const sent = { name: name.trim(), ssn, entryCode, ...(figure !== undefined && { vestedAmount: Number(figure) }) };
+      await sendForm(filing, { people: [{ id, ...pickBy(sent, (value) => value !== '') }] });
+      onSaved();
+    },
+    about: person?.name,
+  });
+};

@@ -1,0 +1,139 @@
+import './filing.css';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { useFault } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { observer } from 'mobx-react-lite';
+import { specialistOf } from '../../shared/contacts';
+import type { Specialist } from '../../shared/records';
+import { HelpText } from '../help-text';
+import type { Opening5500 } from '../opening';
+import type { PrerequisiteAnswers, PrerequisiteQuestion } from '../records';
+import { ids } from './ids';
+import { PrereqSpecialistContact } from './specialist';
+import type { Key } from './texts/en';
+
+/** What the firm knows is answered already. */
+export function knownAnswers(questions: readonly PrerequisiteQuestion[]): PrerequisiteAnswers {
+  const known = questions.flatMap(({ name, options }) => options.flatMap(({ label, isCorrect }) => (isCorrect ? [[name, label]] : [])));
+  return Object.fromEntries(known);
+}
+export const questionsShown = (questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers): PrerequisiteQuestion[] =>
+  questions.filter(({ showWhen }) => !showWhen || answers[showWhen.name] === showWhen.label);
+
+/** Somebody knows better than the firm, or is wrong: they can ask before they go on. */
+async function agreeToDiffer(opening: Opening5500, questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers) {
+  const known = knownAnswers(questions);
+  const isOther = ({ name }: PrerequisiteQuestion) => known[name] !== undefined && known[name] !== answers[name];
+  if (!questionsShown(questions, answers).some(isOther)) return;
+  const specialist = await specialistOf(opening.company).catch(logAndSwallow('Nobody is named.'));
+  const { value } = await inject(IVandrelDialogService).open<boolean>({ view: OtherAnswers, data: specialist, closeByEscape: true })
+    .closePromise;
+  if (value !== true) throw new UserCancellationError('The user looks at the answers again.');
+}
+
+function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined, boolean>) {
+  const text = useText<Key>();
+  return (
+    <DialogFrame
+      title={text('form5500.prerequisites.other')}
+      actions={
+        <>
+          <QelButton text={text('form5500.prerequisites.lookAgain')} onClick={() => cancel()} />
+          <QelButton kind="primary" text={text('form5500.prerequisites.goOn')} onClick={() => hide(true)} />
+        </>
+      }
+    >
+      <PrereqSpecialistContact specialist={data} />
+    </DialogFrame>
+  );
+}
+
+/** What is asked before the return itself: which kind of it a plan files follows from the answers. */
+export const PrerequisiteGate = observer(function PrerequisiteGate({ opening }: { opening: Opening5500 }) {
+  const text = useText<Key>();
+  const questions = opening.load.value?.record.inputConfig ?? [];
+  const edit = useController(
+    () =>
+      new EditForm<PrerequisiteAnswers>({
+        start: knownAnswers(questions),
+        save: async (answers) => {
+          await agreeToDiffer(opening, questions, answers);
+          await opening.pass(answers);
+        },
+      }),
+  );
+  return (
+    <QelCard header={text('form5500.prerequisites')} description={text('form5500.prerequisites.text')}>
+      <EditFields edit={edit} className="form5500-prerequisites" save={'form5500.prerequisites.continue' satisfies Key}>
+        {() => <PrerequisiteQuestions edit={edit} inputConfig={questions} />}
+      </EditFields>
+    </QelCard>
+  );
+});
+
+interface QuestionsProps {
+  edit: EditForm<PrerequisiteAnswers>;
+  inputConfig: readonly PrerequisiteQuestion[];
+}
+
+const PrerequisiteQuestions = observer(function PrerequisiteQuestions({ edit, inputConfig }: QuestionsProps) {
+  return questionsShown(inputConfig, edit.value).map((question, index) => (
+    <Question key={question.name} edit={edit} question={question} id={testId(ids.PREREQUISITE_QUESTION, `${index}`)} />
+  ));
+});
+
+const Question = observer(function Question({
+  edit,
+  question,
+  id,
+}: {
+  edit: QuestionsProps['edit'];
+  question: PrerequisiteQuestion;
+  id: string;
+}) {
+  const text = useText<Key>();
+  const { name, label, tooltip, options } = question;
+  const { isWrong } = useFault(name);
+  const errorId = `${question.id}_error`;
+  const { value, onChange } = edit.field(name);
+  return (
+    <fieldset className="qel-radios" data-testid={id} aria-describedby={isWrong ? errorId : undefined}>
+      <legend>
+        {label}
+        {tooltip && (
+          <ZrtTooltip id={`${question.id}_tooltip`}>
+            <HelpText>{tooltip}</HelpText>
+          </ZrtTooltip>
+        )}
+      </legend>
+      <div className="form5500-choices">
+        {options.map(({ label: option, required, isCorrect }) => (
+          <label key={option} className="qel-check">
+            <input
+              type="radio"
+              name={name}
+              value={option}
+              required={required}
+              checked={value === option}
+              data-is-correct={isCorrect}
+              onChange={() => onChange(option)}
+            />
+            {option}
+          </label>
+        ))}
+      </div>
+      {isWrong && <ZrtFormError id={errorId}>{text('form5500.prerequisites.missing')}</ZrtFormError>}
+    </fieldset>
+  );
+});

@@ -1,0 +1,27 @@
+import { saveFile, saveFrom } from '@vandrel/framework/save-file';
+import type { PlanCompany } from '../../shared/records';
+import { addressOf, askForFile } from '../../shared/remote';
+import { type Filing, filingRels, pooledReportRel } from '../records';
+
+const headers = { Accept: 'application/pdf' };
+
+async function saveReport({ links = [] }: Pick<Filing, 'links'>, rel: string, suffix: string, name: string): Promise<void> {
+  const contents = async () => (await askForFile({ links }, rel, { suffix, headers })).blob;
+  const link = links.find((one) => one.rel === rel);
+  await saveFrom(name, link ? addressOf(link, suffix) : '', contents);
+}
+
+/** The return as it is filled in, or as it was filed. */
+export const save5500Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
+  saveReport(filing, filingRels.report, `/${filing.filingYear}`, `vndl-${filing.filingYear}-${filing.ffhId}-5500.pdf`);
+
+export const save8955Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
+  saveReport(filing, filingRels.form8955, '/report', `vndl-${filing.filingYear}-${filing.ffhId}-8955-ssa.pdf`);
+
+/** The return of a pooled plan, for one of its employers: the service has to be told which, so a phone can’t fetch it by itself. */
+export async function savePooledReport({ companyId, links = [] }: Pick<PlanCompany, 'companyId' | 'links'>): Promise<void> {
+  const operation = links.find(({ rel }) => rel === pooledReportRel)?.operations?.[0]?.operation;
+  const method = operation?.toUpperCase() === 'POST' ? 'POST' : 'GET';
+  const { blob } = await askForFile({ links }, pooledReportRel, { method, headers: { ...headers, companyId: `${companyId}` } });
+  await saveFile(`vndl-${companyId}-pep-5500-client-report.pdf`, blob);
+}

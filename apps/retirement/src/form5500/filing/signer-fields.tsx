@@ -1,0 +1,136 @@
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { observer } from 'mobx-react-lite';
+import { HelpText } from '../help-text';
+import { ids } from './ids';
+import { credentialHelp } from './settings';
+import { anotherSigner, type SignerType, type Signing } from './signing';
+import type { Key } from './texts/en';
+
+const id = ids.SUBMIT_FORM;
+const errorIdOf = (type: SignerType) => `${type}_ERROR`;
+
+interface SignerProps {
+  signing: Signing;
+  type: SignerType;
+}
+
+/** By what the agency knows a signer. The fields keep what is typed to themselves. */
+export const SignerCredentials = observer(function SignerCredentials({ signing, type }: SignerProps) {
+  const text = useText<Key>();
+  return (
+    <div className="form5500-signer">
+      <CredentialField
+        name={`${type}_NAME`}
+        label={text('retirement.compliance.5500.submitForm.name.label', text(`form5500.signer.${type}`))}
+        placeholder={text('retirement.compliance.5500.submitForm.name.placeholder')}
+        error="form5500.signer.nameMissing"
+        maxLength={35}
+        testId={testId(id.NAME, type)}
+      />
+      <CredentialField
+        name={`${type}_ID`}
+        label={text('retirement.compliance.5500.submitForm.id.label')}
+        placeholder={text('retirement.compliance.5500.submitForm.id.placeholder')}
+        error="form5500.signer.idMissing"
+        maxLength={8}
+        link="retirement.compliance.5500.submitForm.forgotId"
+        testId={testId(id.ID, type)}
+        refusal={signing.isUnknownSigner ? errorIdOf(type) : undefined}
+        onInput={signing.forgive}
+      />
+      <CredentialField
+        isSecret
+        name={`${type}_PIN`}
+        label={text('retirement.compliance.5500.submitForm.pin.label')}
+        placeholder={text('retirement.compliance.5500.submitForm.pin.placeholder')}
+        error="form5500.signer.pinMissing"
+        maxLength={4}
+        link="retirement.compliance.5500.submitForm.forgotPin"
+        testId={testId(id.PIN, type)}
+        refusal={signing.isUnknownSigner ? errorIdOf(type) : undefined}
+        onInput={signing.forgive}
+      />
+      {signing.isUnknownSigner && (
+        <ZrtFormError id={errorIdOf(type)} role="alert">
+          <HelpText>{text('retirement.compliance.5500.signature.error')}</HelpText>
+        </ZrtFormError>
+      )}
+    </div>
+  );
+});
+
+interface CredentialFieldProps {
+  name: string;
+  label: string;
+  placeholder: string;
+  error: Key;
+  maxLength: number;
+  testId: string;
+  isSecret?: boolean;
+  /** Below it, to the agency’s help. */
+  link?: Key;
+  /** The id of what there is against it. */
+  refusal?: string;
+  onInput?(): void;
+}
+
+function CredentialField({ name, label, placeholder, error, maxLength, testId, isSecret, link, refusal, onInput }: CredentialFieldProps) {
+  const text = useText<Key>();
+  return (
+    <div data-testid={`${testId}.field`}>
+      <QelField name={name} label={label} required error={error}>
+        {(control) => (
+          <input
+            {...control}
+            type={isSecret ? 'password' : 'text'}
+            placeholder={placeholder}
+            maxLength={maxLength}
+            autoComplete="off"
+            spellCheck={false}
+            aria-invalid={refusal !== undefined || control['aria-invalid']}
+            aria-describedby={refusal ?? control['aria-describedby']}
+            data-testid={testId}
+            onInput={onInput}
+          />
+        )}
+      </QelField>
+      {link && credentialHelp && (
+        <a href={credentialHelp} target="_blank" rel="noreferrer">
+          {text(link)}
+        </a>
+      )}
+    </div>
+  );
+}
+
+/** The plan’s sponsor may have to sign, too. */
+export const MoreSigners = observer(function MoreSigners({ signing }: Pick<SignerProps, 'signing'>) {
+  const text = useText<Key>();
+  const { hasSponsor } = signing;
+  return (
+    <>
+      <fieldset className="qel-radios">
+        <legend>{text('retirement.compliance.5500.submitForm.moreSignersLabel')}</legend>
+        <div className="form5500-choices">
+          {(['yes', 'no'] as const).map((answer) => (
+            <label key={answer} className="qel-check">
+              <input
+                type="radio"
+                name={anotherSigner}
+                value={`${answer === 'yes'}`}
+                checked={hasSponsor === (answer === 'yes')}
+                data-testid={`${id.MORE_SIGNERS}.${answer}`}
+                onChange={() => signing.signAlone(answer === 'no')}
+              />
+              {text(`retirement.compliance.5500.submitForm.moreSigners.${answer}`)}
+            </label>
+          ))}
+        </div>
+      </fieldset>
+      {hasSponsor && <SignerCredentials signing={signing} type="SPONSOR" />}
+    </>
+  );
+});

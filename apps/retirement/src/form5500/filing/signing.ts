@@ -1,0 +1,90 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
+import type { SentPhase } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { setValueAndFireChange } from '@vandrel/zarnet/component-utils';
+import { codesIn } from '../../shared/remote';
+import { type Signatures, submissionRefusals } from '../records';
+import type { Form5500 } from '../wizard';
+import { FilingSubmissions } from './submissions';
+import type { Key } from './texts/en';
+
+export const signatureForm = 'form5500.signature';
+
+export type SignerType = 'ADMIN' | 'SPONSOR';
+export const anotherSigner = 'ANOTHER_SIGNER';
+
+/** What the fields of the form hold: nothing else keeps a PIN, not even for a moment. */
+export function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
+  const fields = new FormData(place);
+  const read = (name: string) => `${fields.get(name) ?? ''}`;
+  const by = (type: SignerType) => ({ name: read(`${type}_NAME`).trim(), id: read(`${type}_ID`).trim(), pin: read(`${type}_PIN`) });
+  return { admin: by('ADMIN'), ...(read(anotherSigner) === 'true' && { sponsor: by('SPONSOR') }) };
+}
+
+const pinsIn = (place: HTMLFormElement) => place.querySelectorAll<HTMLInputElement>('[type="password"]');
+
+const refusals: Readonly<Record<string, Key>> = {
+  [submissionRefusals.findings]: 'form5500.submit.findings',
+  [submissionRefusals.submitted]: 'form5500.submit.submitted',
+};
+
+/** Signs a return and hands it in. */
+export class Signing {
+  hasSponsor = false;
+  /** The agency doesn’t know a signer by this id and PIN. */
+  isUnknownSigner = false;
+  error: unknown = undefined;
+  private readonly submissions = inject(FilingSubmissions);
+
+  constructor(private readonly form: Form5500) {
+    observed(this);
+  }
+
+  get phase(): SentPhase | undefined {
+    return this.submissions.phaseOf(this.form.company, this.form.filing);
+  }
+  get isSending(): boolean {
+    return this.phase === 'sending' || this.phase === 'findingOut';
+  }
+  /** In our words, where the service has only a code for it. */
+  get reason(): Key | undefined {
+    return codesIn(this.error).flatMap((code) => refusals[code] ?? [])[0];
+  }
+
+  signAlone(isAlone: boolean): void {
+    this.hasSponsor = !isAlone;
+  }
+  /** Somebody types another id or PIN. */
+  forgive(): void {
+    this.isUnknownSigner = false;
+  }
+
+  async submit(place: HTMLFormElement): Promise<void> {
+    this.fail(undefined);
+    try {
+      await this.submissions.submit(this.form.company, this.form.filing, () => signaturesIn(place));
+    } catch (error) {
+      this.fail(error);
+    } finally {
+      this.forgetPins(place);
+    }
+  }
+  async findOut(): Promise<void> {
+    await this.submissions.findOut(this.form.company, this.form.filing).catch(Tracker.errors.log);
+  }
+
+  private fail(error: unknown) {
+    this.isUnknownSigner = codesIn(error).includes(submissionRefusals.credentials);
+    this.error = this.isUnknownSigner ? undefined : error;
+  }
+  private forgetPins(place: HTMLFormElement) {
+    const { isUnknownSigner } = this;
+    for (const pin of pinsIn(place)) setValueAndFireChange(pin, '');
+    this.isUnknownSigner = isUnknownSigner;
+    inject(FormManager).setUntouched(signatureForm);
+    // It can be used again once it has been drawn.
+    if (isUnknownSigner) setTimeout(() => pinsIn(place)[0]?.focus());
+  }
+}

@@ -1,0 +1,77 @@
+import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { useState } from 'react';
+import { askingAgent } from '../../shared/agent';
+import type { Specialist } from '../../shared/records';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+interface SpecialistProps {
+  specialist: Specialist | undefined;
+}
+
+const Mail = ({ email }: Pick<Specialist, 'email'>) =>
+  email && <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>;
+
+/** Somebody of the company’s own, by name. */
+const Person = ({ name, phoneNumber, email }: Specialist) => (
+  <>
+    {name && <span>{name}</span>}
+    {phoneNumber && <a href={`tel:${encodeURIComponent(phoneNumber)}`}>{quon.formats.phone.display(phoneNumber)}</a>}
+    <Mail email={email} />
+  </>
+);
+
+/** Whom a company can ask about its returns; without anybody, the chat. */
+export function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
+  const text = useText<Key>();
+  const { type, phoneNumber, email } = specialist;
+  const isKnown = type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA';
+  return (
+    <span className="form5500-contact" data-testid={testId(ids.COMPLIANCE.SPECIALIST, isKnown ? type : 'EVERYONE')}>
+      {type === 'STRATEGIC' && <Person {...specialist} />}
+      {isKnown && type !== 'STRATEGIC' && (
+        <>
+          {phoneNumber && <span>{quon.formats.phone.display(phoneNumber)}</span>}
+          <Mail email={email} />
+        </>
+      )}
+      {!isKnown && (
+        <ZrtButton role="link" onClick={() => void askingAgent.run()}>
+          {text('retirement.compliance.container.annual.forms.5500.instructions.amendForm.chat')}
+        </ZrtButton>
+      )}
+    </span>
+  );
+}
+
+/** The same for who answers otherwise than the firm would. */
+export function PrereqSpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
+  const text = useText<Key>();
+  const { type, email = '', phoneNumber = '' } = specialist;
+  const phone = quon.formats.phone.display(phoneNumber);
+  if (type === 'HUB') return <p>{text('retirement.compliance.5500.prereqForm.dialog.hub.message', email, phone)}</p>;
+  if (type === 'AICPA') return <p>{text('retirement.compliance.5500.prereqForm.dialog.aicpa.message', phone, email)}</p>;
+  if (type === 'STRATEGIC') return <OwnSpecialist specialist={specialist} />;
+  return <p>{text('retirement.compliance.5500.prereqForm.dialog.other.message')}</p>;
+}
+
+function OwnSpecialist({ specialist }: { specialist: Specialist }) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <p>{text('retirement.compliance.5500.prereqForm.dialog.strategic.message')}</p>
+      <ZrtButton role="link" aria-controls="expand-collapse-strategic">
+        {text('retirement.compliance.5500.prereqForm.dialog.strategic.specialistButton')}
+        <ZrtExpandCollapseBehavior open={isOpen} onZrtEventExpandCollapseChange={({ detail }) => setIsOpen(detail)} />
+      </ZrtButton>
+      <div id="expand-collapse-strategic" className="form5500-contact" hidden={!isOpen}>
+        <Person {...specialist} />
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,60 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { tellChange } from '@vandrel/framework/eventing';
+import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { observable } from 'mobx';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import { type Filing, filingRels, type Signatures, type Submission } from '../records';
+import { FILINGS_CHANGED, filingsOf } from './filings';
+
+interface Submitting {
+  company: PlanCompany;
+  filing: Filing;
+  /** Read as they are sent: nothing else holds a PIN. */
+  sign?(): Omit<Signatures, 'requestId'>;
+}
+/** How a filing stands. */
+type Standing = Partial<Submission> & { isFiled: boolean };
+
+const nameOf = ({ company, filing }: Submitting) => `${company.companyId} ${filing.ffhId}`;
+
+/** Hands yearly returns in, each once. */
+export class FilingSubmissions {
+  static readonly registeredName = 'FilingSubmissions';
+  private readonly done = observable.map<string, Standing>([], { deep: false });
+  private readonly sent = new SentOnce<Submitting, { replaces: string | undefined }, Standing>({
+    nameOf,
+    async send({ filing, sign }, _order, requestId) {
+      const body: Signatures = { requestId, ...sign!() };
+      const { id, submissionDate } = contentOf(await ask<Submission>(filing, filingRels.submit, { method: 'POST', body }));
+      return { id, submissionDate, isFiled: true };
+    },
+    async find({ company, filing: { ffhId } }) {
+      const found = (await filingsOf(company)).find((one) => one.ffhId === ffhId);
+      return { id: found?.submissionId, submissionDate: found?.submissionDate, isFiled: found?.status === 'FILED' };
+    },
+    hasArrived: ({ id, isFiled }, { replaces }) => isFiled || (id !== undefined && id !== replaces),
+    onStanding: (submitting, standing, hasArrived) => {
+      if (!hasArrived) return;
+      this.done.set(nameOf(submitting), standing);
+      tellChange(FILINGS_CHANGED);
+    },
+  });
+
+  phaseOf(company: PlanCompany, filing: Filing): SentPhase | undefined {
+    return this.sent.phaseOf({ company, filing });
+  }
+  /** What has become of a return since its record was read. */
+  submissionOf(company: PlanCompany, filing: Filing): Partial<Submission> | undefined {
+    const done = this.done.get(nameOf({ company, filing }));
+    return filing.submissionId === undefined || done?.id !== filing.submissionId ? done : undefined;
+  }
+
+  /** Rejects when the service refuses it: then nothing has happened. */
+  submit(company: PlanCompany, filing: Filing, sign: Submitting['sign']): Promise<void> {
+    return this.sent.send({ company, filing, sign }, { replaces: filing.submissionId });
+  }
+  findOut(company: PlanCompany, filing: Filing): Promise<void> {
+    return this.sent.findOut({ company, filing });
+  }
+}

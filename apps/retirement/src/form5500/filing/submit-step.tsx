@@ -1,0 +1,166 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { retirementApps } from '../../shared/codes';
+import { Downloads } from '../../shared/downloads';
+import { openPage } from '../../shared/ways';
+import { useForm5500 } from '../wizard';
+import { isFault } from './findings-panel';
+import { ids } from './ids';
+import { save5500Report } from './reports';
+import { filingSite } from './settings';
+import { MoreSigners, SignerCredentials } from './signer-fields';
+import { Signing, signatureForm } from './signing';
+import { FilingSubmissions } from './submissions';
+import { SubmitConfirmation } from './submit-confirmation';
+import type { Key } from './texts/en';
+
+const id = ids.SUBMIT_FORM;
+
+/** The return as it will be filed, who signs it, and what has come of it. */
+export const SubmitStep = observer(function SubmitStep() {
+  const { company, filing } = useForm5500();
+  const submission = inject(FilingSubmissions).submissionOf(company, filing);
+  if (submission)
+    return <SubmitConfirmation {...submission} filing={filing} onViewFilingStatus={() => openPage(retirementApps.compliance)} />;
+  return (
+    <>
+      <ReportPreview />
+      <SubmitForm />
+      <FilingLearnMore />
+    </>
+  );
+});
+
+const ReportPreview = observer(function ReportPreview() {
+  const text = useText<Key>();
+  const { filing } = useForm5500();
+  const [downloads] = useState(() => new Downloads());
+  return (
+    <QelCard
+      header={text('retirement.compliance.5500.submitForm.preview.title')}
+      description={text('retirement.compliance.5500.submitForm.preview.description')}
+    >
+      <QelButton
+        icon="zarnet-i-doc-type-pdf"
+        autoId={id.PREVIEW}
+        text={text('retirement.compliance.5500.submitForm.preview.button')}
+        loading={downloads.isSaving('')}
+        onClick={() => void downloads.save('', () => save5500Report(filing))}
+      />
+    </QelCard>
+  );
+});
+
+/** A signature is no work to lose. */
+const never = () => false;
+
+const SubmitForm = observer(function SubmitForm() {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const [signing] = useState(() => new Signing(form));
+  const place = useRef<HTMLDivElement>(null);
+  const isHeldUp = form.findings.some(isFault);
+  const { isSending, phase } = signing;
+  return (
+    <QelCard
+      header={text('form5500.sign')}
+      actions={
+        <>
+          <QelButton
+            text={text('retirement.compliance.5500.masterButtonPanel.backButtonText')}
+            autoId={id.BACK}
+            disabled={isSending}
+            onClick={() => void form.toReview()}
+          />
+          <QelButton
+            kind="primary"
+            type="submit"
+            form={signatureForm}
+            text={text('retirement.compliance.5500.masterButtonPanel.submitButtonText')}
+            autoId={id.SUBMIT}
+            loading={isSending}
+            disabled={isHeldUp || phase === 'unknown'}
+          />
+        </>
+      }
+    >
+      <div ref={place} inert={isSending}>
+        <QelForm
+          id={signatureForm}
+          className="form5500-signature"
+          differs={never}
+          onSubmit={() => signing.submit(place.current!.querySelector('form')!)}
+        >
+          {isHeldUp && <QelAlert status="WARNING" text={'form5500.submit.findings' satisfies Key} />}
+          <SignerCredentials signing={signing} type="ADMIN" />
+          <MoreSigners signing={signing} />
+        </QelForm>
+      </div>
+      <SubmitError signing={signing} />
+    </QelCard>
+  );
+});
+
+/** Why it isn’t filed, or that nobody knows. It comes into sight. */
+const SubmitError = observer(function SubmitError({ signing }: { signing: Signing }) {
+  const place = useRef<HTMLDivElement>(null);
+  const { error, phase, reason } = signing;
+  const isShown = error !== undefined || phase === 'unknown' || phase === 'notArrived';
+  useEffect(() => {
+    if (isShown) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+  }, [isShown]);
+  if (!isShown) return null;
+  return (
+    <div ref={place} className="form5500-failure">
+      {error !== undefined && <Failure header={'retirement.compliance.5500.submitForm.error' satisfies Key} text={reason} error={error} />}
+      {phase === 'unknown' && (
+        <Failure
+          header={'form5500.submit.unknown' satisfies Key}
+          text={'form5500.submit.unknownText' satisfies Key}
+          action={{ text: 'form5500.submit.findOut' satisfies Key, run: signing.findOut }}
+        />
+      )}
+      {phase === 'notArrived' && (
+        <Failure header={'form5500.submit.notArrived' satisfies Key} text={'form5500.submit.notArrivedText' satisfies Key} />
+      )}
+    </div>
+  );
+});
+
+/** How a return is filed by wire. */
+function FilingLearnMore() {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <QelCard
+      autoId={id.LEARN_MORE}
+      header={text('retirement.compliance.5500.submitForm.learnMore.title')}
+      collapsible
+      open={isOpen}
+      onToggle={setIsOpen}
+    >
+      <div className="form5500-section">
+        <p>{text('retirement.compliance.5500.submitForm.learnMore.description1')}</p>
+        {filingSite && (
+          <p>
+            <strong>
+              {text('retirement.compliance.5500.submitForm.learnMore.description2')}{' '}
+              <a href={filingSite} target="_blank" rel="noreferrer">
+                {new URL(filingSite, location.href).hostname}
+              </a>{' '}
+              {text('retirement.compliance.5500.submitForm.learnMore.description3')}
+            </strong>
+          </p>
+        )}
+        <p>{text('retirement.compliance.5500.submitForm.learnMore.description4')}</p>
+      </div>
+    </QelCard>
+  );
+}

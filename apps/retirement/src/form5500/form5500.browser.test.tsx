@@ -1,0 +1,81 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { retirementApps } from '../shared/codes';
+
+const open = (username?: string) => openApplication(manifest, retirementApps.form5500, username);
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const field = (name: string) => page.getByRole('textbox', { name });
+
+afterEach(() => sessionStorage.clear());
+
+test('Enter saves a section, or leads to what is still missing in it', async () => {
+  const { sent } = await open();
+  await button(/^Plan information/).click();
+  await button('Edit Plan sponsor').click();
+  await field('Business code').fill('311800');
+  await field('City').fill('');
+  await field('Business code').click();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(field('City')).toHaveFocus();
+  expect(sent('/answers')).toEqual([]);
+  await userEvent.keyboard('Lakewood{Enter}');
+  await expect.element(button('Edit Plan sponsor')).toBeVisible();
+  await expect.element(page.getByText('Lakewood')).toBeVisible();
+  expect(sent('/answers').length).toBe(1);
+});
+
+test('a ZIP code and a phone number are one field each, whatever they are saved as', async () => {
+  const { sent } = await open();
+  await button(/^Plan information/).click();
+  await button('Edit Plan sponsor').click();
+  await field('Business code').fill('311800');
+  await field('ZIP code').fill('');
+  await field('ZIP code').click();
+  await userEvent.keyboard('441071234{ArrowLeft}{ArrowLeft}{Backspace}9');
+  await expect.element(field('ZIP code')).toHaveValue('44107-1934');
+  await field('Phone').fill('');
+  await field('Phone').click();
+  await userEvent.keyboard('21655501234');
+  await button('Save').click();
+  await expect.element(page.getByText('44107-1934')).toBeVisible();
+  await expect.element(page.getByText('(216) 555-0123')).toBeVisible();
+  const saved = Object.values(sent('/answers')[0].standardUpdates);
+  expect(saved).toEqual(expect.arrayContaining(['44107', '1934', '216', '555', '0123']));
+});
+
+test('whoever leaves with unsaved answers is asked once', async () => {
+  await open();
+  await button(/^Plan information/).click();
+  await button('Edit What the plan is like').click();
+  await button('Remove code 2E').click();
+  await button('Review').click();
+  await button('Stay').click();
+  await expect.element(button('Remove code 2E')).not.toBeInTheDocument();
+  await button('All pages').click();
+  await button('Leave').click();
+  await button(/^Plan information/).click();
+  await expect.element(page.getByText('2E 2G 2J 2K 3D')).toBeVisible();
+});
+
+test('a code that is chosen is not offered again, and the one that the plan always has stays', async () => {
+  await open();
+  await button(/^Plan information/).click();
+  await button('Edit What the plan is like').click();
+  await expect.element(page.getByRole('combobox', { name: 'Code 1' })).toBeDisabled();
+  await expect.element(button('Remove code 3D')).not.toBeInTheDocument();
+  await button('Add another code').click();
+  await expect.element(button('Add another code')).toBeDisabled();
+  const offered = [...document.querySelectorAll<HTMLSelectElement>('.form5500-code select')].at(-1)!;
+  expect([...offered.options].map(({ value }) => value)).not.toContain('2G');
+});
+
+test('who only looks finds no way to change anything', async () => {
+  await open('advisor');
+  await expect.element(page.getByText('You can look at this return, but not change it.')).toBeVisible();
+  await expect.element(button('Continue')).not.toBeInTheDocument();
+  await button(/^Plan information/).click();
+  await expect.element(page.getByText('Juniper & Finch Bakery 401(k) Plan')).toBeVisible();
+  expect([document.querySelectorAll('.form5500 input').length, button(/^Edit/).elements().length]).toEqual([0, 0]);
+});

@@ -1,0 +1,192 @@
+import { expect, test } from 'vitest';
+import { faultIn } from './faults';
+import { Questionnaire } from './questionnaire';
+import type { FilingAnswers, FormPage, FormQuestion, FormSection } from './records';
+import { AnswerSheet } from './sheet';
+import { buildRemovals, buildSectionUpdates } from './update';
+import { typedNumber } from './values';
+
+const question = (answerKey: string, controlType = 'TEXT_QUESTION', more: Partial<FormQuestion> = {}): FormQuestion => ({
+  ...{ questionId: `q${answerKey}`, answerKey, controlType, displayName: answerKey },
+  ...more,
+});
+const section = (sectionId: number, questions: FormQuestion[], more: Partial<FormSection> = {}): FormSection => ({
+  ...{ sectionId, displayName: `Section ${sectionId}`, componentType: 'GENERIC_SECTION', summaryType: 'NORMAL' },
+  groupings: [{ groupingId: sectionId * 10, componentType: 'QUESTION_GROUPING_2', questions }],
+  ...more,
+});
+const page = (sections: FormSection[], pageId = 1): FormPage => ({
+  pageId,
+  displayName: `Page ${pageId}`,
+  displayKey: `P${pageId}`,
+  sections,
+});
+const amount = (key: string, more?: Partial<FormQuestion>) => question(key, 'CURRENCY_QUESTION_2', more);
+
+function open(sections: FormSection[], answers: Partial<FilingAnswers> = {}) {
+  const form = new Questionnaire([page(sections)]);
+  const all: FilingAnswers = { standard: {}, rows: {}, scheduleA: {}, status: { content: { status: {} } }, findings: [], ...answers };
+  const sheet = new AnswerSheet(form, all);
+  const asked = (key: string) => form.find(key)!;
+  const update = (id: number, at = {}) => buildSectionUpdates(sheet, form, form.sectionOf(id)!, at);
+  return { form, sheet, all, asked, update };
+}
+
+test('pages are listed from 1 up, then from 0 down', () => {
+  const { pages } = new Questionnaire([3, -2, 1, 0].map((id) => page([], id)));
+  expect(pages.map(({ pageId }) => pageId)).toEqual([1, 3, 0, -2]);
+});
+
+test.each([
+  ['calc:A + B * C', { A: '1', B: '2', C: '3' }, '9'],
+  ['calc:A - B', { A: '1234.5', B: '1000.3' }, '234.2'],
+  ['calc:A + B + C', { A: '0.1', B: '0.2' }, '0.3'],
+  ['calc:A / B', { A: '8', B: '2' }, '10'],
+  ['calc:A + T', { A: '1' }, '1'],
+])('%s of %j comes to %s', (calcExpression, standard, total) => {
+  const answers = Object.fromEntries(Object.entries(standard).map(([key, value]) => [`q${key}`, value]));
+  const { sheet, asked } = open([section(1, [amount('A'), amount('B'), amount('C'), amount('T', { calcExpression })])], {
+    standard: answers,
+  });
+  expect(sheet.answerOf(asked('T'), {})).toBe(total);
+});
+
+test('totals build on others, and each row has its own', () => {
+  const rows = section(
+    2,
+    [amount('PAID', { multRowKey: 'm' }), amount('DOUBLE', { multRowKey: 'm', calcExpression: 'calc:PAID + PAID + SUM' })],
+    { componentType: 'MULTI_ROW_SECTION' },
+  );
+  const { sheet, asked } = open(
+    [section(1, [amount('A'), amount('SUM', { calcExpression: 'calc:A + A' }), amount('ALL', { calcExpression: 'calc:SUM + A' })]), rows],
+    { standard: { qA: '5' }, rows: { m: { 1: { qPAID: '1' }, 2: { qPAID: '20' } } } },
+  );
+  expect(sheet.answerOf(asked('ALL'), {})).toBe('15');
+  expect(['1', '2'].map((row) => sheet.answerOf(asked('DOUBLE'), { row }))).toEqual(['12', '50']);
+});
+
+test('what an answer hides is taken back, unless it was hidden already', () => {
+  const questions = [question('ASK'), question('WHY', 'TEXT_QUESTION', { hideExpression: 'N:ASK' })];
+  const saved = { standard: { qASK: 'Y', qWHY: 'Because' } };
+  const { sheet, asked, update } = open([section(1, questions)], saved);
+  expect(sheet.isHidden(asked('WHY'), {})).toBe(false);
+  sheet.enter(asked('ASK'), {}, 'N');
+  expect(update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: null });
+  // Whoever changes their mind has lost nothing.
+  sheet.enter(asked('ASK'), {}, 'Y');
+  expect(update(1).standardUpdates).toEqual({ qASK: 'Y', qWHY: 'Because' });
+
+  const other = open([section(1, questions)], { standard: { qASK: 'N', qWHY: 'Because' } });
+  expect(other.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: 'Because' });
+});
+
+test('an update holds the answers of its section as they are saved, and none that are worked out or kept by nobody', () => {
+  const { sheet, asked, update } = open(
+    [
+      section(1, [
+        amount('A'),
+        question('COUNT', 'INTEGER_QUESTION'),
+        question('ZIP', 'ZIP_QUESTION', { zipExtName: 'ZIP4' }),
+        question('ZIP4', 'ZIP_EXT_QUESTION', { hideExpression: 'true' }),
+        question('GONE'),
+        question('NEVER'),
+        question('HELP', 'TEXT_QUESTION', { doNotPersist: true }),
+        amount('T', { calcExpression: 'calc:A' }),
+      ]),
+      section(2, [question('OTHER')]),
+    ],
+    { standard: { qZIP: '44107', qZIP4: '1234', qGONE: 'x', qOTHER: 'y', qHELP: 'z' } },
+  );
+  sheet.enter(asked('A'), {}, '-$1,234.50');
+  sheet.enter(asked('COUNT'), {}, '1,200');
+  sheet.enter(asked('GONE'), {}, ' ');
+  expect(update(1)).toEqual({
+    standardUpdates: { qA: '-1234.50', qCOUNT: '1200', qZIP: '44107', qZIP4: '1234', qGONE: null },
+    ...{ multRowUpdates: {}, multRowDeletes: {} },
+  });
+});
+
+test('rows are added under names of their own, removed by comparing, and forgotten with the rest', () => {
+  const codes = { groupingId: 7, componentType: 'CODE_LIST_GROUPING', questions: [question('CODE', 'CODE_QUESTION', { multRowKey: 'm' })] };
+  const { sheet, form, asked, update, all } = open([section(1, [], { groupings: [codes] })], {
+    rows: { m: { 1: { qCODE: '2E' }, 2: { qCODE: '2G' } } },
+  });
+  const repeat = form.repeatsIn(form.sectionOf(1)!)[0]!;
+  const added = sheet.addRow(repeat, {});
+  expect(sheet.isDirty).toBe(false);
+  sheet.enter(asked('CODE'), { row: added }, '2J');
+  sheet.removeRows(repeat, {}, ['1']);
+  const changed = {
+    standardUpdates: {},
+    multRowUpdates: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } },
+    multRowDeletes: { m: ['1'] },
+  };
+  // Also the second time, after a save that failed.
+  expect([update(1), update(1)]).toEqual([changed, changed]);
+
+  const settle = sheet.startSaving();
+  sheet.enter(asked('CODE'), { row: '2' }, '2K');
+  settle({ ...all, rows: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } } });
+  expect(update(1)).toMatchObject({ multRowUpdates: { m: { 2: { qCODE: '2K' } } }, multRowDeletes: {} });
+  sheet.removeRows(repeat, {}, ['2']);
+  sheet.cancel();
+  expect(sheet.rowsOf(repeat, {})).toEqual(['2', added]);
+  expect(buildRemovals(sheet, [repeat], {}).multRowDeletes).toEqual({});
+});
+
+test.each([
+  ['Y', { qELIG_IND_SERV_PROV_C: 'Y', qINDIR_AMT_ELIG_SERV_PROV_C: '5', qINDIR_AMT_NON_ELIG_SERV_PROV_C: null }],
+  ['n', { qELIG_IND_SERV_PROV_C: 'n', qINDIR_AMT_ELIG_SERV_PROV_C: null, qINDIR_AMT_NON_ELIG_SERV_PROV_C: '7' }],
+  ['', { qELIG_IND_SERV_PROV_C: null, qINDIR_AMT_ELIG_SERV_PROV_C: null, qINDIR_AMT_NON_ELIG_SERV_PROV_C: null }],
+])('of what others paid a provider, only the amount counts that goes with "%s"', (answer, expected) => {
+  const keys = ['ELIG_IND_SERV_PROV_C', 'INDIR_AMT_ELIG_SERV_PROV_C', 'INDIR_AMT_NON_ELIG_SERV_PROV_C'] as const;
+  const row = { [`q${keys[0]}`]: answer, [`q${keys[1]}`]: '5', [`q${keys[2]}`]: '7' };
+  const questions = keys.map((key) => question(key, 'TEXT_QUESTION', { multRowKey: 'c' }));
+  const { update } = open([section(1, questions, { componentType: 'MULTI_ROW_SECTION' })], { rows: { c: { 4: row } } });
+  expect(update(1, { row: '4' }).multRowUpdates['c']!['4']).toEqual(expected);
+});
+
+test('each Schedule A has answers of its own', () => {
+  const { sheet, asked, update } = open([section(1, [question('NAME')], { isSchedA: true })], {
+    scheduleA: { 1: { standard: { qNAME: 'Lakeshore' }, rows: {} }, 2: { standard: { qNAME: 'Harbor' }, rows: {} } },
+  });
+  sheet.enter(asked('NAME'), { carrier: '2' }, 'Bay');
+  expect(['1', '2'].map((carrier) => update(1, { carrier }))).toMatchObject([
+    { schedANumber: '1', standardUpdates: { qNAME: 'Lakeshore' } },
+    { schedANumber: '2', standardUpdates: { qNAME: 'Bay' } },
+  ]);
+});
+
+// "|" is the caret.
+test.each([
+  ['CURRENCY_QUESTION', '1|', '$1|'],
+  ['CURRENCY_QUESTION', '$1234|', '$1,234|'],
+  ['CURRENCY_QUESTION', '$1,234.567|', '$1,234.56|'],
+  ['CURRENCY_QUESTION', '$12|,345', '$12|,345'],
+  ['CURRENCY_QUESTION', '$129|,345', '$129|,345'],
+  ['CURRENCY_QUESTION', '$1,9|234', '$19|,234'],
+  ['CURRENCY_QUESTION', '-|', '-|'],
+  ['CURRENCY_QUESTION', '-|$5.00', '-$|5.00'],
+  ['CURRENCY_QUESTION', '--5|', '$5|'],
+  ['CURRENCY_QUESTION', '---5|', '-$5|'],
+  ['CURRENCY_QUESTION', '$5.|', '$5.|'],
+  ['INTEGER_QUESTION', '1234|', '1,234|'],
+  ['INTEGER_QUESTION', '1,2a|34', '1,2|34'],
+])('%s: what is typed as %s becomes %s', (type, typed, expected) => {
+  const [text, caret] = typedNumber(type, typed.replace('|', ''), typed.indexOf('|'));
+  expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected);
+});
+
+test.each([
+  ['TEXT_QUESTION', { required: ['true', 'Missing'] }, ' ', 'Missing'],
+  ['TEXT_QUESTION', { minLength: ['3', 'Short'] }, 'ab', 'Short'],
+  ['TEXT_QUESTION', { minLength: ['3', 'Short'] }, '', undefined],
+  ['TEXT_QUESTION', { pattern: ['^\\d+$', 'Digits'], pattern2: ['^1', 'One'] }, '23', 'One'],
+  ['TEXT_QUESTION', { pattern: ['(', 'Broken'] }, 'x', undefined],
+  ['INTEGER_QUESTION', { maxLength: ['4', 'Long'] }, '1,234', undefined],
+  ['CURRENCY_QUESTION', undefined, '$12,345,678,901,234.00', 'Must be 15 digits or less, including 2 decimal places'],
+  ['CURRENCY_QUESTION', undefined, '$1,234,567,890,123.00', undefined],
+] as const)('%s with %j: "%s" is told %s', (type, validationRules, answer, expected) => {
+  const { asked } = open([section(1, [question('A', type, { validationRules: validationRules as FormQuestion['validationRules'] })])]);
+  expect(faultIn(asked('A'), answer)).toBe(expected);
+});

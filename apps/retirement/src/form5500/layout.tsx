@@ -1,0 +1,73 @@
+import './form5500.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { scrollerOf } from '@vandrel/framework/scroller';
+import { QuonProgressIndicator } from '@vandrel/quon/react/progress-indicator';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { CarrierSelect } from './carrier-select';
+import { EditPage } from './edit-page';
+import { AttachStep } from './filing/attach-step';
+import { SubmitStep } from './filing/submit-step';
+import { ids } from './ids';
+import { scheduleKeys } from './records';
+import { Review } from './review';
+import type { Key } from './texts/en';
+import { type Form5500, Form5500Context } from './wizard';
+
+/** What shows of an open return: all of its pages, one of them, or one of the steps at its end. */
+export const Form5500Layout = observer(function Form5500Layout({ form }: { form: Form5500 }) {
+  useController(() => ({ connect: () => void form.validate() }));
+  const { mode, page } = form;
+  const name = `${mode} ${page?.pageId}`;
+  const place = useRef<HTMLDivElement>(null);
+  const former = useRef(name);
+  useLayoutEffect(() => {
+    if (former.current === name) return;
+    former.current = name;
+    scrollerOf(place.current).scrollTo({ top: 0 });
+    place.current!.focus({ preventScroll: true });
+  }, [name]);
+  return (
+    <Form5500Context value={form}>
+      <div ref={place} tabIndex={-1} className="form5500">
+        <Form5500Header form={form} />
+        {mode === 'review' && <Review />}
+        {mode === 'edit' && page && <EditPage key={page.pageId} page={page} />}
+        {mode === 'attach' && <AttachStep />}
+        {mode === 'submit' && <SubmitStep />}
+      </div>
+    </Form5500Context>
+  );
+});
+
+const Form5500Header = observer(function Form5500Header({ form }: { form: Form5500 }) {
+  const text = useText<Key>();
+  const { mode, page, pages } = form;
+  const subtitles = { submit: text('retirement.compliance.5500.progressBar.fileYourFormText'), attach: text('form5500.attachments') };
+  const subtitle = mode === 'submit' || mode === 'attach' ? subtitles[mode] : page?.displayName;
+  const completed = pages.filter((one) => ['COMPLETE', 'CONFIRMED'].includes(form.statusOf(one))).length;
+  const percent = pages.length > 0 ? Math.round((completed / pages.length) * 100) : 0;
+  return (
+    <header className="form5500-head">
+      <p>{text('form5500.year', form.metadata.filingYear)}</p>
+      {subtitle ? (
+        <>
+          <div>
+            <QelButton kind="tertiary" icon="arrow-line-left" text={text('form5500.review')} onClick={() => void form.toReview()} />
+          </div>
+          <h2 data-testid={ids.HEADER.SUBTITLE}>{subtitle}</h2>
+          {mode === 'edit' && page?.displayKey === scheduleKeys.a && <CarrierSelect form={form} />}
+        </>
+      ) : (
+        <>
+          <h2>{text('form5500.review')}</h2>
+          <QuonProgressIndicator stacked value={percent}>
+            <span slot="label">{text('retirement.compliance.5500.progressBar.description', completed, pages.length)}</span>
+          </QuonProgressIndicator>
+        </>
+      )}
+    </header>
+  );
+});

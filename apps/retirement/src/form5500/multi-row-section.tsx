@@ -1,0 +1,132 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { testId } from '@vandrel/quon/test-ids';
+import { observer } from 'mobx-react-lite';
+import { GroupingView } from './grouping-view';
+import { HelpText } from './help-text';
+import { ids } from './ids';
+import type { FormSection, RowDialog } from './records';
+import { disableAddNewRow, mapRows } from './rows';
+import { EditButtons, EditPlace, type SectionProps } from './section-view';
+import { summaryOf } from './summary';
+import type { Key } from './texts/en';
+import { useForm5500 } from './wizard';
+
+/** Without a question of its own nobody is asked. */
+const mayRemove = async (dialog: RowDialog | undefined, yes: Key): Promise<boolean> =>
+  !dialog || agreedTo({ header: dialog.title, text: dialog.body ?? '', yes, isDestructive: true });
+
+/** A section of which there may be many, such as one for each provider. */
+export const MultiRowSection = observer(function MultiRowSection({ section }: SectionProps) {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const { sectionId, displayName, helpText, dialogOptions } = section;
+  const repeat = form.questionnaire.repeatOf(section)!;
+  const at = form.atOf(section);
+  const rows = mapRows(form, repeat, at);
+  const mayEdit = form.canSave && section.summaryType !== 'NO_EDIT' && section.summaryType !== 'NOT_APPLICABLE_NO_EDIT';
+  const add = () => {
+    if (!form.refuseSecondEdit()) form.toSection(`${sectionId}.${form.sheet.addRow(repeat, at)}`);
+  };
+  const remove = async (gone: readonly string[], dialog: RowDialog | undefined, yes: Key) => {
+    if (gone.length === 0 || form.isSavePending || form.refuseSecondEdit() || !(await mayRemove(dialog, yes))) return;
+    const isDone = await form.removeRows(section, repeat, gone);
+    if (isDone) void inject(ToastFactory).showSimpleToast('retirement.compliance.5500.toasts.successfullyRemoved' satisfies Key);
+  };
+  return (
+    <QelCard
+      header={displayName}
+      headerActions={
+        mayEdit && (
+          <span className="form5500-tools">
+            {rows.length > 1 && (
+              <QelButton
+                kind="tertiary"
+                destructive
+                text={text('form5500.removeAll')}
+                autoId={testId(ids.SECTION.REMOVE_ALL, `${sectionId}`)}
+                onClick={() => void remove(rows, dialogOptions?.removeAllOption, 'form5500.removeAll')}
+              />
+            )}
+            <QelButton
+              icon="cross-plus"
+              text={text('form5500.addRow')}
+              autoId={testId(ids.SECTION.ADD, `${sectionId}`)}
+              disabled={disableAddNewRow(form, repeat, at)}
+              onClick={add}
+            />
+          </span>
+        )
+      }
+    >
+      <div className="form5500-section">
+        {helpText && <HelpText>{helpText}</HelpText>}
+        {rows.length === 0 && <p>{text('form5500.noRows')}</p>}
+        {rows.map((row, index) => (
+          <RowView
+            key={row}
+            section={section}
+            row={row}
+            position={index + 1}
+            onRemove={mayEdit ? () => void remove([row], dialogOptions?.removeOption, 'form5500.removeRow') : undefined}
+          />
+        ))}
+      </div>
+    </QelCard>
+  );
+});
+
+interface RowProps {
+  section: FormSection;
+  row: string;
+  position: number;
+  onRemove?(): void;
+}
+
+const RowView = observer(function RowView({ section, row, position, onRemove }: RowProps) {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const { sectionId, groupings, sectionNameFallback, noRecipientSummary } = section;
+  const repeat = form.questionnaire.repeatOf(section)!;
+  const at = form.atOf(section, row);
+  const [heading, subheading] = groupings[0] ? form.questionnaire.askedIn(groupings[0]) : [];
+  const name = (heading && summaryOf(form, heading, at)) || sectionNameFallback || text('form5500.row', position);
+  const isInEdit = !form.isSectionDisabled(sectionId, row);
+  const isEmpty = !isInEdit && noRecipientSummary && form.sheet.isEmptyRow(repeat, at);
+  return (
+    <EditPlace editId={`${sectionId}.${row}`}>
+      <section className="form5500-row" aria-label={name}>
+        <header>
+          <div>
+            <h3>{name}</h3>
+            {!isInEdit && subheading && <p>{summaryOf(form, subheading, at)}</p>}
+          </div>
+          {onRemove && !isInEdit && (
+            <span className="form5500-tools">
+              <QelButton kind="tertiary" text={text('form5500.edit')} onClick={() => form.toSection(`${sectionId}.${row}`)}>
+                <span className="sr-only">{name}</span>
+              </QelButton>
+              <QelButton kind="tertiary" destructive text={text('form5500.removeRow')} disabled={form.isSavePending} onClick={onRemove}>
+                <span className="sr-only">{name}</span>
+              </QelButton>
+            </span>
+          )}
+        </header>
+        {isEmpty ? (
+          <p>{noRecipientSummary}</p>
+        ) : (
+          groupings.map((grouping) => <GroupingView key={grouping.groupingId} section={section} grouping={grouping} row={row} />)
+        )}
+        {isInEdit && (
+          <footer className="form5500-tools">
+            <EditButtons sectionId={sectionId} />
+          </footer>
+        )}
+      </section>
+    </EditPlace>
+  );
+});

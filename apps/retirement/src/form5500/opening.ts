@@ -1,0 +1,60 @@
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { Load } from '@vandrel/framework/load';
+import type { PlanCompany } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { filingsOf } from './filing/filings';
+import { type Filing, type FilingAnswers, type FilingRecord, type FormPage, filingRels, type PrerequisiteAnswers } from './records';
+import { Form5500 } from './wizard';
+
+/** What is open of a company’s returns. Without a form, something has to be answered first. */
+export interface Opened {
+  filing: Filing;
+  record: FilingRecord;
+  form?: Form5500;
+}
+
+/** Opens one return. Null: the company has none. */
+export class Opening5500 {
+  readonly load = new Load(() => this.open());
+  private hasPassed = false;
+
+  constructor(
+    readonly company: PlanCompany,
+    private readonly ffhId: number | undefined,
+  ) {}
+
+  connect() {
+    void this.load.run();
+    return this.load.end;
+  }
+
+  /** What is asked before the form: with the answers it opens. */
+  async pass(answers: PrerequisiteAnswers): Promise<void> {
+    const { filing } = this.load.value!;
+    contentOf(await ask<FilingRecord>(filing, filingRels.save, { suffix: '/prerequisites', method: 'POST', body: answers }));
+    this.hasPassed = true;
+    await this.load.again();
+  }
+
+  private async open(): Promise<Opened | null> {
+    const { company, ffhId } = this;
+    const filings = (await filingsOf(company)).filter((one) => can(one, filingRels.form));
+    const filing = filings.find((one) => one.ffhId === ffhId) ?? filings[0];
+    if (!filing) return null;
+    const record = contentOf(await ask<FilingRecord>(filing, filingRels.form));
+    if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record)) return { filing, record };
+    const [pages, answers] = await Promise.all([
+      ask<FormPage[]>(filing, filingRels.form, { suffix: '/pages' }),
+      ask<FilingAnswers>(filing, filingRels.form, { suffix: '/answers' }),
+    ]);
+    return { filing, record, form: new Form5500(company, filing, record, rowsOf(pages), contentOf(answers)) };
+  }
+}
+
+export function needsPrerequisites(
+  { planConversionDate, filingYear }: Pick<Filing, 'planConversionDate' | 'filingYear'>,
+  { inputConfig = [], metadata: { formType } }: FilingRecord,
+): boolean {
+  if (inputConfig.length === 0 || formType === 'EZ') return false;
+  return formType !== 'LONG_FORM' || (planConversionDate !== undefined && new Date(planConversionDate).getUTCFullYear() === filingYear);
+}

@@ -1,0 +1,316 @@
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, type ReactNode, useId, useState } from 'react';
+import { ShapedInput } from '../shared/shaped-input';
+import { isRequired } from './faults';
+import { HelpText } from './help-text';
+import { ids } from './ids';
+import { type Asked, editorOf } from './questionnaire';
+import { controlTypes, type Finding } from './records';
+import { type At, nameOf } from './sheet';
+import { summaryOf } from './summary';
+import { SummaryRow } from './summary-row';
+import type { Key } from './texts/en';
+import { fieldValue, typedNumber } from './values';
+import { useForm5500 } from './wizard';
+
+export interface QuestionProps {
+  asked: Asked;
+  at: At;
+}
+
+/** One question: to answer while its section is in edit, else to read. */
+export const Question = observer(function Question({ asked, at }: QuestionProps) {
+  const form = useForm5500();
+  if (form.sheet.isHidden(asked, at)) return null;
+  if (form.isSectionDisabled(editorOf(asked), at.row) || asked.calcExpression) return <Summary asked={asked} at={at} />;
+  const Control = controls[asked.type] ?? TextControl;
+  return <Control asked={asked} at={at} />;
+});
+
+const Summary = observer(function Summary({ asked, at }: QuestionProps) {
+  const { answerKey, summaryDisplayName, displayName, tooltip, responseTextMap } = asked;
+  const label =
+    summaryDisplayName || displayName || (asked.type === controlTypes.checkbox && responseTextMap?.[0]?.displayText) || undefined;
+  return (
+    <SummaryRow
+      label={label}
+      value={summaryOf(useForm5500(), asked, at)}
+      tooltip={tooltip}
+      testId={testId(ids.CONTROL.SUMMARY, answerKey)}
+    />
+  );
+});
+
+/** What the agency’s check says of an answer, whatever else is wrong with it. */
+const findingTexts: Record<string, Key | undefined> = {
+  warning: 'retirement.5500.generic.dolWarning.field.message',
+  error: 'retirement.5500.generic.dolError.field.message',
+  stop: 'retirement.5500.generic.dolError.field.message',
+};
+export const markOf = (findings: readonly Finding[]): { isMarked: boolean; words?: Key } => ({
+  isMarked: findings.length > 0,
+  words: findingTexts[findings[0]?.severity ?? ''],
+});
+
+/** What a control of a question needs. */
+export function useAnswer({ asked, at }: QuestionProps) {
+  const form = useForm5500();
+  const [isLeft, setIsLeft] = useState(false);
+  const id = useId();
+  const { isMarked, words } = markOf(form.findingsAbout(asked, at));
+  const fault = isLeft || form.hasTried ? form.faultOf(asked, at) : undefined;
+  const text = useText();
+  const found = words ?? fault;
+  const message = found && text(found);
+  return {
+    id,
+    message,
+    value: form.sheet.typed(asked, at),
+    isWrong: isMarked || fault !== undefined,
+    answer: (value: string) => form.answer(asked, at, value),
+    /** Of its control. */
+    control: {
+      id,
+      name: nameOf(asked, at),
+      'aria-invalid': isMarked || fault !== undefined,
+      'aria-describedby': message && `${id}-error`,
+      onBlur: () => setIsLeft(true),
+    },
+  };
+}
+
+interface FrameProps {
+  asked: Asked;
+  id: string;
+  label?: string;
+  message?: string;
+  isRequired?: boolean;
+  children: ReactNode;
+}
+
+/** The place of a control among the columns of its grouping, with its name and what is wrong with it. */
+export function QuestionFrame({ asked, id, label, message, isRequired: mustBe = isRequired(asked), children }: FrameProps) {
+  const { columns, tooltip } = asked;
+  return (
+    <div data-span={columns > 1 ? columns : undefined}>
+      <FieldFrame className="qel-field" id={id} label={label} required={mustBe} message={message}>
+        {children}
+        {tooltip && (
+          <ZrtTooltip slot="info">
+            <HelpText>{tooltip}</HelpText>
+          </ZrtTooltip>
+        )}
+      </FieldFrame>
+    </div>
+  );
+}
+
+/** What a screen reader calls a control without a label. */
+function useUnnamed({ displayName, answerKey, summaryDisplayName }: Asked): string | undefined {
+  const text = useText<Key>();
+  if (displayName?.trim()) return undefined;
+  return answerKey === 'PLAN_NAME_2' ? text('form5500.planEin') : summaryDisplayName?.trim() || text('form5500.unnamed');
+}
+
+const TextControl = observer(function TextControl({ asked, at }: QuestionProps) {
+  const { id, message, value, control, answer } = useAnswer({ asked, at });
+  const unnamed = useUnnamed(asked);
+  return (
+    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+      <input
+        {...control}
+        autoComplete="off"
+        aria-label={unnamed}
+        data-testid={testId(ids.CONTROL.TEXT, asked.answerKey)}
+        placeholder={asked.placeholder}
+        maxLength={asked.maxLength}
+        value={value}
+        onChange={({ target }) => answer(target.value)}
+      />
+    </QuestionFrame>
+  );
+});
+
+/** Figures are grouped while they are typed. */
+const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
+  const { id, message, value, control, answer } = useAnswer({ asked, at });
+  const unnamed = useUnnamed(asked);
+  return (
+    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+      <input
+        {...control}
+        autoComplete="off"
+        inputMode="decimal"
+        aria-label={unnamed}
+        data-testid={testId(ids.CONTROL.NUMERIC, asked.answerKey)}
+        placeholder={asked.placeholder ?? (asked.type === controlTypes.currency ? '$0.00' : '0')}
+        value={value}
+        onChange={({ target }) => {
+          const [text, caret] = typedNumber(asked.type, target.value, target.selectionStart ?? target.value.length);
+          target.value = text;
+          target.setSelectionRange(caret, caret);
+          answer(text);
+        }}
+        onBlur={() => {
+          control.onBlur();
+          const whole = fieldValue(asked.type, value);
+          if (whole !== value) answer(whole);
+        }}
+      />
+    </QuestionFrame>
+  );
+});
+
+/** A day that somebody has begun to type is none yet, and would be taken for one that was cleared. */
+const DateControl = observer(function DateControl({ asked, at }: QuestionProps) {
+  const { id, message, value, control, answer } = useAnswer({ asked, at });
+  const unnamed = useUnnamed(asked);
+  const [isHalf, setIsHalf] = useState(false);
+  const text = useText<Key>();
+  const words = isHalf ? text('form5500.dateWrong') : message;
+  return (
+    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={words}>
+      <input
+        {...control}
+        type="date"
+        aria-label={unnamed}
+        aria-invalid={isHalf || control['aria-invalid']}
+        aria-describedby={words && `${id}-error`}
+        data-testid={testId(ids.CONTROL.DATE, asked.answerKey)}
+        value={value}
+        onChange={({ target }) => answer(target.value)}
+        onInvalid={() => setIsHalf(true)}
+        onBlur={({ target }) => {
+          control.onBlur();
+          setIsHalf(target.validity.badInput);
+        }}
+      />
+    </QuestionFrame>
+  );
+});
+
+const AreaControl = observer(function AreaControl({ asked, at }: QuestionProps) {
+  const { id, message, value, control, answer } = useAnswer({ asked, at });
+  const unnamed = useUnnamed(asked);
+  const { maxLength } = asked;
+  return (
+    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+      <textarea
+        {...control}
+        rows={3}
+        aria-label={unnamed}
+        data-testid={testId(ids.CONTROL.AREA, asked.answerKey)}
+        placeholder={asked.placeholder}
+        maxLength={maxLength}
+        value={value}
+        onChange={({ target }) => answer(target.value)}
+      />
+      {maxLength && <ZrtCharcount slot="end" max={maxLength} />}
+    </QuestionFrame>
+  );
+});
+
+/** One field for two answers: the code, and its extension. */
+const ZipCodeControl = observer(function ZipCodeControl({ asked, at }: QuestionProps) {
+  const form = useForm5500();
+  const extension = form.questionnaire.find(asked.zipExtName ?? '');
+  const { id, message, value, control, answer } = useAnswer({ asked, at });
+  const unnamed = useUnnamed(asked);
+  const more = extension ? form.sheet.typed(extension, at) : '';
+  return (
+    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+      <ShapedInput
+        {...control}
+        aria-label={unnamed}
+        data-testid={testId(ids.CONTROL.ZIP, asked.answerKey)}
+        pattern={undefined}
+        shape={extension ? '#####-####' : '#####'}
+        value={value + more}
+        onChange={(typed) => {
+          const digits = typed.replace(/\D/g, '');
+          answer(digits.slice(0, 5));
+          if (extension) form.answer(extension, at, digits.slice(5));
+        }}
+      />
+    </QuestionFrame>
+  );
+});
+
+const CheckboxControl = observer(function CheckboxControl({ asked, at }: QuestionProps) {
+  const { id, message, value, control, answer } = useAnswer({ asked, at });
+  const { responseTextMap: [option, ...others] = [], answerKey } = asked;
+  if (!option || others.length > 0) throw new Error('Unparsable Checkbox field configuration.');
+  return (
+    <div data-span={asked.columns > 1 ? asked.columns : undefined}>
+      <label className="qel-check">
+        <input
+          {...control}
+          type="checkbox"
+          data-testid={testId(ids.CONTROL.CHECKBOX, answerKey)}
+          checked={value === option.value}
+          onChange={({ target }) => answer(target.checked ? option.value : (option.falseValue ?? ''))}
+        />
+        {option.displayText}
+      </label>
+      <ErrorLine id={id} message={message} />
+    </div>
+  );
+});
+
+const RadioGroupControl = observer(function RadioGroupControl({ asked, at }: QuestionProps) {
+  const { id, message, value, control, answer, isWrong } = useAnswer({ asked, at });
+  const unnamed = useUnnamed(asked);
+  const { answerKey, displayName, tooltip, columns, responseTextMap = [] } = asked;
+  const { id: _, 'aria-invalid': __, ...radio } = control;
+  return (
+    <div data-span={columns > 1 ? columns : undefined}>
+      <fieldset className="qel-radios form5500-radios" aria-label={unnamed} data-wrong={isWrong || undefined}>
+        {displayName && (
+          <legend className={isRequired(asked) ? 'form5500-required' : undefined}>
+            {displayName}
+            {tooltip && (
+              <ZrtTooltip>
+                <HelpText>{tooltip}</HelpText>
+              </ZrtTooltip>
+            )}
+          </legend>
+        )}
+        {responseTextMap.map((option) => (
+          <label key={option.value} className="qel-check">
+            <input
+              {...radio}
+              type="radio"
+              data-testid={testId(ids.CONTROL.RADIO, answerKey, option.value)}
+              value={option.value}
+              checked={value === option.value}
+              onChange={() => answer(option.value)}
+            />
+            {option.displayText}
+          </label>
+        ))}
+        <ErrorLine id={id} message={message} />
+      </fieldset>
+    </div>
+  );
+});
+
+export const ErrorLine = ({ id, message }: { id: string; message?: string }) =>
+  message && <ZrtFormError id={`${id}-error`}>{message}</ZrtFormError>;
+
+const controls: Record<string, ComponentType<QuestionProps> | undefined> = {
+  [controlTypes.area]: AreaControl,
+  [controlTypes.date]: DateControl,
+  [controlTypes.currency]: NumericControl,
+  [controlTypes.integer]: NumericControl,
+  [controlTypes.checkbox]: CheckboxControl,
+  [controlTypes.radio]: RadioGroupControl,
+  [controlTypes.zip]: ZipCodeControl,
+  // Stands in the field of its ZIP code.
+  [controlTypes.zipExtension]: () => null,
+};

@@ -1,0 +1,117 @@
+import { compact, uniq } from 'es-toolkit';
+import { type FormGrouping, type FormPage, type FormQuestion, type FormSection, groupingTypes } from './records';
+
+/** Rows that can be added and removed: a section of them, or the codes of one grouping. */
+export interface Repeat {
+  id: string;
+  /** How an update names them. */
+  lists: readonly string[];
+  questions: Asked[];
+}
+
+/** A question in its place. */
+export interface Asked extends FormQuestion {
+  type: string;
+  columns: number;
+  section: FormSection;
+  grouping: FormGrouping;
+  repeat?: Repeat;
+  /** Each of them may hide it. */
+  hiddenBy: readonly string[];
+}
+
+/** "TEXT_QUESTION_2" is a type and the columns that it takes. */
+export function parseTypeAndCount(typed: string): [type: string, count: number] {
+  const [, type = typed, count = 1] = /^(.+?)_(\d+)$/.exec(typed) ?? [];
+  return [type, Number(count)];
+}
+
+/** The section that has to be in edit for it. */
+export const editorOf = ({ overrideId, section }: Asked): number => overrideId ?? section.sectionId;
+
+export const isRepeated = ({ componentType }: FormSection): boolean => componentType === 'MULTI_ROW_SECTION';
+
+export const isPhone = ({ componentType }: FormGrouping): boolean => parseTypeAndCount(componentType)[0] === groupingTypes.phone;
+
+/** The form as the service describes it, with each question where it is looked for. */
+export class Questionnaire {
+  /** As they are listed: 1, 2, 3, then 0, -1, -2. */
+  readonly pages: readonly FormPage[];
+  private readonly byKey = new Map<string, Asked>();
+  private readonly byId = new Map<string, Asked>();
+  private readonly repeats = new Map<string, Repeat>();
+
+  constructor(pages: readonly FormPage[]) {
+    const filled = pages.map((page) => ({ ...page, sections: (page.sections ?? []).map(whole) }));
+    const [named, others] = [filled.filter(({ pageId }) => pageId > 0), filled.filter(({ pageId }) => pageId <= 0)];
+    this.pages = [...named.sort((a, b) => a.pageId - b.pageId), ...others.sort((a, b) => b.pageId - a.pageId)];
+    for (const section of this.pages.flatMap(({ sections }) => sections)) this.place(section);
+    // Never by itself on the page, an extension comes and goes with its ZIP code.
+    for (const { zipExtName, hiddenBy } of this.byKey.values()) Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, { hiddenBy });
+  }
+
+  find(answerKey: string): Asked | undefined {
+    return this.byKey.get(answerKey);
+  }
+  withId(questionId: string): Asked | undefined {
+    return this.byId.get(questionId);
+  }
+  pageOf(id: number | undefined): FormPage | undefined {
+    return this.pages.find(({ pageId }) => pageId === id);
+  }
+  sectionOf(id: number): FormSection | undefined {
+    return this.pages.flatMap(({ sections }) => sections).find(({ sectionId }) => sectionId === id);
+  }
+  questionsIn({ groupings }: FormSection): Asked[] {
+    return groupings.flatMap((grouping) => this.askedIn(grouping));
+  }
+  /** With others that can be changed while this section is in edit, and without those that can’t. */
+  questionsEditedIn({ sectionId }: FormSection): Asked[] {
+    return [...this.byKey.values()].filter((asked) => editorOf(asked) === sectionId);
+  }
+  askedIn({ questions }: FormGrouping): Asked[] {
+    return compact(questions.map(({ answerKey }) => this.find(answerKey)));
+  }
+  /** The rows that a section or a grouping consists of. */
+  repeatOf(of: FormSection | FormGrouping): Repeat | undefined {
+    return this.repeats.get(idOf(of));
+  }
+  get allRepeats(): Iterable<Repeat> {
+    return this.repeats.values();
+  }
+  repeatsIn(section: FormSection): Repeat[] {
+    return compact([section, ...section.groupings].map((one) => this.repeatOf(one)));
+  }
+
+  private place(section: FormSection) {
+    const transfer = section.action?.find((one) => one.type === 'PLAN_TRANSFER');
+    const rows = isRepeated(section) ? this.repeat(section, section.groupings) : undefined;
+    for (const grouping of section.groupings) {
+      const [groupingType] = parseTypeAndCount(grouping.componentType);
+      const repeat = rows ?? (groupingType === groupingTypes.codes ? this.repeat(grouping, [grouping]) : undefined);
+      const isTransferred = transfer?.targets.some((target) => [groupingType, grouping.componentType].includes(target));
+      for (const question of grouping.questions) {
+        const [type, columns] = parseTypeAndCount(question.controlType);
+        const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer!.anchor}`]);
+        const asked: Asked = { ...question, type, columns, section, grouping, repeat, hiddenBy };
+        this.byKey.set(question.answerKey, asked);
+        this.byId.set(question.questionId, asked);
+        repeat?.questions.push(asked);
+      }
+    }
+  }
+
+  private repeat(of: FormSection | FormGrouping, groupings: readonly FormGrouping[]): Repeat {
+    const lists = uniq(compact(groupings.flatMap(({ questions }) => questions.map(({ multRowKey }) => multRowKey))));
+    const repeat = { id: lists.join(), lists, questions: [] };
+    this.repeats.set(idOf(of), repeat);
+    return repeat;
+  }
+}
+
+const idOf = (of: FormSection | FormGrouping) => ('sectionId' in of ? `section ${of.sectionId}` : `grouping ${of.groupingId}`);
+
+const whole = (section: FormSection): FormSection => ({
+  ...section,
+  groupings: (section.groupings ?? []).map((grouping) => ({ ...grouping, questions: grouping.questions ?? [] })),
+});

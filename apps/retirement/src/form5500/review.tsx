@@ -1,0 +1,114 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { observer } from 'mobx-react-lite';
+import { FindingsPanel, isFault } from './filing/findings-panel';
+import { FormFailure } from './form-failure';
+import { ids } from './ids';
+import type { PageStatusType } from './records';
+import type { Key } from './texts/en';
+import { useForm5500 } from './wizard';
+
+const looks: Record<PageStatusType, string> = {
+  NOT_STARTED: 'WAITING',
+  IN_PROGRESS: 'INFORMATION',
+  ACTION_REQUIRED: 'WARNING',
+  COMPLETE: 'SUCCESS',
+  CONFIRMED: 'SUCCESS',
+};
+
+/** All pages of the return, how far they are, and what is still wrong. */
+export const Review = observer(function Review() {
+  const text = useText<Key>();
+  const { canSave, filing } = useForm5500();
+  return (
+    <>
+      {!canSave && <p>{text(filing.status === 'FILED' ? 'form5500.filed' : 'form5500.onlyLook')}</p>}
+      <ReviewMessages />
+      <ReviewPageList />
+      <ReviewNextButton />
+    </>
+  );
+});
+
+const ReviewMessages = observer(function ReviewMessages() {
+  const text = useText<Key>();
+  const { findings, isValidationPending } = useForm5500();
+  const hasFindings = findings.some(({ isReviewError }) => isReviewError);
+  return (
+    <>
+      <FormFailure />
+      {hasFindings && <FindingsPanel review />}
+      {!hasFindings && isValidationPending && (
+        <div role="status">
+          <span className="sr-only">{text('form5500.checking')}</span>
+          <QelSkeleton className="zrt-container" rows={1} />
+        </div>
+      )}
+    </>
+  );
+});
+
+const ReviewPageList = observer(function ReviewPageList() {
+  const text = useText<Key>();
+  const form = useForm5500();
+  return (
+    <QelCard>
+      {form.pages.length === 0 && <p>{text('form5500.noPages')}</p>}
+      <QelRows>
+        {form.pages.map((page) => {
+          const status = form.statusOf(page);
+          const id = `${page.pageId}`;
+          return (
+            <QelRow key={id} autoId={testId(ids.REVIEW_LIST.SECTION_BUTTON, id)} onOpen={() => void form.toPage(page.pageId)}>
+              <span className="form5500-page" data-testid={testId(ids.REVIEW_LIST.SECTION_TITLE, id)}>
+                {page.displayName}
+              </span>
+              <QelStatusIndicator
+                autoId={testId(ids.REVIEW_LIST.SECTION_STATUS, id)}
+                statusType={looks[status]}
+                text={codeText('form5500.status.', status)}
+              />
+              <QelIcon name="arrow-line-right" />
+            </QelRow>
+          );
+        })}
+        {form.pages[0] && (
+          <QelRow onOpen={() => void form.toAttach(form.pages[0]!.pageId)}>
+            <span className="form5500-page">{text('form5500.attachments')}</span>
+            {form.findings.some((one) => one.isAttachmentsError && isFault(one)) && (
+              <QelStatusIndicator statusType={looks.ACTION_REQUIRED} text={text('form5500.status.ACTION_REQUIRED')} />
+            )}
+            <QelIcon name="arrow-line-right" />
+          </QelRow>
+        )}
+      </QelRows>
+    </QelCard>
+  );
+});
+
+const ReviewNextButton = observer(function ReviewNextButton() {
+  const text = useText<Key>();
+  const form = useForm5500();
+  if (!form.canSubmit) return null;
+  return (
+    <div className="form5500-foot">
+      <p>
+        <strong>{text('retirement.compliance.5500.masterButtonPanel.nextButtonLabelDescriptor')}</strong>
+        <br />
+        {text('retirement.compliance.5500.masterButtonPanel.nextButtonLabel')}
+      </p>
+      <QelButton
+        kind="primary"
+        text={text('retirement.compliance.5500.masterButtonPanel.nextButtonText')}
+        loading={form.isValidationPending}
+        onClick={() => void form.toSubmit()}
+      />
+    </div>
+  );
+});

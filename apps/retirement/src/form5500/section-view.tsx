@@ -1,0 +1,139 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtNotification } from '@vandrel/zarnet/react/notification';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { FormFailure } from './form-failure';
+import { useGradually } from './gradually';
+import { GroupingView } from './grouping-view';
+import { HelpText } from './help-text';
+import { ids } from './ids';
+import { MultiRowSection } from './multi-row-section';
+import { isRepeated } from './questionnaire';
+import type { FormSection } from './records';
+import { groupingsShown, isAsSponsor, isLeftOut, isNotApplicable } from './shown';
+import { summaryOf } from './summary';
+import { SummaryRow } from './summary-row';
+import type { Key } from './texts/en';
+import { useForm5500 } from './wizard';
+
+export interface SectionProps {
+  section: FormSection;
+}
+
+export const SectionView = observer(function SectionView({ section }: SectionProps) {
+  const form = useForm5500();
+  if (isLeftOut(form, section)) return null;
+  if (section.componentType === 'BOLD_HEADER_SECTION') return <BoldHeader section={section} />;
+  return isRepeated(section) ? <MultiRowSection section={section} /> : <GenericSection section={section} />;
+});
+
+/** One answer that names what follows. */
+const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
+  const form = useForm5500();
+  const [asked] = section.groupings[0] ? form.questionnaire.askedIn(section.groupings[0]) : [];
+  const isHidden = !asked || asked.hideExpression === 'true';
+  const answer = isHidden ? '' : summaryOf(form, asked, form.atOf(section));
+  const value = asked?.displayName && !isHidden ? `${asked.displayName} ${answer}` : answer;
+  return (
+    <SummaryRow
+      isBold
+      label={section.displayName}
+      value={value}
+      fallback={!isHidden}
+      testId={testId(ids.SECTION.BOLD_HEADER, `${section.sectionId}`)}
+    />
+  );
+});
+
+const GenericSection = observer(function GenericSection({ section }: SectionProps) {
+  const text = useText<Key>();
+  const form = useForm5500();
+  const { sectionId, displayName, summaryType, helpText } = section;
+  const isInEdit = !form.isSectionDisabled(sectionId);
+  const mayEdit = form.canSave && summaryType !== 'NO_EDIT' && summaryType !== 'NOT_APPLICABLE_NO_EDIT';
+  const groupings = groupingsShown(form, section, isInEdit);
+  const drawn = useGradually(groupings.length, isInEdit);
+  const body = () => {
+    if (!isInEdit && isNotApplicable(form, section))
+      return (
+        <ZrtNotification data-variant="info" data-testid={testId(ids.SECTION.NOT_APPLICABLE, `${sectionId}`)}>
+          <div slot="description">
+            <HelpText>{text('retirement.compliance.5500.sections.notApplicable.description')}</HelpText>
+          </div>
+        </ZrtNotification>
+      );
+    if (!isInEdit && isAsSponsor(form, section)) return <p>{text('form5500.asSponsor')}</p>;
+    return groupings.slice(0, drawn).map((grouping) => <GroupingView key={grouping.groupingId} section={section} grouping={grouping} />);
+  };
+  return (
+    <EditPlace editId={`${sectionId}`}>
+      <QelCard
+        collapsible={!isInEdit}
+        header={displayName}
+        headerActions={
+          mayEdit &&
+          !isInEdit && (
+            <QelButton
+              kind="tertiary"
+              text={text('form5500.edit')}
+              autoId={testId(ids.SECTION.EDIT, `${sectionId}`)}
+              onClick={() => form.toSection(`${sectionId}`)}
+            >
+              <span className="sr-only">{displayName}</span>
+            </QelButton>
+          )
+        }
+        actions={isInEdit && <EditButtons sectionId={sectionId} />}
+      >
+        <div className="form5500-section">
+          {helpText && <HelpText>{helpText}</HelpText>}
+          {body()}
+        </div>
+      </QelCard>
+    </EditPlace>
+  );
+});
+
+/** Has the focus when what it holds comes into edit, and when that ends. */
+export const EditPlace = observer(function EditPlace({ editId, children }: { editId: string; children: ReactNode }) {
+  const form = useForm5500();
+  const place = useRef<HTMLDivElement>(null);
+  const isInEdit = form.editId === editId;
+  const was = useRef(isInEdit);
+  useLayoutEffect(() => {
+    if (was.current === isInEdit) return;
+    was.current = isInEdit;
+    place.current?.focus({ preventScroll: true });
+    place.current?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+  }, [isInEdit]);
+  return (
+    <div ref={place} tabIndex={-1} className="form5500-place">
+      {children}
+    </div>
+  );
+});
+
+export const EditButtons = observer(function EditButtons({ sectionId }: { sectionId: number }) {
+  const form = useForm5500();
+  return (
+    <>
+      <FormFailure header={'form5500.notSaved' satisfies Key} />
+      <QelButton
+        text="qel.core.label.cancel"
+        autoId={testId(ids.SECTION.CANCEL, `${sectionId}`)}
+        disabled={form.isSavePending}
+        onClick={() => void form.cancel()}
+      />
+      <QelButton
+        kind="primary"
+        type="submit"
+        text="qel.core.label.save"
+        autoId={testId(ids.SECTION.SAVE, `${sectionId}`)}
+        loading={form.isSavePending}
+      />
+    </>
+  );
+});

@@ -1,0 +1,164 @@
+import { observed } from '@vandrel/framework/observed';
+import { hides } from '@vandrel/quon/dynamic-forms';
+import { isEqual, uniq } from 'es-toolkit';
+import { action, observable } from 'mobx';
+import { evaluateCalcExpression } from './calc';
+import type { Asked, Questionnaire, Repeat } from './questionnaire';
+import type { FilingAnswers } from './records';
+import { fieldValue, plainValue } from './values';
+
+/** Whose answer it is, where there are several. */
+export interface At {
+  /** Of a Schedule A. */
+  carrier?: string;
+  row?: string;
+}
+
+/** Also of its field. */
+export const nameOf = ({ section, repeat, answerKey }: Asked, { carrier, row }: At): string =>
+  [section.isSchedA && carrier, repeat && row, answerKey].filter(Boolean).join('.');
+const rowsName = ({ id }: Repeat, { carrier = '' }: At) => `${carrier}.${id}`;
+
+/** What somebody enters stands beside what was saved: to cancel it is to forget it, and whatever is left out of the rows was removed. */
+export class AnswerSheet {
+  private saved: ReadonlyMap<string, string> = new Map();
+  private savedRows: ReadonlyMap<string, readonly string[]> = new Map();
+  private readonly entered = observable.map<string, string>();
+  private readonly rows = observable.map<string, readonly string[]>([], { deep: false });
+  /** What is being worked out: answers may depend on one another in a circle. */
+  private readonly asking = new Set<string>();
+
+  constructor(
+    private readonly form: Questionnaire,
+    answers: FilingAnswers,
+  ) {
+    this.read(answers);
+    observed(this, { entered: false, rows: false, asking: false });
+  }
+
+  /** Something would be lost. */
+  get isDirty(): boolean {
+    for (const name of this.entered.keys()) if (this.differs(name)) return true;
+    return [...this.rows].some(([name, rows]) => this.rowsSaved(name).some((row) => !rows.includes(row)));
+  }
+
+  /** As its field has it. */
+  typed(asked: Asked, at: At): string {
+    const name = nameOf(asked, at);
+    return this.entered.get(name) ?? this.saved.get(name) ?? '';
+  }
+  /** What counts: a question that an answer has just hidden has none, and others are worked out. */
+  answerOf(asked: Asked, at: At): string {
+    const name = nameOf(asked, at);
+    if (this.asking.has(name)) return '';
+    this.asking.add(name);
+    try {
+      if (asked.calcExpression) return evaluateCalcExpression(asked.calcExpression, (key) => this.lookUp(key, asked, at));
+      const answer = this.typed(asked, at);
+      return answer && this.isHidden(asked, at) && !this.wasHidden(asked, at) ? '' : answer;
+    } finally {
+      this.asking.delete(name);
+    }
+  }
+  isHidden(asked: Asked, at: At): boolean {
+    return asked.hiddenBy.some((expression) => hides(expression, (key) => this.lookUp(key, asked, at)));
+  }
+  /** What to save: nothing for what was never answered, null for what is taken back. Of a new row all is said. */
+  toSave(asked: Asked, at: At): string | null | undefined {
+    const answer = plainValue(asked.type, this.answerOf(asked, at));
+    if (answer !== '') return answer;
+    const name = nameOf(asked, at);
+    const isNew = asked.repeat && at.row && !this.rowsSaved(rowsName(asked.repeat, at)).includes(at.row);
+    return isNew || this.saved.has(name) || this.entered.has(name) ? null : undefined;
+  }
+
+  enter(asked: Asked, at: At, value: string) {
+    this.entered.set(nameOf(asked, at), value);
+  }
+
+  rowsOf(repeat: Repeat, at: At): readonly string[] {
+    const name = rowsName(repeat, at);
+    return this.rows.get(name) ?? this.rowsSaved(name);
+  }
+  removedRows(repeat: Repeat, at: At): string[] {
+    const rows = this.rowsOf(repeat, at);
+    return this.rowsSaved(rowsName(repeat, at)).filter((row) => !rows.includes(row));
+  }
+  /** Its name is its own for good: saved once more after a lost answer, it is the same row. */
+  addRow(repeat: Repeat, at: At): string {
+    const row = `new${Date.now() * 1000 + Math.floor(Math.random() * 1000)}`;
+    this.rows.set(rowsName(repeat, at), [...this.rowsOf(repeat, at), row]);
+    return row;
+  }
+  removeRows(repeat: Repeat, at: At, rows: readonly string[]) {
+    const others = this.rowsOf(repeat, at).filter((row) => !rows.includes(row));
+    this.rows.set(rowsName(repeat, at), others);
+  }
+
+  isEmptyRow({ questions }: Repeat, at: At): boolean {
+    return questions.every((asked) => asked.calcExpression || this.answerOf(asked, at).trim() === '');
+  }
+  removeEmptyRows(repeat: Repeat, at: At) {
+    const empty = this.rowsOf(repeat, at).filter((row) => this.isEmptyRow(repeat, { ...at, row }));
+    if (empty.length > 0) this.removeRows(repeat, at, empty);
+  }
+
+  cancel() {
+    this.entered.clear();
+    this.rows.clear();
+  }
+  /** Called with the answer to what is entered now, it leaves only what was entered meanwhile. */
+  startSaving(): (answers: FilingAnswers) => void {
+    const [entered, rows] = [new Map(this.entered), new Map(this.rows)];
+    return action((answers: FilingAnswers) => {
+      this.read(answers);
+      for (const [name, value] of entered) if (this.entered.get(name) === value) this.entered.delete(name);
+      for (const [name, value] of rows) if (isEqual(this.rows.get(name), value)) this.rows.delete(name);
+    });
+  }
+
+  read({ standard, rows, scheduleA }: FilingAnswers) {
+    const saved = new Map<string, string>();
+    const savedRows = new Map<string, readonly string[]>();
+    const take = (answers: FilingAnswers['standard'], at: At) => {
+      for (const [id, answer] of Object.entries(answers ?? {})) {
+        const asked = this.form.withId(id);
+        if (asked && typeof answer === 'string') saved.set(nameOf(asked, at), fieldValue(asked.type, answer));
+      }
+    };
+    const takeAll = (set: Pick<FilingAnswers, 'standard' | 'rows'>, at: At) => {
+      take(set.standard, at);
+      for (const list of Object.values(set.rows ?? {})) for (const [row, answers] of Object.entries(list)) take(answers, { ...at, row });
+      for (const repeat of this.form.allRepeats) {
+        const names = uniq(repeat.lists.flatMap((list) => Object.keys(set.rows?.[list] ?? {})));
+        if (names.length > 0) savedRows.set(rowsName(repeat, at), names);
+      }
+    };
+    takeAll({ standard, rows }, {});
+    for (const [carrier, set] of Object.entries(scheduleA ?? {})) takeAll(set, { carrier });
+    Object.assign(this, { saved, savedRows });
+  }
+
+  private rowsSaved(name: string) {
+    return this.savedRows.get(name) ?? [];
+  }
+  private differs(name: string) {
+    const type = this.form.find(name.slice(name.lastIndexOf('.') + 1))?.type ?? '';
+    return plainValue(type, this.entered.get(name) ?? '') !== plainValue(type, this.saved.get(name) ?? '');
+  }
+  /** Of the same row and carrier, where the other question stands in them, too. */
+  private placeFrom(asked: Asked, other: Asked, { carrier, row }: At): At {
+    return { carrier, ...(other.repeat === asked.repeat && { row }) };
+  }
+  private lookUp(key: string, from: Asked, at: At): string {
+    const other = this.form.find(key);
+    return other ? this.answerOf(other, this.placeFrom(from, other, at)) : '';
+  }
+  private wasHidden(asked: Asked, at: At): boolean {
+    const savedAt = (key: string) => {
+      const other = this.form.find(key);
+      return other && this.saved.get(nameOf(other, this.placeFrom(asked, other, at)));
+    };
+    return asked.hiddenBy.some((expression) => hides(expression, savedAt));
+  }
+}

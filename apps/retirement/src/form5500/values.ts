@@ -1,0 +1,44 @@
+import { typedFigure } from '@vandrel/framework/money';
+import { formatFieldValue, nonDecimalCharsRegex } from '@vandrel/quon/dynamic-forms';
+import { controlTypes } from './records';
+
+const digits = (text: string) => text.replace(/\D/g, '');
+const grouped = (whole: string) => whole.replace(/\B(?=(\d{3})+$)/g, ',');
+
+/** "$1,200.50" as "1200.50". Fields group thousands in one way, whatever the device does. */
+export const figureIn = (text: string): string | undefined => typedFigure(text, 2, false)?.replace(/\.$/, '');
+
+const plainOf: Partial<Record<string, (text: string) => string>> = {
+  [controlTypes.currency]: (text) => figureIn(text) ?? text,
+  [controlTypes.integer]: (text) => figureIn(text) ?? text,
+  [controlTypes.zip]: digits,
+  [controlTypes.zipExtension]: digits,
+  [controlTypes.phonePart]: digits,
+};
+
+/** An answer as it is saved, without what only its field shows. */
+export const plainValue = (type: string, text: string): string => (plainOf[type] ?? String)(text.trim());
+
+const isFigure = (type: string) => type === controlTypes.currency || type === controlTypes.integer;
+
+/** As its field shows a saved answer, or one that somebody has entered. */
+export const fieldValue = (type: string, text: string): string => (isFigure(type) ? formatFieldValue(type, text) : text);
+
+function groupedAmount(typed: string): string {
+  const figure = typed.replace(nonDecimalCharsRegex, '');
+  if (/^-?\.?$/.test(figure)) return figure;
+  const sign = figure.split('-').length % 2 === 0 ? '-' : '';
+  const [whole = '', ...others] = figure.replaceAll('-', '').split('.');
+  const point = others.length > 0 ? '.' : '';
+  return `${sign}$${grouped(whole)}${point}${others.join('').slice(0, 2)}`;
+}
+
+/** What becomes of a figure while it is typed, and of the caret in it: that stays behind the same digit or point. */
+export function typedNumber(type: string, typed: string, caret: number): [text: string, caret: number] {
+  const text = type === controlTypes.currency ? groupedAmount(typed) : formatFieldValue(type, typed);
+  const passed = typed.slice(0, caret).replace(/[^\d.]/g, '').length;
+  const start = /^-?\$?/.exec(text)![0].length;
+  let at = caret === 0 ? 0 : start;
+  for (let count = 0; count < passed && at < text.length; at += 1) if (/[\d.]/.test(text[at]!)) count += 1;
+  return [text, at];
+}

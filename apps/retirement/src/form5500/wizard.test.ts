@@ -1,0 +1,138 @@
+import { provide } from '@vandrel/framework/injector';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { plansAt } from '../shared/client';
+import { Opening5500 } from './opening';
+import type { Form5500 } from './wizard';
+
+/** The bakery’s return, as this user has it, with the page open that has the section. */
+async function open(username = 'admin', pageName = 'Plan information') {
+  const sandbox = signIn(username);
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  const toasts: string[] = [];
+  provide(ToastFactory, { showSimpleToast: async (text: string) => toasts.push(text) } as unknown as ToastFactory);
+  const { plansList } = await plansAt({ company: undefined });
+  const read = async () => {
+    const opening = new Opening5500(plansList![0]!.companies[0]!, undefined);
+    onTestFinished(opening.connect());
+    await vi.waitFor(() => expect(opening.load.state).toBe('loaded'));
+    return opening.load.value!.form!;
+  };
+  const form = await read();
+  await form.toPage(form.pages.find(({ displayName }) => displayName === pageName)!.pageId);
+  return { ...sandbox, form, read, toasts };
+}
+const sectionOf = (form: Form5500, name: string) => form.page!.sections.find(({ displayName }) => displayName === name)!;
+const edit = (form: Form5500, name: string) => form.toSection(`${sectionOf(form, name).sectionId}`);
+const answerOf = (form: Form5500, key: string, at = {}) => form.sheet.answerOf(form.questionnaire.find(key)!, at);
+
+test('a section is saved as a whole: what has failed keeps each answer and each removal, and cancelling forgets them', async () => {
+  const { form, read, conditions, loseNextAnswer } = await open();
+  const section = sectionOf(form, 'What the plan is like');
+  edit(form, 'What the plan is like');
+  const [repeat] = form.questionnaire.repeatsIn(section);
+  const [code] = repeat!.questions;
+  const rows = form.sheet.rowsOf(repeat!, {});
+  form.sheet.removeRows(repeat!, {}, [rows[1]!]);
+  const added = form.sheet.addRow(repeat!, {});
+  form.answer(code!, { row: added }, '2F');
+  const changed = form.sheet.rowsOf(repeat!, {});
+
+  conditions.add({ address: '/answers', status: 500, times: 1 });
+  expect(await form.save()).toBe(false);
+  expect([form.error !== undefined, form.isSavePending, form.sheet.rowsOf(repeat!, {})]).toEqual([true, false, changed]);
+  // It has arrived, but nobody knows: sent once more, the row is there once.
+  loseNextAnswer('/answers');
+  expect(await form.save()).toBe(false);
+  expect(await form.save()).toBe(true);
+  expect([form.editId, form.error, form.isDirty()]).toEqual([undefined, undefined, false]);
+  expect([...(await read()).sheet.rowsOf(repeat!, {})].sort()).toEqual([...changed].sort());
+
+  edit(form, 'What the plan is like');
+  form.sheet.removeRows(repeat!, {}, changed);
+  loseNextAnswer('/answers');
+  await form.save();
+  // What has arrived counts, whatever is cancelled here.
+  await form.cancel();
+  expect(form.sheet.rowsOf(repeat!, {})).toEqual((await read()).sheet.rowsOf(repeat!, {}));
+});
+
+test('a row that can’t be removed comes back; nothing is removed while something is in edit or being saved', async () => {
+  const { form, conditions, sent, toasts } = await open('admin', 'Schedule C');
+  const section = sectionOf(form, 'Service providers');
+  const repeat = form.questionnaire.repeatOf(section)!;
+  const rows = form.sheet.rowsOf(repeat, {});
+  conditions.add({ address: '/answers', status: 500, times: 1 });
+  expect(await form.removeRows(section, repeat, [rows[0]!])).toBe(false);
+  expect(form.sheet.rowsOf(repeat, {})).toEqual(rows);
+
+  form.toSection(`${section.sectionId}.${rows[0]}`);
+  expect(await form.removeRows(section, repeat, [rows[0]!])).toBe(false);
+  expect(toasts).toEqual(['form5500.editInProgress']);
+  await form.cancel();
+  const removing = form.removeRows(section, repeat, [rows[0]!]);
+  expect(await form.removeRows(section, repeat, [rows[1]!])).toBe(false);
+  expect(await removing).toBe(true);
+  expect(form.sheet.rowsOf(repeat, {})).toEqual([rows[1]]);
+  expect(sent('/answers').at(-1)).toMatchObject({ standardUpdates: {}, multRowUpdates: {} });
+});
+
+test('mended, a finding is gone; while its answer is being changed, it doesn’t show, and to cancel brings it back', async () => {
+  const { form } = await open();
+  const asked = form.questionnaire.find('BUSINESS_CODE')!;
+  const found = () => form.findingsAbout(asked, {}).length;
+  expect(found()).toBe(1);
+  edit(form, 'Plan sponsor');
+  form.answer(asked, {}, '3');
+  expect(found()).toBe(0);
+  await form.cancel();
+  expect(found()).toBe(1);
+  edit(form, 'Plan sponsor');
+  form.answer(asked, {}, '311800');
+  await form.save();
+  expect([found(), answerOf(form, 'BUSINESS_CODE')]).toEqual([0, '311800']);
+});
+
+test('what is as with the sponsor takes "SAME" and nothing else, and gives it back', async () => {
+  const { form } = await open();
+  const section = sectionOf(form, 'Plan administrator');
+  const found = section.action!.find((one) => one.type === 'SAME_AS_SPONSOR')!;
+  const [anchor, others] = [form.questionnaire.find(found.anchor)!, form.questionnaire.questionsIn(section)];
+  edit(form, 'Plan administrator');
+  form.answer(anchor, {}, 'N');
+  expect(answerOf(form, found.target as string)).toBe('');
+  expect(form.firstFault).toBeDefined();
+  for (const one of others) if (one !== anchor) form.answer(one, {}, '4');
+  form.answer(anchor, {}, 'Y');
+  const entered = others.filter((one) => one !== anchor).flatMap((one) => form.sheet.answerOf(one, {}) || []);
+  expect([entered, form.firstFault]).toEqual([['SAME'], undefined]);
+});
+
+test('whoever has no link to save changes nothing, and nothing is checked for them', async () => {
+  const { form, fetch } = await open('advisor');
+  const asked = form.questionnaire.find('BUSINESS_CODE')!;
+  const calls = fetch.mock.calls.length;
+  edit(form, 'Plan sponsor');
+  form.answer(asked, {}, '1');
+  await form.validate();
+  const section = form.questionnaire.pages
+    .flatMap(({ sections }) => sections)
+    .find(({ componentType }) => componentType === 'MULTI_ROW_SECTION')!;
+  const repeat = form.questionnaire.repeatOf(section)!;
+  const results = [await form.save(), await form.removeRows(section, repeat, form.sheet.rowsOf(repeat, form.atOf(section)))];
+  expect([results, form.editId, form.isDirty(), fetch.mock.calls.length - calls]).toEqual([[false, false], undefined, false, 0]);
+});
+
+test('what the check finds about former answers comes too late', async () => {
+  const { form, holdNextAnswer } = await open();
+  const asked = form.questionnaire.find('BUSINESS_CODE')!;
+  const letGo = holdNextAnswer('/validation');
+  const checking = form.validate();
+  edit(form, 'Plan sponsor');
+  form.answer(asked, {}, '311800');
+  await form.save();
+  letGo();
+  await checking;
+  expect([form.findingsAbout(asked, {}), form.isValidationPending]).toEqual([[], false]);
+});

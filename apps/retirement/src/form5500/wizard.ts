@@ -1,0 +1,368 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { createContext, useContext } from 'react';
+import type { PlanCompany } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { faultIn, phoneFault, zipFault } from './faults';
+import { FilingSubmissions } from './filing/submissions';
+import { type Asked, editorOf, isPhone, isRepeated, Questionnaire, type Repeat } from './questionnaire';
+import {
+  controlTypes,
+  type F5500FormType,
+  type Filing,
+  type FilingAnswers,
+  type FilingRecord,
+  type Finding,
+  type FormPage,
+  type FormSection,
+  filingRels,
+  type PageStatusType,
+  scheduleKeys,
+  type UpdateDocument,
+} from './records';
+import { AnswerSheet, type At, nameOf } from './sheet';
+import { answersInEdit, asSponsorIn } from './shown';
+import type { Key } from './texts/en';
+import { buildRemovals, buildSectionUpdates } from './update';
+import { plainValue } from './values';
+
+/** The id of the form that all sections stand in. */
+export const form5500Form = 'form5500';
+
+type Mode = 'review' | 'edit' | 'submit' | 'attach';
+
+/** One open return: what was answered, what is wrong with it, and where in it somebody is. */
+export class Form5500 {
+  mode: Mode = 'review';
+  /** Of the page that is open; none in the review, and when it is submitted. */
+  pageId: number | undefined = undefined;
+  /** The section in edit, and after a point the one of its rows that is. */
+  editId: string | undefined = undefined;
+  /** Whose Schedule A is open. */
+  carrier: string | undefined;
+  readonly questionnaire: Questionnaire;
+  readonly sheet: AnswerSheet;
+  /** What has failed last, until the next try. */
+  error: unknown = undefined;
+  isValidationPending = false;
+  /** Somebody has tried to save the section: all that is wrong with it shows. */
+  hasTried = false;
+  private saving: Promise<unknown> | undefined = undefined;
+  private answers: FilingAnswers;
+  /** Codes of what was found about answers that are being changed. */
+  private cleared: readonly string[] = [];
+  private isInDoubt = false;
+  /** Another one with each save and each check: answers to earlier questions are old. */
+  private round = 0;
+
+  constructor(
+    readonly company: PlanCompany,
+    readonly filing: Filing,
+    readonly record: FilingRecord,
+    pages: readonly FormPage[],
+    answers: FilingAnswers,
+  ) {
+    const hasScheduleC = record.metadata.assetSchedule !== 'I';
+    this.questionnaire = new Questionnaire(pages.filter(({ displayKey }) => displayKey !== scheduleKeys.c || hasScheduleC));
+    this.answers = answers;
+    this.sheet = new AnswerSheet(this.questionnaire, answers);
+    this.carrier = this.carriers[0];
+    observed(this);
+  }
+
+  get metadata() {
+    return this.record.metadata;
+  }
+  get formType(): F5500FormType {
+    return this.metadata.formType;
+  }
+  get pages(): readonly FormPage[] {
+    return this.questionnaire.pages;
+  }
+  get page(): FormPage | undefined {
+    return this.questionnaire.pageOf(this.pageId);
+  }
+  get carriers(): string[] {
+    return Object.keys(this.answers.scheduleA ?? {});
+  }
+  /** Whoever has no link for it changes nothing, and once it is filed nobody does. */
+  get canSave(): boolean {
+    return !this.isFiled && can(this.filing, filingRels.save);
+  }
+  get canSubmit(): boolean {
+    return !this.isFiled && can(this.filing, filingRels.submit);
+  }
+  private get isFiled(): boolean {
+    return inject(FilingSubmissions).submissionOf(this.company, this.filing) !== undefined;
+  }
+
+  get statuses() {
+    return this.answers.status?.content?.status ?? {};
+  }
+  statusOf({ displayKey }: FormPage): PageStatusType {
+    return this.statuses[displayKey]?.status ?? 'NOT_STARTED';
+  }
+  /** Without those that are dismissed, or whose answer is being changed. */
+  get findings(): readonly Finding[] {
+    return (this.answers.findings ?? []).filter(({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode));
+  }
+
+  /** What was found about one answer. Nobody is told on a page that is confirmed. */
+  findingsAbout({ answerKey, section, repeat }: Asked, at: At): readonly Finding[] {
+    if (this.page && this.statusOf(this.page) === 'CONFIRMED') return [];
+    const isHere = ({ answerKeys, row, carrier }: Finding) =>
+      answerKeys?.includes(answerKey) &&
+      (!repeat || row === undefined || row === at.row) &&
+      (!section.isSchedA || carrier === undefined || carrier === at.carrier);
+    return this.findings.filter(isHere);
+  }
+
+  get editedSection(): FormSection | undefined {
+    return this.editId === undefined ? undefined : this.questionnaire.sectionOf(Number.parseInt(this.editId, 10));
+  }
+  get editedRow(): string | undefined {
+    return /\.(.+)$/.exec(this.editId ?? '')?.[1];
+  }
+  /** Whose answers a section shows. */
+  atOf({ isSchedA }: FormSection, row?: string): At {
+    return { ...(isSchedA && { carrier: this.carrier }), ...(row && { row }) };
+  }
+  isSectionDisabled(sectionId: number, row?: string): boolean {
+    return this.editId !== `${sectionId}` && (row === undefined || this.editId !== `${sectionId}.${row}`);
+  }
+  get isSavePending(): boolean {
+    return this.saving !== undefined;
+  }
+  /** The same function each time, for the form. */
+  readonly isDirty = () => this.sheet.isDirty;
+  readonly savingNow = () => this.saving;
+
+  // Each of these first asks about unsaved answers: then somebody may also stay.
+
+  async toReview(): Promise<void> {
+    if (await this.go({ mode: 'review' })) await this.validate();
+  }
+  async toPage(pageId = this.pageId): Promise<void> {
+    if (pageId === undefined) throw new Error('Page mode requires page id');
+    await this.go({ mode: 'edit', pageId });
+  }
+  async toSubmit(): Promise<void> {
+    await this.go({ mode: 'submit' });
+  }
+  async toAttach(pageId = this.pageId): Promise<void> {
+    if (pageId === undefined) throw new Error('Attachment mode requires page id');
+    await this.go({ mode: 'attach', pageId });
+  }
+  /** Of the open page, and only one at a time: from another one nobody gets away unasked. */
+  toSection(editId: string, then?: () => void): void {
+    if (this.pageId === undefined) throw new Error('Section mode requires page id');
+    if (!this.canSave || this.refuseSecondEdit()) return;
+    this.set({ mode: 'edit', editId, hasTried: false, error: undefined });
+    then?.();
+  }
+  /** True when a section is in edit, which the user is told. */
+  refuseSecondEdit(): boolean {
+    if (this.editId !== undefined) void inject(ToastFactory).showSimpleToast('form5500.editInProgress' satisfies Key);
+    return this.editId !== undefined;
+  }
+  async toCarrier(carrier: string): Promise<void> {
+    await this.go({ mode: this.mode, pageId: this.pageId, carrier });
+  }
+
+  answer(asked: Asked, at: At, value: string): void {
+    if (!this.canSave || this.isSectionDisabled(editorOf(asked), at.row)) return;
+    this.sheet.enter(asked, at, value);
+    this.clearFindings(asked, at);
+    const { anchor, target } = asSponsorIn(this, asked.section) ?? {};
+    if (asked !== anchor) return;
+    if (value !== 'Y') this.sheet.enter(target!, at, '');
+    else this.followSponsor(asked, target!, at);
+  }
+  private followSponsor(anchor: Asked, target: Asked, at: At) {
+    for (const other of this.questionnaire.questionsIn(anchor.section))
+      if (other !== anchor && !other.repeat) this.sheet.enter(other, at, other === target ? 'SAME' : '');
+  }
+
+  /** The section in edit. What has failed keeps everything as it was entered. */
+  async save(): Promise<boolean> {
+    const { editedSection: section, sheet, questionnaire } = this;
+    if (!section || this.isSavePending) return false;
+    if (this.firstFault !== undefined) {
+      this.hasTried = true;
+      return false;
+    }
+    const at = this.atOf(section, this.editedRow);
+    if (!isRepeated(section)) for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
+    const isDone = await this.send(buildSectionUpdates(sheet, questionnaire, section, at));
+    if (isDone && !sheet.isDirty) this.set({ editId: undefined, hasTried: false });
+    return isDone;
+  }
+  /** The name of the field that keeps the section in edit from being saved. */
+  get firstFault(): string | undefined {
+    for (const [asked, at] of answersInEdit(this)) if (this.faultOf(asked, at)) return nameOf(asked, at);
+    return undefined;
+  }
+  /** What is wrong with an answer in edit: a key or a ready text. What takes several answers judges them together. */
+  faultOf(asked: Asked, at: At): string | undefined {
+    const { sheet, questionnaire } = this;
+    const plain = (one: Asked) => plainValue(one.type, sheet.answerOf(one, at));
+    if (isPhone(asked.grouping)) return phoneFault(questionnaire.askedIn(asked.grouping).map(plain).join(''), at.row === undefined);
+    if (asked.type === controlTypes.zipExtension) return undefined;
+    if (asked.type !== controlTypes.zip) return faultIn(asked, sheet.answerOf(asked, at));
+    const extension = questionnaire.find(asked.zipExtName ?? '');
+    return zipFault(asked, plain(asked), extension ? plain(extension) : '');
+  }
+  /** The answers are again what they were. */
+  async cancel(): Promise<void> {
+    this.sheet.cancel();
+    inject(FormManager).setPristine(form5500Form);
+    this.set({ editId: undefined, hasTried: false, error: undefined, cleared: [] });
+    if (this.isInDoubt) await this.readAgain();
+  }
+  /** While nothing is in edit. Rows that could not be removed come back. */
+  async removeRows(section: FormSection, repeat: Repeat, rows: readonly string[]): Promise<boolean> {
+    if (!this.canSave || this.isSavePending || this.refuseSecondEdit()) return false;
+    const at = this.atOf(section);
+    this.sheet.removeRows(repeat, at, rows);
+    const isDone = await this.send(buildRemovals(this.sheet, [repeat], at));
+    if (!isDone) await this.cancelRemoval();
+    return isDone;
+  }
+
+  /** Has the whole return checked by the agency’s rules. */
+  async validate(): Promise<void> {
+    if (!this.canSave) return;
+    const round = ++this.round;
+    const isLatest = () => round === this.round;
+    this.isValidationPending = true;
+    try {
+      const answers = await this.ask('/validation');
+      if (isLatest()) this.receive(answers);
+    } catch (error) {
+      if (isLatest()) this.fail(error);
+    } finally {
+      if (isLatest()) this.set({ isValidationPending: false });
+    }
+  }
+  /** They come back if the service doesn’t hear of it. */
+  async dismissWarnings(warnings: readonly Finding[]): Promise<void> {
+    if (!this.canSave) return;
+    const errorCodes = warnings.map(({ errorCode }) => errorCode);
+    this.markWarnings(errorCodes, true);
+    this.set({ error: undefined });
+    try {
+      await ask(this.filing, filingRels.save, { suffix: '/warnings', method: 'POST', body: { errorCodes } });
+    } catch (error) {
+      this.markWarnings(errorCodes, false);
+      this.fail(error);
+    }
+  }
+  clearFindings(asked: Asked, at: At): void {
+    this.clearErrorCodes(this.findingsAbout(asked, at).map(({ errorCode }) => errorCode));
+  }
+  /** What was found about an answer that is being changed: to cancel brings it back, to save finds out. */
+  clearErrorCodes(errorCodes: readonly string[]): void {
+    if (errorCodes.length > 0) this.cleared = [...this.cleared, ...errorCodes];
+  }
+
+  /** False: the user stays. */
+  private async go(to: { mode: Mode; pageId?: number; carrier?: string }): Promise<boolean> {
+    if (!(await confirmLeaveUnsavedChanges())) return false;
+    if (this.editId !== undefined) void this.cancel();
+    this.set({ pageId: undefined, error: undefined, ...to });
+    return true;
+  }
+
+  private async send(update: UpdateDocument): Promise<boolean> {
+    if (!this.canSave || this.isSavePending) return false;
+    const settle = this.sheet.startSaving();
+    this.round += 1;
+    const saving = this.ask('/answers', update);
+    this.set({ saving, error: undefined, isValidationPending: false });
+    try {
+      const answers = await saving;
+      settle(answers);
+      this.set({ answers, cleared: [], isInDoubt: false });
+      return true;
+    } catch (error) {
+      this.set({ isInDoubt: this.isInDoubt || !isRefusal(error) });
+      this.fail(error);
+      return false;
+    } finally {
+      this.set({ saving: undefined });
+    }
+  }
+  private async ask(suffix: string, body?: UpdateDocument): Promise<FilingAnswers> {
+    return contentOf(await ask<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body }));
+  }
+
+  private async cancelRemoval() {
+    this.sheet.cancel();
+    if (this.isInDoubt) await this.readAgain();
+  }
+  /** A save may have arrived all the same. */
+  private async readAgain() {
+    const { round } = this;
+    try {
+      const { content } = await ask<FilingAnswers>(this.filing, filingRels.form, { suffix: '/answers' });
+      if (round !== this.round) return;
+      this.receive(contentOf({ content }));
+      this.set({ isInDoubt: false });
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+  }
+  private receive(answers: FilingAnswers) {
+    this.set({ answers });
+    // What somebody has begun to change stays beside what it was.
+    if (this.editId === undefined) this.sheet.read(answers);
+  }
+  private markWarnings(errorCodes: readonly string[], warningCleared: boolean) {
+    const mark = (one: Finding) => (errorCodes.includes(one.errorCode) ? { ...one, warningCleared } : one);
+    this.set({ answers: { ...this.answers, findings: this.answers.findings.map(mark) } });
+  }
+  private fail(error: unknown) {
+    Tracker.errors.log(error);
+    this.set({ error });
+  }
+  private set(values: object) {
+    Object.assign(this, values);
+  }
+}
+
+class UnsavedAnswers extends DirtyPromptMessage {
+  override header = 'retirement.compliance.5500.dialogs.unsavedChanges.title' satisfies Key;
+  override text = 'retirement.compliance.5500.dialogs.unsavedChanges.body' satisfies Key;
+  override actions = [
+    {
+      actionId: DirtyPromptMessage.LEAVE,
+      actionName: 'retirement.compliance.5500.dialogs.unsavedChanges.leaveButton' satisfies Key,
+      isDefault: false,
+    },
+    {
+      actionId: DirtyPromptMessage.STAY,
+      actionName: 'retirement.compliance.5500.dialogs.unsavedChanges.stayButton' satisfies Key,
+      isDefault: true,
+    },
+  ];
+}
+
+/** Whether somebody goes from a section. If nobody can be asked, they do. */
+async function confirmLeaveUnsavedChanges(): Promise<boolean> {
+  try {
+    await inject(FormManager).dirtyPrompt(form5500Form, new UnsavedAnswers());
+    return true;
+  } catch (reason) {
+    return !(reason instanceof UserCancellationError);
+  }
+}
+
+export const Form5500Context = createContext<Form5500 | undefined>(undefined);
+export const useForm5500 = (): Form5500 => useContext(Form5500Context)!;

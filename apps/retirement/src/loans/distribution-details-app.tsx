@@ -1,0 +1,76 @@
+import './loans.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Distribution } from '../shared/account-records';
+import { rels, retirementApps } from '../shared/codes';
+import { Opening } from '../shared/opening';
+import { RetirementPageFrame } from '../shared/page-frame';
+import { amountText } from '../shared/typed-cell';
+import { TypedFact } from '../shared/typed-columns';
+import type { DistributionContext } from './chosen';
+import { ChosenOne } from './chosen-one';
+import { distributionColumns, distributionsOf, nameKeyOf } from './distributions';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** One rollover or withdrawal: what has become of it, and what was held back. */
+export const DistributionDetailsApp = observer(function DistributionDetailsApp() {
+  const text = useText<Key>();
+  const { entry } = useController(() => new Opening<DistributionContext>('retirement.distribution'));
+  const name = text(nameKeyOf(entry?.type));
+  return (
+    <RetirementPageFrame title={name} step={name}>
+      {({ employee }) =>
+        entry && (
+          <ChosenOne
+            employee={employee!}
+            owner={entry.employeeNumber}
+            rel={rels.employeeDistributions}
+            find={async () => (await distributionsOf(employee!)).find(({ distributionId }) => distributionId === entry.distributionId)}
+            all={retirementApps.withdrawals}
+          >
+            {(distribution) => <Details {...distribution} />}
+          </ChosenOne>
+        )
+      }
+    </RetirementPageFrame>
+  );
+});
+
+function Details(distribution: Distribution) {
+  const text = useText<Key>();
+  const { amount, federalTax = 0, stateTax = 0, paymentMethod, institution, confirmationCode } = distribution;
+  const taxes = federalTax + stateTax;
+  const isTaxed = amount !== undefined && taxes > 0;
+  const { amount: whole, ...columns } = distributionColumns;
+  return (
+    <>
+      <QelCard autoId={ids.DISTRIBUTION_DETAILS.FACTS} header={text('retirement.distribution.course')}>
+        <Facts>
+          {Object.entries(columns).map(([name, column]) => (
+            <TypedFact key={name} row={distribution} column={column} />
+          ))}
+          {!isTaxed && <TypedFact row={distribution} column={whole} />}
+          <Fact label="retirement.distribution.method">{paymentMethod && codeText('retirement.paymentMethod.', paymentMethod)}</Fact>
+          <Fact label="retirement.distribution.institution">{institution}</Fact>
+          <Fact label="retirement.distribution.confirmation">{confirmationCode}</Fact>
+        </Facts>
+      </QelCard>
+      {isTaxed && (
+        <QelCard header={text('retirement.distribution.amount')}>
+          <Facts align="end">
+            <Fact label="retirement.distribution.gross">{amountText(amount)}</Fact>
+            <Fact label="retirement.distribution.federalTax">{federalTax > 0 && amountText(-federalTax)}</Fact>
+            <Fact label="retirement.distribution.stateTax">{stateTax > 0 && amountText(-stateTax)}</Fact>
+            <Fact label="retirement.distribution.net" isTotal>
+              {amountText(amount - taxes)}
+            </Fact>
+          </Facts>
+        </QelCard>
+      )}
+    </>
+  );
+}

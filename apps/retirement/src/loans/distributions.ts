@@ -1,0 +1,52 @@
+import { contentOf } from '@vandrel/framework/answers';
+import type { Distribution } from '../shared/account-records';
+import { rels } from '../shared/codes';
+import type { Participant, StatusVariant } from '../shared/records';
+import { ask } from '../shared/remote';
+import type { TypedColumns } from '../shared/typed-columns';
+import type { Key } from './texts/en';
+
+export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
+  contentOf(await ask<Distribution[]>(employee, rels.employeeDistributions));
+
+export const typeTexts = {
+  withdrawal: 'retirement.distribution.withdrawal',
+  hardship: 'retirement.distribution.hardship',
+  rollover: 'retirement.distribution.rollover',
+  rolloverIn: 'retirement.distribution.rolloverIn',
+} as const satisfies Record<NonNullable<Distribution['type']>, Key>;
+
+/** What it is called, also where the service doesn’t say what it is. */
+export const nameKeyOf = (type: string | undefined): Key => typeTexts[type as keyof typeof typeTexts] ?? 'retirement.distribution';
+
+export const statusTexts = {
+  requested: 'retirement.distributionStatus.requested',
+  inReview: 'retirement.distributionStatus.inReview',
+  paid: 'retirement.distributionStatus.paid',
+  declined: 'retirement.distributionStatus.declined',
+} as const satisfies Record<string, Key>;
+const statusLooks: Readonly<Record<string, StatusVariant>> = {
+  requested: 'neutral',
+  inReview: 'informational',
+  paid: 'affirmative',
+  declined: 'danger',
+};
+
+export const distributionColumns = {
+  requestDate: {
+    ...{ text: 'retirement.distribution.requested' satisfies Key, type: 'dateCell', sort: 'desc' },
+    value: ({ requestDate }) => requestDate,
+  },
+  status: {
+    ...{ text: 'retirement.distribution.status' satisfies Key, type: 'statusCell', sort: 'asc', texts: statusTexts, looks: statusLooks },
+    value: ({ status }) => status,
+  },
+  paidDate: {
+    ...{ text: 'retirement.distribution.paidDate' satisfies Key, type: 'dateCell', sort: 'desc' },
+    value: ({ paidDate }) => paidDate,
+  },
+  amount: {
+    ...{ text: 'retirement.distribution.amount' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    value: ({ amount }) => amount,
+  },
+} as const satisfies TypedColumns<Distribution>;

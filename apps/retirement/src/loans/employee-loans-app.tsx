@@ -1,0 +1,41 @@
+import './loans.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { rels } from '../shared/codes';
+import { OnlyLinked } from '../shared/only-linked';
+import { RetirementPageFrame } from '../shared/page-frame';
+import type { Participant } from '../shared/records';
+import { EligibilityBanner } from './eligibility-banner';
+import { loansOf } from './loans';
+import { LoansCard } from './loans-card';
+
+/** What somebody has borrowed from their account, and whether they may borrow more. */
+export function EmployeeLoansApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ employee }) => (
+        <OnlyLinked of={employee} rel={rels.employeeLoans}>
+          <Loans employee={employee!} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Loans({ employee }: { employee: Participant }) {
+  const { load } = useController(() => loadOnce(() => loansOf(employee)));
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {({ eligibility, pastLoans = [] }) => (
+        <>
+          {eligibility && <EligibilityBanner eligibility={eligibility} name={employee.firstName ?? ''} />}
+          <LoansCard employee={employee} loans={pastLoans} />
+        </>
+      )}
+    </QelLoad>
+  );
+}

@@ -1,0 +1,80 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { Loan } from '../shared/account-records';
+import { retirementApps } from '../shared/codes';
+import type { Participant } from '../shared/records';
+import { TypedCell } from '../shared/typed-cell';
+import { isOffered, openPage } from '../shared/ways';
+import type { LoanContext } from './chosen';
+import { ids } from './ids';
+import { loanLooks, loanState, loanTexts } from './loans';
+import type { Key } from './texts/en';
+
+const id = ids.EMPLOYEE_LOANS.PAST_LOANS;
+
+interface LoansCardProps {
+  employee: Participant;
+  loans: readonly Loan[];
+}
+
+/** All of somebody’s loans, also those that are paid back. */
+export function LoansCard({ employee, loans }: LoansCardProps) {
+  const text = useText<Key>();
+  return (
+    <QelCard autoId={id.COLLAPSE} header={text('retirement.employeeLoans.pastLoans.title')} collapsible={loans.length > 0}>
+      {loans.length > 0 ? (
+        <QelRows>
+          {loans.map((loan) => (
+            <LoanRow key={loan.order} loan={loan} employee={employee} />
+          ))}
+        </QelRows>
+      ) : (
+        <QelEmptyStateMessage
+          autoId={id.EMPTY}
+          icon="quon-i-money-coins-01"
+          title={'retirement.employeeLoans.pastLoans.empty.title' satisfies Key}
+          description={'retirement.employeeLoans.pastLoans.empty.subtext' satisfies Key}
+          args={[employee.firstName]}
+        />
+      )}
+    </QelCard>
+  );
+}
+
+function LoanRow({ loan, employee: { employeeNumber } }: { loan: Loan; employee: Participant }) {
+  const text = useText<Key>();
+  const { order, totalPayments, paymentsLeft } = loan;
+  const state = loanState(loan) as keyof typeof loanTexts;
+  const words = loanTexts[state];
+  const name = text('retirement.employeeLoans.pastLoan.title', order);
+  return (
+    <li className="retirement-loan" data-testid={testId(id.LOAN.CARD, `${order}`)}>
+      <div>
+        <h3>{name}</h3>
+        {totalPayments !== undefined && paymentsLeft !== undefined && (
+          <p>{text('retirement.employeeLoans.pastLoan.payments', totalPayments - paymentsLeft, totalPayments)}</p>
+        )}
+      </div>
+      <div className="retirement-loan-end">
+        <span data-testid={testId(id.LOAN.STATUS, `${order}`)}>
+          <TypedCell type="statusCell" value={words && text(words)} variant={loanLooks[state]} />
+        </span>
+        {isOffered(retirementApps.loan) && (
+          <ZrtButton
+            className="qel-button"
+            data-variant="tertiary"
+            data-testid={testId(id.LOAN.VIEW_DETAILS, `${order}`)}
+            onClick={() => openPage(retirementApps.loan, { employeeNumber, order } satisfies LoanContext)}
+          >
+            {text('retirement.employeeLoans.pastLoans.viewDetails.button.text')}
+            <span className="sr-only">{name}</span>
+          </ZrtButton>
+        )}
+      </div>
+    </li>
+  );
+}

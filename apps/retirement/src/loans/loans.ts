@@ -1,0 +1,31 @@
+import { contentOf } from '@vandrel/framework/answers';
+import type { EmployeeLoans, Loan } from '../shared/account-records';
+import { type loanStatuses, rels } from '../shared/codes';
+import type { Participant, StatusVariant } from '../shared/records';
+import { ask } from '../shared/remote';
+import type { Key } from './texts/en';
+
+export const loansOf = async (employee: Participant): Promise<EmployeeLoans> =>
+  contentOf(await ask<EmployeeLoans>(employee, rels.employeeLoans));
+
+/** As the service has it, and one more: a loan is late that is paid back too slowly. */
+type LoanState = (typeof loanStatuses)[number] | 'late';
+
+export const loanTexts = {
+  late: 'retirement.loanState.late',
+  repayment: 'retirement.loanState.repayment',
+  requested: 'retirement.loanState.requested',
+  paidOff: 'retirement.loanState.paidOff',
+  defaulted: 'retirement.loanState.defaulted',
+} as const satisfies Record<LoanState, Key>;
+
+export const loanLooks: Readonly<Record<LoanState, StatusVariant>> = {
+  late: 'warning',
+  repayment: 'informational',
+  requested: 'neutral',
+  paidOff: 'affirmative',
+  defaulted: 'danger',
+};
+
+export const loanState = ({ status, numberOfPaymentsInArrears = 0 }: Loan): string | undefined =>
+  status === 'repayment' && numberOfPaymentsInArrears > 0 ? 'late' : status;

@@ -1,0 +1,78 @@
+import './loans.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import type { Distribution } from '../shared/account-records';
+import { rels, retirementApps } from '../shared/codes';
+import { OnlyLinked } from '../shared/only-linked';
+import { RetirementPageFrame } from '../shared/page-frame';
+import type { Participant } from '../shared/records';
+import { typed } from '../shared/typed-columns';
+import { isOffered, openPage } from '../shared/ways';
+import type { DistributionContext } from './chosen';
+import { DistributionCard, typeColumn } from './distribution-cells';
+import { distributionColumns, distributionsOf } from './distributions';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** What somebody has taken out of their account, or brought from another plan. */
+export function RolloverAndWithdrawalApp() {
+  const text = useText<Key>();
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ employee }) => (
+        <>
+          <PictureBanner
+            icon="quon-i-money-transfer-01"
+            title={text('retirement.rolloverAndWithdrawalBanner.title')}
+            text={text('retirement.rolloverAndWithdrawalBanner.message')}
+            data-testid={ids.ROLLOVER_AND_WITHDRAWAL.BANNER.CONTAINER}
+          />
+          <OnlyLinked of={employee} rel={rels.employeeDistributions}>
+            <Distributions employee={employee!} />
+          </OnlyLinked>
+        </>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+const listFor = (employee: Participant) =>
+  list<Distribution>()({
+    key: ({ distributionId }) => distributionId,
+    of: () => employee.employeeNumber,
+    load: () => distributionsOf(employee),
+    columns: { type: typeColumn, ...typed(distributionColumns) },
+    sorted: 'requestDate',
+    size: 50,
+  });
+
+function Distributions({ employee }: { employee: Participant }) {
+  const { employeeNumber, firstName } = employee;
+  const distributions = useController(() => listFor(employee));
+  const open = ({ distributionId, type }: Distribution) =>
+    openPage(retirementApps.distribution, { employeeNumber, distributionId, type } satisfies DistributionContext);
+  return (
+    <QelList
+      list={distributions}
+      label={'retirement.rolloverAndWithdrawalBanner.title' satisfies Key}
+      autoId={ids.LOANS_AND_DISTRIBUTIONS.EMPLOYEE_DISTRIBUTIONS_GRID.TABLE}
+      card={DistributionCard}
+      onOpen={isOffered(retirementApps.distribution) ? open : undefined}
+      empty={
+        <QelEmptyStateMessage
+          autoId={ids.LOANS_AND_DISTRIBUTIONS.EMPLOYEE_DISTRIBUTIONS_GRID.NO_DISTRIBUTIONS}
+          icon="quon-i-money-transfer-01"
+          title={'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText' satisfies Key}
+          description={'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText' satisfies Key}
+          args={[firstName]}
+        />
+      }
+    />
+  );
+}

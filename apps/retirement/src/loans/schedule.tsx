@@ -1,0 +1,75 @@
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import type { Loan, LoanPayment } from '../shared/account-records';
+import { rels } from '../shared/codes';
+import type { StatusVariant } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const texts = {
+  paid: 'retirement.payment.paid',
+  late: 'retirement.payment.late',
+  due: 'retirement.payment.due',
+  missed: 'retirement.payment.missed',
+} as const satisfies Record<string, Key>;
+const looks: Readonly<Record<string, StatusVariant>> = { paid: 'affirmative', late: 'warning', due: 'neutral', missed: 'danger' };
+
+const columns = {
+  dueDate: { text: 'retirement.payment.dueDate' satisfies Key, type: 'dateCell', value: ({ dueDate }) => dueDate },
+  status: { text: 'retirement.payment.status' satisfies Key, type: 'statusCell', texts, looks, value: ({ status }) => status },
+  paidDate: { text: 'retirement.payment.paidDate' satisfies Key, type: 'dateCell', value: ({ paidDate }) => paidDate },
+  amount: { text: 'retirement.payment.amount' satisfies Key, type: 'currencyCell', value: ({ amount }) => amount },
+  principal: { text: 'retirement.payment.principal' satisfies Key, type: 'currencyCell', value: ({ principal }) => principal },
+  interest: { text: 'retirement.payment.interest' satisfies Key, type: 'currencyCell', value: ({ interest }) => interest },
+  balance: { text: 'retirement.payment.balance' satisfies Key, type: 'currencyCell', value: ({ balance }) => balance },
+} as const satisfies TypedColumns<LoanPayment>;
+
+const scheduleOf = (loan: Loan) =>
+  list<LoanPayment>()({
+    key: ({ number }) => `${number}`,
+    of: () => loan.order,
+    load: async () => listOf((await ask<LoanPayment[]>(loan, rels.schedule)).content),
+    columns: { number: { text: 'retirement.payment.number' satisfies Key }, ...typed(columns) },
+    size: 26,
+  });
+
+/** Each payment of a loan: when it is due, and what becomes of it. */
+export function Schedule({ loan }: { loan: Loan }) {
+  const text = useText<Key>();
+  return (
+    <section className="retirement-part">
+      <h2>{text('retirement.payments')}</h2>
+      {can(loan, rels.schedule) ? (
+        <Payments loan={loan} />
+      ) : (
+        <QelEmptyStateMessage
+          className="zrt-container"
+          autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.ERROR}
+          title={'retirement.loanDetails.paymentSchedule.error.description' satisfies Key}
+        />
+      )}
+    </section>
+  );
+}
+
+function Payments({ loan }: { loan: Loan }) {
+  const payments = useController(() => scheduleOf(loan));
+  return (
+    <QelList list={payments} label={'retirement.payments' satisfies Key} autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.TABLE} card={Payment} />
+  );
+}
+
+function Payment({ row }: { row: LoanPayment }) {
+  const text = useText<Key>();
+  return (
+    <TypedCard row={row} columns={columns}>
+      <strong>{text('retirement.payment', row.number)}</strong>
+    </TypedCard>
+  );
+}

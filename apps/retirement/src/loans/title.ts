@@ -1,0 +1,8 @@
+import { rels } from '../shared/codes';
+import type { PlanCompany } from '../shared/records';
+import { can } from '../shared/remote';
+import type { Key } from './texts/en';
+
+/** Some plans lend nothing. */
+export const titleFor = (company: PlanCompany): Key =>
+  can(company, rels.loans) ? 'retirement.loansAndDistributions.title' : 'retirement.loansAndDistributions.distributionsOnlyTitle';

@@ -1,0 +1,135 @@
+import './payroll.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { list } from '@vandrel/framework/list';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import { rels, retirementApps } from '../shared/codes';
+import type { ImportedEmployee, PayrollDetails } from '../shared/contribution-records';
+import { OnlyLinked } from '../shared/only-linked';
+import { Opening } from '../shared/opening';
+import { RetirementPageFrame } from '../shared/page-frame';
+import type { PlanCompany } from '../shared/records';
+import { amountText, slashed } from '../shared/typed-cell';
+import { openPage } from '../shared/ways';
+import { EntryCard, entryColumns, laterColumns } from './entries';
+import { ids } from './ids';
+import { detailsOf, type SubmissionContext } from './payrolls';
+import { SubtotalSummary } from './subtotals';
+import { loanSlots } from './sums';
+import type { Key } from './texts/en';
+
+const id = ids.PAYROLL_HISTORY_DETAILS;
+
+/** What one payroll has brought. */
+export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsApp() {
+  const text = useText<Key>();
+  const { entry } = useController(() => new Opening<SubmissionContext>('retirement.payroll'));
+  const title = entry?.checkDate ? text('retirement.payrollHistoryDetails.title', slashed(entry.checkDate)) : undefined;
+  return (
+    <RetirementPageFrame title={title} step={entry?.checkDate && slashed(entry.checkDate)}>
+      {({ company }) =>
+        entry && (
+          <OnlyLinked of={company} rel={rels.payrolls}>
+            {entry.confirmationNumber ? (
+              <Details company={company} submission={entry as SubmissionContext} />
+            ) : (
+              <QelEmptyStateMessage className="zrt-container" title={'retirement.payrollHistoryDetails.none' satisfies Key}>
+                <Back />
+              </QelEmptyStateMessage>
+            )}
+          </OnlyLinked>
+        )
+      }
+    </RetirementPageFrame>
+  );
+});
+
+const Back = () => (
+  <QelButton
+    kind="primary"
+    text={'retirement.payrollHistoryDetails.backButton' satisfies Key}
+    autoId={id.BACK}
+    onClick={() => openPage(retirementApps.payroll)}
+  />
+);
+
+function Details({ company, submission }: { company: PlanCompany; submission: SubmissionContext }) {
+  const { load } = useController(() => loadOnce(() => detailsOf(company, submission)));
+  return (
+    <>
+      <QelLoad className="quon-layout-macro-col-one" load={load} tries={3} skeleton={<QelSkeleton className="zrt-container" />}>
+        {(details) => (
+          <>
+            <Totals details={details} />
+            {details.employees && details.employees.length > 0 && <Employees employees={details.employees} />}
+          </>
+        )}
+      </QelLoad>
+      <div className="qel-step-foot">
+        <Back />
+      </div>
+    </>
+  );
+}
+
+/** By the members of the details. Only the first two and the last one always have a line. */
+const kinds = {
+  salaryTotal: 'salary',
+  hoursTotal: 'hours',
+  preTaxTotal: 'pretax',
+  catchUpTotal: 'catchup',
+  employerMatchTotal: 'match',
+  catchUpMatchTotal: 'catchupMatch',
+  loansTotal: 'loan',
+  rothTotal: 'roth',
+  rothCatchUpTotal: 'rothCatchup',
+  profitSharingTotal: 'profitSharing',
+  safeHarborTotal: 'safeHarborHEC',
+  socSecWagesTotal: 'socSecWages',
+} as const;
+const alwaysThere: readonly string[] = ['salaryTotal', 'hoursTotal', 'socSecWagesTotal'];
+
+function Totals({ details }: { details: PayrollDetails }) {
+  const text = useText<Key>();
+  const subtotals = Object.entries(kinds).map(([member, name]) => {
+    const amount = details[member as keyof typeof kinds];
+    const known = member === 'hoursTotal' ? qelCurrency(amount) || '--' : amountText(amount);
+    const label = `retirement.payrollHistoryDetails.totals.${name}` satisfies Key;
+    return { name, label, value: amount === undefined && !alwaysThere.includes(member) ? undefined : known };
+  });
+  return (
+    <SubtotalSummary
+      title={text('retirement.payrollHistoryDetails.totals.title', amountText(details.totalWithdrawal))}
+      subtotals={subtotals}
+      autoId={id.TOTALS}
+    />
+  );
+}
+
+/** Of a payroll that came by hand, each person’s part. */
+function Employees({ employees }: { employees: readonly ImportedEmployee[] }) {
+  const text = useText<Key>();
+  const entries = useController(() =>
+    list<ImportedEmployee>()({
+      key: ({ employeeNumber }) => `${employeeNumber}`,
+      load: async () => employees,
+      columns: entryColumns,
+      layout: () => laterColumns(loanSlots(undefined, employees)),
+      sorted: 'name',
+      size: 10,
+    }),
+  );
+  return (
+    <section className="retirement-part">
+      <h2>{text('retirement.payrollHistoryDetails.employees')}</h2>
+      <QelList list={entries} label={'retirement.payrollHistoryDetails.employees' satisfies Key} autoId={id.EMPLOYEES} card={EntryCard} />
+    </section>
+  );
+}

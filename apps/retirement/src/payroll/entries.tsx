@@ -1,0 +1,86 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import type { Column, Columns } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import type { ReactNode } from 'react';
+import type { ImportedEmployee } from '../shared/contribution-records';
+import { amountText } from '../shared/typed-cell';
+import { Whose } from '../shared/whose';
+import { contributedBy, loansInOrder, withdrawnFor } from './sums';
+import type { Key } from './texts/en';
+
+type Entry = ImportedEmployee;
+interface RowProps {
+  row: Entry;
+}
+
+export function EntryName({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
+  const text = useText<Key>();
+  return (
+    <Whose firstName={firstName} lastName={lastName}>
+      {text('retirement.payrollHistoryDetails.table.employeeId', payrollNumber)}
+    </Whose>
+  );
+}
+
+const name = {
+  ...{ text: 'retirement.payrolls.employee' satisfies Key, sort: 'asc', search: true, draw: EntryName },
+  value: ({ lastName, firstName }: Entry) => lastNameFirst(lastName, firstName),
+} as const satisfies Column<Entry>;
+const payrollNumber = {
+  ...{ text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
+  value: (entry: Entry) => entry.payrollNumber,
+} as const satisfies Column<Entry>;
+
+const amount = (text: Key, value: (entry: Entry) => number | undefined) => ({ text, value, money: true, sort: 'desc' }) as const;
+
+const figures = {
+  salary: amount('retirement.annualTotals.editEntry.modal.salary', ({ salary }) => salary),
+  hours: {
+    ...{ text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key, sort: 'desc', align: 'end' },
+    value: ({ hours }) => hours,
+    draw: ({ row: { hours } }) => (hours === undefined ? '' : qelCurrency(hours)),
+  },
+  contributions: amount('retirement.payrolls.contributions', contributedBy),
+} as const satisfies Columns<Entry>;
+const total = amount('retirement.payrolls.withdrawn', withdrawnFor);
+
+const loanNames = ['A', 'B'] as const;
+const loanTexts = {
+  A: ['retirement.payrolls.loanNumber.A', 'retirement.payrolls.loanAmount.A'],
+  B: ['retirement.payrolls.loanNumber.B', 'retirement.payrolls.loanAmount.B'],
+} as const satisfies Record<string, readonly Key[]>;
+
+/** Two for each loan that a payroll of this plan has room for. */
+function loanColumns(slots: number): Columns<Entry> {
+  const all = loanNames.slice(0, slots).map((one, index) => {
+    const [number, payment] = loanTexts[one];
+    return {
+      [`loanNumber${one}`]: { text: number, value: (entry: Entry) => loansInOrder(entry)[index]?.loanNumber },
+      [`loanAmount${one}`]: amount(payment, (entry) => loansInOrder(entry)[index]?.loanAmount),
+    };
+  });
+  return Object.assign({}, ...all);
+}
+
+/** What one payroll has brought for each person. */
+export const entryColumns = { name, payrollNumber, ...figures } as const satisfies Columns<Entry>;
+export const laterColumns = (slots: number): Columns<Entry> => ({ ...loanColumns(slots), total });
+
+/** The same where there is no room for a table. */
+export const EntryCard = ({ row, children }: RowProps & { children?: ReactNode }) => (
+  <div className="retirement-row-card">
+    <EntryName row={row} />
+    <Facts>
+      <Fact label={total.text}>{amountText(withdrawnFor(row))}</Fact>
+      <Fact label={figures.salary.text}>{amountText(row.salary)}</Fact>
+      {loansInOrder(row).map(({ loanColumn, loanNumber, loanAmount }) => (
+        <Fact key={loanColumn} label={loanTexts[loanColumn === 'A' ? 'A' : 'B'][1]}>
+          {amountText(loanAmount)} ({loanNumber ?? '--'})
+        </Fact>
+      ))}
+    </Facts>
+    {children}
+  </div>
+);

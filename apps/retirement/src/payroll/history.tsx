@@ -1,0 +1,123 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext, useState } from 'react';
+import { retirementApps } from '../shared/codes';
+import type { PayrollSubmission } from '../shared/contribution-records';
+import { Downloads } from '../shared/downloads';
+import type { PlanCompany } from '../shared/records';
+import { slashed } from '../shared/typed-cell';
+import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { isOffered, openPage } from '../shared/ways';
+import { ids } from './ids';
+import { historyOf, PAYROLLS_CHANGED, type SubmissionContext, saveDetails } from './payrolls';
+import type { Key } from './texts/en';
+
+const id = ids.PAYROLL_APP.HISTORY;
+
+const HistoryContext = createContext<{ company: PlanCompany; downloads: Downloads } | undefined>(undefined);
+
+interface RowProps {
+  row: PayrollSubmission;
+}
+
+function CheckDate({ row: { checkDate } }: RowProps) {
+  return <span className="qel-list-name">{slashed(checkDate)}</span>;
+}
+
+const Actions = observer(function Actions({ row }: RowProps) {
+  const text = useText<Key>();
+  const { company, downloads } = useContext(HistoryContext)!;
+  const { confirmationNumber, checkDate } = row;
+  const submission: SubmissionContext = { confirmationNumber, checkDate };
+  const options = () => [
+    ...(isOffered(retirementApps.payrollDetails)
+      ? [
+          {
+            text: 'retirement.historySummaryTable.cell.action.viewDetails' satisfies Key,
+            autoId: id.VIEW_DETAILS,
+            onClick: () => openPage(retirementApps.payrollDetails, submission),
+          },
+        ]
+      : []),
+    {
+      text: 'retirement.historySummaryTable.cell.action.exportInfo' satisfies Key,
+      autoId: id.EXPORT_INFO,
+      disabled: downloads.isSaving(confirmationNumber),
+      onClick: () => void downloads.save(confirmationNumber, () => saveDetails(company, submission)),
+    },
+  ];
+  return <QelRowMenu label={text('retirement.payrolls.actionsFor', slashed(checkDate), confirmationNumber)} options={options} />;
+});
+
+const columns = {
+  submitDate: {
+    ...{ text: 'retirement.payrolls.submitDate' satisfies Key, type: 'dateCell', sort: 'desc' },
+    value: ({ submitDate }) => submitDate,
+  },
+  totalAmount: {
+    ...{ text: 'retirement.payrolls.totalAmount' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    value: ({ totalAmount }) => totalAmount,
+  },
+  confirmationNumber: {
+    ...{ text: 'retirement.payrolls.confirmationNumber' satisfies Key, type: 'textCell', search: true },
+    value: ({ confirmationNumber }) => confirmationNumber,
+  },
+} as const satisfies TypedColumns<PayrollSubmission>;
+
+function Card({ row }: RowProps) {
+  return (
+    <div className="retirement-payroll-row">
+      <TypedCard row={row} columns={columns}>
+        <CheckDate row={row} />
+      </TypedCard>
+      <Actions row={row} />
+    </div>
+  );
+}
+
+const listFor = (company: PlanCompany) =>
+  list<PayrollSubmission>()({
+    key: ({ confirmationNumber }) => confirmationNumber,
+    of: () => company.companyId,
+    load: () => historyOf(company),
+    columns: {
+      checkDate: { text: 'retirement.payrolls.checkDate' satisfies Key, sort: 'desc', draw: CheckDate },
+      ...typed(columns),
+      actions: { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Actions },
+    },
+    size: 10,
+    remember: 'retirement.payrolls',
+    follows: PAYROLLS_CHANGED,
+  });
+
+/** Each payroll whose contributions the plan has. */
+export function History({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const submissions = useController(() => listFor(company));
+  const [downloads] = useState(() => new Downloads());
+  return (
+    <section className="retirement-part">
+      <h2>{text('retirement.payrolls')}</h2>
+      <HistoryContext value={{ company, downloads }}>
+        <QelList
+          list={submissions}
+          label={'retirement.payrolls' satisfies Key}
+          autoId={id.TABLE}
+          card={Card}
+          empty={
+            <QelEmptyStateMessage
+              icon="quon-i-money-coins-01"
+              title={'retirement.payrolls.none' satisfies Key}
+              description={'retirement.payrolls.noneText' satisfies Key}
+            />
+          }
+        />
+      </HistoryContext>
+    </section>
+  );
+}

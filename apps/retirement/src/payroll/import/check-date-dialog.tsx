@@ -1,0 +1,65 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ChosenDate } from '../chosen-date';
+import { newPayrollFactsOf } from '../payrolls';
+import { SubmissionSelector } from '../submission-selector';
+import type { Key } from '../texts/en';
+import type { ImportWizard } from './wizard';
+
+/** What the service has made of the payroll held for the former date: it begins anew. */
+export const editCheckDate = (data: ImportWizard) =>
+  void inject(IVandrelDialogService).open({ view: CheckDateDialog, data, width: 480, closeByEscape: true });
+
+const form = 'retirement.import.payroll.checkDate';
+/** A day is entered again in a moment. */
+const never = () => false;
+
+const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, cancel }: DialogProps<ImportWizard>) {
+  const text = useText<Key>();
+  const { current, payroll } = wizard;
+  const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
+  const change = async (checkDate: Day) => {
+    if (checkDate !== payroll.draft!.checkDate && !(await payroll.mayDismiss())) return;
+    hide();
+    await wizard.changeDate(checkDate);
+  };
+  const [date] = useState(() => new ChosenDate(change));
+  return (
+    <DialogFrame
+      title={text('retirement.import.payroll.edit.check.date')}
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
+          <QelButton kind="primary" type="submit" form={form} text="qel.core.label.save" loading={date.isAwaited} />
+        </>
+      }
+    >
+      <p>{text('retirement.import.payroll.edit.check.date.desc')}</p>
+      <QelLoad load={load}>
+        {(facts) => (
+          <QelForm id={form} differs={never} onSubmit={date.goOn}>
+            <SubmissionSelector
+              vndlDeferralStartDate={facts.vndlDeferralStartDate}
+              priorCheckDates={facts.priorCheckDates ?? []}
+              defaultCheckDate={payroll.draft!.checkDate}
+              isPEP={current.plan.isPooledEmployerPlan === true}
+              onCheckDateChange={date.take}
+            />
+            {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
+          </QelForm>
+        )}
+      </QelLoad>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,20 @@
+import { useText } from '@vandrel/framework/locale';
+import { retirementApps } from '../../shared/codes';
+import { Sent } from '../../shared/sent';
+import { slashed } from '../../shared/typed-cell';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import type { Draft } from './payroll-import';
+
+/** It is on its way. */
+export function Confirmation({ draft: { checkDate, confirmationNumber } }: { draft: Draft }) {
+  const text = useText<Key>();
+  return (
+    <Sent
+      title={text('retirement.import.payroll.sent', slashed(checkDate))}
+      text={text('retirement.import.payroll.sent.number', confirmationNumber)}
+      back={{ text: 'retirement.payrollHistoryDetails.backButton' satisfies Key, app: retirementApps.payroll }}
+      testId={ids.IMPORT_PAYROLL.CONFIRMATION}
+    />
+  );
+}

@@ -1,0 +1,137 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { options } from '@vandrel/framework/filters';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { remover } from '@vandrel/framework/remover';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { sumOf } from '../../shared/amounts';
+import type { ImportedEmployee } from '../../shared/contribution-records';
+import { SumFoot } from '../../shared/sum-foot';
+import { amountText } from '../../shared/typed-cell';
+import { EntryCard, entryColumns, laterColumns } from '../entries';
+import { loanSlots, withdrawnFor } from '../sums';
+import type { Key } from '../texts/en';
+import { columnNames } from './columns';
+import { editEntry } from './entry-dialog';
+import type { PayrollImport } from './payroll-import';
+import { ImportStepBanner } from './step-banner';
+import { useImportPayroll } from './wizard';
+
+interface RowProps {
+  row: ImportedEmployee;
+}
+
+const states = {
+  missing: 'retirement.import.payroll.state.missing',
+  complete: 'retirement.import.payroll.state.complete',
+} as const satisfies Record<string, Key>;
+const stateOf = ({ impactedColumns = [] }: ImportedEmployee): keyof typeof states => (impactedColumns.length > 0 ? 'missing' : 'complete');
+
+function State({ row }: RowProps) {
+  const text = useText<Key>();
+  if (stateOf(row) === 'complete') return text('retirement.import.payroll.state.complete');
+  return (
+    <QelStatusIndicator
+      statusType="WARNING"
+      text={columnNames(row.impactedColumns!)
+        .map((name) => text(name))
+        .join(', ')}
+    />
+  );
+}
+
+function Actions({ row }: RowProps) {
+  const text = useText<Key>();
+  const { payroll } = useImportPayroll();
+  const edit = {
+    text: 'retirement.import.payroll.selectAdd.table.rowHeaders.menu.editEntry' satisfies Key,
+    onClick: () => editEntry({ payroll, employee: row }),
+  };
+  return (
+    <QelRowMenu
+      label={text('retirement.annualTotals.actionsFor', lastNameFirst(row.lastName, row.firstName) || row.employeeNumber)}
+      options={() => [edit]}
+    />
+  );
+}
+
+const Card = ({ row }: RowProps) => (
+  <div className="retirement-payroll-row">
+    <EntryCard row={row}>{stateOf(row) === 'missing' && <State row={row} />}</EntryCard>
+    <Actions row={row} />
+  </div>
+);
+
+const entriesOf = (payroll: PayrollImport) =>
+  list<ImportedEmployee>()({
+    key: ({ employeeNumber }) => `${employeeNumber}`,
+    of: () => payroll.draft?.importId,
+    load: async () => payroll.employees,
+    columns: {
+      ...entryColumns,
+      state: { text: 'retirement.import.payroll.state' satisfies Key, sort: 'desc', value: stateOf, draw: State },
+    },
+    layout: () => ({
+      ...laterColumns(loanSlots(payroll.status?.planMaxAllowedLoans, payroll.employees)),
+      actions: { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Actions },
+    }),
+    filters: { state: options(states) },
+    sorted: 'name',
+    staysWhenSorted: true,
+    size: 10,
+    sizes: [10, 50, 200],
+    onChange: (changed) => remover(reaction(() => payroll.status, changed)),
+  });
+
+/** What the payroll brings for everybody in it, corrected and completed. */
+export const EntriesStep = observer(function EntriesStep() {
+  const text = useText<Key>();
+  const { payroll } = useImportPayroll();
+  const entries = useController(() => entriesOf(payroll));
+  const isOfFile = payroll.draft?.submissionType === 'file';
+  const { length: missing } = payroll.incomplete;
+  const showMissing = () => {
+    entries.filters.edit({ state: ['missing'] });
+    entries.filters.apply();
+  };
+  useEffect(() => {
+    // Whoever has completed the last of them sees everybody again.
+    if (missing === 0) entries.showAll();
+  }, [missing, entries]);
+  return (
+    <>
+      <ImportStepBanner
+        icon="quon-i-document-note-01"
+        title={isOfFile ? 'retirement.import.payroll.edit.info.banner.title' : 'retirement.import.payroll.addInfo.banner.title'}
+        desc={isOfFile ? 'retirement.import.payroll.edit.info.banner.desc' : 'retirement.import.payroll.addInfo.banner.desc'}
+      />
+      {missing > 0 && (
+        <QelAlert status="WARNING" text={text('retirement.import.payroll.missing', missing)}>
+          <QelButton size="small" text={'retirement.import.payroll.missing.show' satisfies Key} onClick={showMissing} />
+        </QelAlert>
+      )}
+      <section className="retirement-part">
+        <h2>{text('retirement.import.payroll.selectAdd.title')}</h2>
+        <QelList
+          list={entries}
+          label={'retirement.import.payroll.selectAdd.title' satisfies Key}
+          card={Card}
+          empty={<QelEmptyStateMessage icon="search_people" title={'retirement.import.payroll.select.none' satisfies Key} />}
+        />
+      </section>
+      <SumFoot label={text('retirement.payrolls.withdrawn')} sum={amountText(sumOf(payroll.employees.map(withdrawnFor)))}>
+        <StepFoot disabled={missing > 0} />
+      </SumFoot>
+    </>
+  );
+});

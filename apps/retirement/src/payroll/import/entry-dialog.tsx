@@ -1,0 +1,114 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { FigureInput, QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { asTyped, typedAmount } from '../../shared/amounts';
+import { type ImportedEmployee, importColumns } from '../../shared/contribution-records';
+import { loanSlots, loansInOrder } from '../sums';
+import type { Key } from '../texts/en';
+import { loanColumnsOf } from './columns';
+import { changeOf, type Typed, typedOf } from './entry';
+import type { PayrollImport } from './payroll-import';
+
+interface EditedEntry {
+  payroll: PayrollImport;
+  employee: ImportedEmployee;
+}
+
+export const editEntry = (data: EditedEntry) =>
+  void inject(IVandrelDialogService).open({ view: EntryDialog, data, width: 560, closeByEscape: true });
+
+const editing = ({ data: { payroll, employee }, hide }: DialogProps<EditedEntry>) => {
+  const start = typedOf(employee);
+  return new EditForm<Typed>({
+    start,
+    async save(typed) {
+      await payroll.change(employee.employeeNumber, changeOf(employee, start, typed));
+      hide();
+    },
+  });
+};
+
+const wages = {
+  salary: ['retirement.annualTotals.editEntry.modal.salary', importColumns.SALARY],
+  hours: ['retirement.annualTotals.editEntry.modal.hours', importColumns.HOURS],
+  socSecWages: ['retirement.annualTotals.editEntry.modal.socSecWages', importColumns.SOC_SEC_WAGES],
+} as const satisfies Record<string, readonly [Key, string]>;
+
+const wrong = { read: typedAmount, error: 'retirement.payrolls.amountWrong' satisfies Key };
+
+function EntryDialog(props: DialogProps<EditedEntry>) {
+  const text = useText<Key>();
+  const { employee } = props.data;
+  const { firstName, lastName, contributions = [], impactedColumns = [] } = employee;
+  const edit = useController(() => editing(props));
+  return (
+    <EditDialog edit={edit} title={lastNameFirst(lastName, firstName) || text('retirement.payrolls.employee')} onCancel={props.leave}>
+      {() => (
+        <div className="retirement-payroll-fields">
+          {Object.entries(wages).map(([name, [label, column]]) => (
+            <QelFigureField key={name} {...edit.field(name)} {...wrong} label={label} required={impactedColumns.includes(column)} />
+          ))}
+          {contributions.map(({ contributionCode, contributionType }) => (
+            <QelFigureField
+              key={contributionCode}
+              {...edit.field(`contribution-${contributionCode}`)}
+              {...wrong}
+              label={contributionType ?? contributionCode}
+            />
+          ))}
+          <LoanFields {...props.data} edit={edit} />
+        </div>
+      )}
+    </EditDialog>
+  );
+}
+
+/** Which loan is paid back, and how much of it. Only a number that the service has found wrong is for them to enter. */
+const LoanFields = observer(function LoanFields({ payroll, employee, edit }: EditedEntry & { edit: EditForm<Typed> }) {
+  const text = useText<Key>();
+  const { impactedColumns = [] } = employee;
+  const slots = loanSlots(payroll.status?.planMaxAllowedLoans, [employee]);
+  return loansInOrder(employee)
+    .slice(0, slots)
+    .map((loan) => {
+      const { loanColumn, loanAmountDefault } = loan;
+      const columns = loanColumnsOf(loan);
+      const isNumberWrong = impactedColumns.includes(columns.number);
+      const amount = edit.field(`loanAmount-${loanColumn}`);
+      return (
+        <div key={loanColumn} className="retirement-payroll-loan">
+          <QelField
+            {...edit.field(`loanNumber-${loanColumn}`)}
+            label={text('retirement.import.payroll.addInfo.editModal.inputLabel.loanNumber', loanColumn)}
+            required={isNumberWrong}
+            disabled={!isNumberWrong}
+            error={'retirement.import.payroll.loanNumber.missing' satisfies Key}
+          >
+            {(control) => <input {...control} inputMode="numeric" pattern="\d+" autoComplete="off" />}
+          </QelField>
+          <QelField
+            {...amount}
+            label={text('retirement.import.payroll.addInfo.editModal.inputLabel.loanAmount', loanColumn)}
+            required={impactedColumns.includes(columns.amount)}
+            error={wrong.error}
+          >
+            {(control) => (
+              <FigureInput
+                {...control}
+                isWrong={amount.value !== '' && typedAmount(amount.value) === undefined}
+                // What they usually pay back stands there at once.
+                onFocus={() => amount.value === '' && loanAmountDefault !== undefined && amount.onChange(asTyped(loanAmountDefault))}
+              />
+            )}
+          </QelField>
+        </div>
+      );
+    });
+});

@@ -1,0 +1,70 @@
+import '../payroll.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { observer } from 'mobx-react-lite';
+import { rels, retirementApps } from '../../shared/codes';
+import type { Current } from '../../shared/current';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import { openPage } from '../../shared/ways';
+import type { Key } from '../texts/en';
+import { Confirmation } from './confirmation';
+import { PayrollImports } from './payroll-import';
+import { ImportWizard, WizardContext } from './wizard';
+
+/** One payroll’s contributions on their way to the plan, step by step. */
+export function ImportPayrollApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {(current) => (
+        <OnlyLinked of={current.company} rel={rels.import}>
+          <Import current={current} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+const Import = observer(function Import({ current }: { current: Current }) {
+  const { draft } = inject(PayrollImports).of(current);
+  if (!draft) return <NothingBegun />;
+  return draft.confirmationNumber ? <Confirmation draft={draft} /> : <Wizard current={current} />;
+});
+
+const NothingBegun = () => (
+  <QelEmptyStateMessage
+    className="zrt-container"
+    icon="quon-i-money-coins-01"
+    title={'retirement.import.payroll.none' satisfies Key}
+    description={'retirement.import.payroll.noneText' satisfies Key}
+  >
+    <QelButton kind="primary" text={'retirement.page.newPayroll'} onClick={() => openPage(retirementApps.newPayroll)} />
+  </QelEmptyStateMessage>
+);
+
+const Wizard = observer(function Wizard({ current }: { current: Current }) {
+  const text = useText<Key>();
+  const wizard = useController(() => new ImportWizard(current));
+  const { way, shown } = wizard.steps;
+  return (
+    <WizardContext value={wizard}>
+      <QelSteps
+        className="retirement-payroll-steps"
+        steps={wizard.steps}
+        header={
+          shown && (
+            <p className="retirement-payroll-count">
+              {text('retirement.import.payroll.select.stepper.stepOfSteps', way.indexOf(shown.id) + 1, way.length)}
+            </p>
+          )
+        }
+      />
+    </WizardContext>
+  );
+});

@@ -1,0 +1,99 @@
+import { RestOperationError } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ImportStatus } from '../../shared/contribution-records';
+import type { Current } from '../../shared/current';
+import { payrollImports } from './import-service';
+import { PayrollImport } from './payroll-import';
+
+const offline = new RestOperationError('Offline');
+const current = { plan: { id: 'P1', companies: [] }, company: { companyId: 1, companyName: 'Bakery' } } as Current;
+const running: ImportStatus = { importState: 'PROCESSING' };
+const ready: ImportStatus = { importState: 'VALIDATED', employees: [{ employeeNumber: 7 }] };
+
+const kept = new Map<string, string>();
+function begun(): PayrollImport {
+  const payroll = new PayrollImport('key', current);
+  payroll.begin('2026-12-18', 'people');
+  return payroll;
+}
+const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  signIn('admin');
+  kept.clear();
+  vi.stubGlobal('sessionStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => kept.set(key, value),
+    removeItem: (key: string) => kept.delete(key),
+  });
+  vi.spyOn(payrollImports, 'startFor').mockResolvedValue({ id: 'I1' });
+  vi.spyOn(inject(ToastFactory), 'showSimpleToast').mockResolvedValue(() => undefined);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+test('an import is followed for as long as it takes, though questions about it fail, and whoever has left is told', async () => {
+  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(running);
+  const payroll = begun();
+  const done = payroll.importPeople([7]);
+  await minutes(20);
+  status.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
+  await minutes(1);
+  expect([payroll.isRunning, payroll.failure]).toEqual([true, undefined]);
+  status.mockResolvedValue(ready);
+  await minutes(1);
+  await done;
+  expect([payroll.isRunning, payroll.isUsable]).toEqual([false, true]);
+  expect(inject(ToastFactory).showSimpleToast).toHaveBeenCalledOnce();
+});
+
+test('where nobody can say how it stands, it isn’t busy for ever, and can be asked about again', async () => {
+  const status = vi.spyOn(payrollImports, 'status').mockRejectedValue(offline);
+  const payroll = begun();
+  void payroll.importPeople([7]);
+  await minutes(5);
+  expect([payroll.isRunning, payroll.failure]).toEqual([false, offline]);
+  status.mockResolvedValue(ready);
+  await payroll.resume();
+  expect([payroll.isUsable, payroll.failure]).toEqual([true, undefined]);
+});
+
+test('what comes for an import that was given up counts no more, and nobody asks about it again', async () => {
+  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(running);
+  const payroll = begun();
+  void payroll.importPeople([7]);
+  await minutes(1);
+  status.mockResolvedValue(ready);
+  payroll.begin('2026-12-25', 'file');
+  const { length: asked } = status.mock.calls;
+  await minutes(1);
+  expect([payroll.status, payroll.draft, status.mock.calls.length]).toEqual([
+    undefined,
+    { checkDate: '2026-12-25', submissionType: 'file' },
+    asked,
+  ]);
+});
+
+test('a payroll whose answer is lost is sent once, and a reload finds it sent', async () => {
+  vi.spyOn(inject(GlobalStateService), 'getState').mockReturnValue({ clients: [] } as never);
+  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
+  const payroll = begun();
+  await Promise.all([payroll.importPeople([7]), minutes(1)]);
+  const submit = vi.spyOn(payrollImports, 'submit').mockRejectedValueOnce(offline).mockResolvedValue({ confirmationNumber: 'C1' });
+  status.mockRejectedValueOnce(offline);
+  await payroll.submit();
+  await payroll.submit();
+  expect([payroll.phase, submit.mock.calls.length]).toEqual(['unknown', 1]);
+  status.mockResolvedValue({ importState: 'SUBMITTED' });
+  await payroll.findOut();
+  expect([payroll.draft!.confirmationNumber, payroll.phase, payroll.isUnfinished]).toEqual(['C1', undefined, false]);
+  expect(new PayrollImport('key', current).draft!.confirmationNumber).toBe('C1');
+});

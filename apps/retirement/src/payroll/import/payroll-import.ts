@@ -1,0 +1,248 @@
+import type { Day } from '@vandrel/core/day';
+import { follow } from '@vandrel/core/follow';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import { isRefusal, SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { retirementApps } from '../../shared/codes';
+import { type EntryChange, type ImportStatus, importStates, type SubmittedImport } from '../../shared/contribution-records';
+import type { Current } from '../../shared/current';
+import { slashed } from '../../shared/typed-cell';
+import { PAYROLLS_CHANGED } from '../payrolls';
+import type { Key } from '../texts/en';
+import { isFinal, payrollImports } from './import-service';
+
+/** Out of a file, or for people who are chosen. */
+export type SubmissionType = 'file' | 'people';
+
+/** What is kept of it for a reload: nothing of the people in it. */
+export interface Draft {
+  checkDate: Day;
+  submissionType: SubmissionType;
+  fileName?: string;
+  importId?: string;
+  /** Somebody has entered something of a person in it. */
+  isEdited?: boolean;
+  confirmationNumber?: string;
+}
+
+/** Between two questions, in milliseconds. */
+const delays = [1000, 2000, 3000, 5000];
+/** A file of thousands of people takes its time. */
+const longest = 60 * 60_000;
+/** So many questions in a row may fail: that says nothing of the import. */
+const mostFailures = 10;
+
+const usableStates: readonly string[] = [importStates.VALIDATED, importStates.NEEDS_INFORMATION];
+
+/** One payroll on its way to a plan. It lives as long as the page does: whoever leaves the wizard and comes back finds it where it is. */
+export class PayrollImport {
+  draft: Draft | undefined;
+  /** Once the service is done with it. */
+  status: ImportStatus | undefined = undefined;
+  /** The service is being told of it, or is at work. */
+  isRunning = false;
+  /** Why nobody knows what has become of it. */
+  failure: unknown = undefined;
+  private readonly steps = latest();
+  private following: AbortController | undefined = undefined;
+  private readonly sent = new SentOnce<string, null, SubmittedImport | undefined>({
+    nameOf: (importId) => importId,
+    send: (importId) => payrollImports.submit(this.current, importId),
+    // Who asks again for what has been taken is told its number.
+    find: async (importId) => {
+      const { importState } = await payrollImports.status(this.current, importId);
+      return importState === importStates.SUBMITTED ? payrollImports.submit(this.current, importId) : undefined;
+    },
+    hasArrived: (submitted) => submitted !== undefined,
+    onStanding: (importId, submitted) => this.arrive(importId, submitted),
+  });
+
+  constructor(
+    private readonly key: string,
+    public current: Current,
+  ) {
+    this.draft = JSON.parse(sessionStorage.getItem(key) ?? 'null') ?? undefined;
+    observed(this);
+  }
+
+  /** It can be reviewed, or completed. */
+  get isUsable(): boolean {
+    return this.status !== undefined && usableStates.includes(this.status.importState);
+  }
+  /** The service has something of it that hasn’t been sent to the plan. */
+  get isUnfinished(): boolean {
+    const { importId, confirmationNumber } = this.draft ?? {};
+    return this.isRunning || (importId !== undefined && confirmationNumber === undefined);
+  }
+  get employees() {
+    return this.status?.employees ?? [];
+  }
+  get incomplete() {
+    return this.employees.filter(({ impactedColumns = [] }) => impactedColumns.length > 0);
+  }
+
+  begin(checkDate: Day, submissionType: SubmissionType): void {
+    this.dismiss();
+    this.keep({ checkDate, submissionType });
+  }
+  /** What the service has made of it holds for the former date. */
+  changeDate(checkDate: Day): void {
+    if (checkDate !== this.draft!.checkDate) this.begin(checkDate, this.draft!.submissionType);
+  }
+  /** Asks first where something would be lost that somebody has entered. */
+  async mayDismiss(): Promise<boolean> {
+    if (!this.isUnfinished || !this.draft?.isEdited) return true;
+    return agreedTo({
+      id: 'retirement.payroll.dismiss',
+      header: 'retirement.import.payroll.dismiss' satisfies Key,
+      text: 'retirement.import.payroll.dismiss.text' satisfies Key,
+      yes: 'retirement.import.payroll.dismiss.yes' satisfies Key,
+      status: 'WARNING',
+    });
+  }
+  /** The file, or the choice, is given up. */
+  dismiss(): void {
+    this.steps.end();
+    this.following?.abort();
+    Object.assign(this, { status: undefined, isRunning: false, failure: undefined });
+    if (this.draft) this.keep({ checkDate: this.draft.checkDate, submissionType: this.draft.submissionType });
+  }
+  forget(): void {
+    this.dismiss();
+    this.keep(undefined);
+  }
+
+  upload(file: File): Promise<void> {
+    return this.start((checkDate) => payrollImports.upload(this.current, checkDate, file), file.name);
+  }
+  importPeople(employeeNumbers: readonly number[]): Promise<void> {
+    return this.start((checkDate) => payrollImports.startFor(this.current, checkDate, employeeNumbers));
+  }
+  /** For whoever comes back: how it stands, or that it is still at work. */
+  async resume(): Promise<void> {
+    const { importId, confirmationNumber } = this.draft ?? {};
+    if (!importId || confirmationNumber || this.status || this.isRunning) return;
+    const status = await this.steps.take(payrollImports.status(this.current, importId).catch(() => undefined));
+    if (status === OVERTAKEN) return;
+    if (status && isFinal(status)) this.receive(status);
+    else void this.run(() => this.follow(importId));
+  }
+
+  /** Saves what somebody has entered of one person. */
+  async change(employeeNumber: number, change: EntryChange): Promise<void> {
+    const { importId } = this.draft!;
+    const status = await payrollImports.change(this.current, importId!, employeeNumber, change);
+    if (importId !== this.draft?.importId) return;
+    this.keep({ ...this.draft!, isEdited: true });
+    if (isFinal(status)) this.receive(status);
+    else void this.run(() => this.follow(importId!));
+  }
+  /** As the service has it by now: an answer may have been lost. */
+  async refresh(): Promise<void> {
+    const { importId } = this.draft!;
+    const status = await payrollImports.status(this.current, importId!);
+    if (importId === this.draft?.importId && isFinal(status)) this.receive(status);
+  }
+
+  get phase(): SentPhase | undefined {
+    return this.draft?.importId ? this.sent.phaseOf(this.draft.importId) : undefined;
+  }
+  /** Rejects when the service refuses it: then nothing has been sent. */
+  submit(): Promise<void> {
+    return this.sent.send(this.draft!.importId!, null);
+  }
+  findOut(): Promise<void> {
+    return this.sent.findOut(this.draft!.importId!);
+  }
+
+  /** A refusal rejects. */
+  private async start(begin: (checkDate: Day) => Promise<{ id: string }>, fileName?: string) {
+    this.dismiss();
+    this.keep({ ...this.draft!, fileName });
+    await this.run(async () => {
+      const started = await this.steps.take(begin(this.draft!.checkDate));
+      if (started === OVERTAKEN) return OVERTAKEN;
+      this.keep({ ...this.draft!, importId: started.id });
+      return this.follow(started.id);
+    });
+  }
+
+  private async run(work: () => Promise<ImportStatus | typeof OVERTAKEN>) {
+    Object.assign(this, { isRunning: true, failure: undefined });
+    try {
+      const status = await work();
+      if (status === OVERTAKEN) return;
+      this.receive(status);
+      this.tellWhoeverHasLeft();
+    } catch (error) {
+      this.fail(error);
+      if (!this.draft?.importId) throw error;
+    }
+  }
+
+  private follow(importId: string): Promise<ImportStatus | typeof OVERTAKEN> {
+    const following = new AbortController();
+    this.following = following;
+    let failures = 0;
+    const ask = async () => {
+      try {
+        const status = await payrollImports.status(this.current, importId);
+        failures = 0;
+        return status;
+      } catch (error) {
+        failures += 1;
+        if (isRefusal(error) || failures > mostFailures) throw error;
+        return undefined;
+      }
+    };
+    const isOver = (status: ImportStatus | undefined) => status !== undefined && isFinal(status);
+    return this.steps.take(follow(ask, { until: isOver, delays, longest, signal: following.signal }) as Promise<ImportStatus>);
+  }
+
+  private receive(status: ImportStatus) {
+    Object.assign(this, { status, isRunning: false, failure: undefined });
+    // Somebody has sent it from another window.
+    if (status.importState === importStates.SUBMITTED && this.phase === undefined) void this.findOut().catch(Tracker.errors.log);
+  }
+  private fail(error: unknown) {
+    Tracker.errors.log(error);
+    Object.assign(this, { isRunning: false, failure: error });
+  }
+  private arrive(importId: string, submitted: SubmittedImport | undefined) {
+    if (!submitted) return;
+    if (importId === this.draft?.importId) this.keep({ ...this.draft, confirmationNumber: submitted.confirmationNumber });
+    tellChange(PAYROLLS_CHANGED);
+  }
+
+  private tellWhoeverHasLeft() {
+    if (inject(GlobalStateService).getState().app?.id === retirementApps.importPayroll) return;
+    const text = inject(LocaleService).text('retirement.import.payroll.ready' satisfies Key, [slashed(this.draft!.checkDate)]);
+    void inject(ToastFactory).showSimpleToast(text);
+  }
+
+  private keep(draft: Draft | undefined) {
+    this.draft = draft;
+    if (draft) sessionStorage.setItem(this.key, JSON.stringify(draft));
+    else sessionStorage.removeItem(this.key);
+  }
+}
+
+/** Of each company that takes part in a plan, one at a time. */
+export class PayrollImports {
+  static readonly registeredName = 'PayrollImports';
+  private readonly known = new Map<string, PayrollImport>();
+
+  of(current: Current): PayrollImport {
+    const key = `vandrel.retirement.payrollImport.${current.plan.id}.${current.company.companyId}`;
+    const known = this.known.get(key) ?? new PayrollImport(key, current);
+    this.known.set(key, known);
+    return known;
+  }
+}

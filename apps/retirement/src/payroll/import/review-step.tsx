@@ -1,0 +1,117 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { sumOf } from '../../shared/amounts';
+import type { ImportReview } from '../../shared/contribution-records';
+import { SumFoot } from '../../shared/sum-foot';
+import { amountText } from '../../shared/typed-cell';
+import { ids } from '../ids';
+import { SubtotalSummary } from '../subtotals';
+import { withdrawnFor } from '../sums';
+import type { Key } from '../texts/en';
+import { ImportStepBanner } from './step-banner';
+import { useImportPayroll } from './wizard';
+
+const id = ids.IMPORT_PAYROLL;
+const messages = 'retirement.import.payroll.review';
+
+/** What the payroll comes to, and from where it is taken, before it is sent. */
+export const ReviewStep = observer(function ReviewStep() {
+  const text = useText<Key>();
+  const wizard = useImportPayroll();
+  const { load } = useController(() => loadOnce(() => wizard.review()));
+  const { payroll, steps } = wizard;
+  const [sending] = useState(() => new Action(() => payroll.submit(), { id: messages, about: 'retirement.page.importPayroll' }));
+  const review = load.value;
+  const total = review?.total ?? sumOf(payroll.employees.map(withdrawnFor));
+  const { phase } = payroll;
+  const isOut = phase === 'sending' || phase === 'findingOut';
+  return (
+    <>
+      <ImportStepBanner
+        icon="quon-i-document-docmoneyalert-01"
+        title="retirement.import.payroll.review.banner.title"
+        desc="retirement.import.payroll.review.banner.desc"
+        isFixed
+      />
+      <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
+        {(found) => found && <Totals review={found} total={total} />}
+      </QelLoad>
+      <QelMessages id={messages} />
+      {phase === 'unknown' && (
+        <Failure
+          header={'retirement.import.payroll.unknown' satisfies Key}
+          text={'retirement.import.payroll.unknown.text' satisfies Key}
+          action={{ text: 'retirement.import.payroll.findOut' satisfies Key, run: () => payroll.findOut() }}
+        />
+      )}
+      {phase === 'notArrived' && (
+        <Failure
+          header={'retirement.import.payroll.notArrived' satisfies Key}
+          text={'retirement.import.payroll.notArrived.text' satisfies Key}
+        />
+      )}
+      <SumFoot label={text('retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal')} sum={review ? amountText(total) : '--'}>
+        <div className="qel-step-foot">
+          <QelButton text="qel.core.label.back" disabled={isOut || phase === 'unknown'} onClick={() => void steps.back()} />
+          <QelButton
+            kind="primary"
+            text={'retirement.import.payroll.submit' satisfies Key}
+            autoId={id.SUBMIT}
+            disabled={!review || phase === 'unknown' || payroll.incomplete.length > 0}
+            loading={isOut || sending.isOn}
+            onClick={() => void sending.run()}
+          />
+        </div>
+      </SumFoot>
+    </>
+  );
+});
+
+function Totals({ review, total }: { review: ImportReview; total: number }) {
+  const text = useText<Key>();
+  const { totalSalary, totalHours, contributionAmounts = [], totalSocSecWages, maskedBankAccount } = review;
+  return (
+    <>
+      <SubtotalSummary
+        title={text('retirement.import.reviewAndSubmit.totalsCard.title')}
+        totalLabel={text('retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal')}
+        total={total}
+        subtotals={[
+          { name: 'salary', label: 'retirement.payrollHistoryDetails.totals.salary' satisfies Key, value: amountText(totalSalary) },
+          { name: 'hours', label: 'retirement.payrollHistoryDetails.totals.hours' satisfies Key, value: qelCurrency(totalHours) || '--' },
+          ...contributionAmounts.map(({ contributionCode, contributionType, amount }) => ({
+            name: contributionCode,
+            label: contributionType ?? contributionCode,
+            value: amountText(amount),
+          })),
+          {
+            name: 'socSecWages',
+            label: 'retirement.payrollHistoryDetails.totals.socSecWages' satisfies Key,
+            value: amountText(totalSocSecWages),
+          },
+        ]}
+        autoId={id.TOTALS}
+      />
+      <QelCard header={text('retirement.import.payroll.withdrawal')}>
+        <Facts align="end" className="retirement-payroll-facts">
+          <Fact label={'retirement.import.payroll.account' satisfies Key}>{maskedBankAccount ?? '--'}</Fact>
+          <Fact label={'retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal' satisfies Key} isTotal>
+            {amountText(total)}
+          </Fact>
+        </Facts>
+      </QelCard>
+    </>
+  );
+}

@@ -1,0 +1,87 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { retirementApps } from '../../shared/codes';
+import { SumFoot } from '../../shared/sum-foot';
+import { isOffered, openPage } from '../../shared/ways';
+import type { Key } from '../texts/en';
+import { Busy } from './busy';
+import { SelectableCard } from './selectable';
+import { ImportStepBanner } from './step-banner';
+import { useImportPayroll } from './wizard';
+
+const messages = 'retirement.import.payroll.select';
+
+/** Who was paid. */
+export const SelectStep = observer(function SelectStep() {
+  const text = useText<Key>();
+  const wizard = useImportPayroll();
+  const { payroll } = wizard;
+  const people = useController(() => wizard.people);
+  const [sending] = useState(() => new Action(() => wizard.importPeople(), { id: messages, about: 'retirement.page.importPayroll' }));
+  const count = people.selected.length;
+  return (
+    <>
+      <ImportStepBanner
+        icon="quon-i-people-people-01"
+        title="retirement.import.payroll.select.banner.title"
+        desc="retirement.import.payroll.select.banner.desc"
+      >
+        {isOffered(retirementApps.employees) && (
+          <p>
+            <ZrtButton role="link" onClick={() => openPage(retirementApps.employees)}>
+              {text('retirement.import.payroll.select.banner.linkText')}
+            </ZrtButton>{' '}
+            {text('retirement.import.payroll.select.banner.desc2')}
+          </p>
+        )}
+      </ImportStepBanner>
+      <QelMessages id={messages} />
+      {payroll.failure !== undefined && payroll.draft?.importId && (
+        <Failure
+          header={'retirement.import.payroll.lost' satisfies Key}
+          error={payroll.failure}
+          action={{ text: 'qel.core.label.retry', run: () => payroll.resume() }}
+        />
+      )}
+      {payroll.status && !payroll.isUsable && <QelAlert status="ERROR" text={'retirement.import.payroll.upload.rejected' satisfies Key} />}
+      {payroll.isRunning ? (
+        <QelCard
+          header={text('retirement.import.payroll.preparing')}
+          description={text('retirement.import.payroll.wait')}
+          actions={<QelButton text="qel.core.label.cancel" onClick={() => payroll.dismiss()} />}
+        >
+          <Busy />
+        </QelCard>
+      ) : (
+        <QelList
+          list={people}
+          label={'retirement.import.payroll.select.banner.title' satisfies Key}
+          card={SelectableCard}
+          empty={<QelEmptyStateMessage icon="search_people" title={'retirement.import.payroll.select.none' satisfies Key} />}
+        />
+      )}
+      <SumFoot label={text('retirement.import.payroll.select.count')} sum={count}>
+        <div className="qel-step-foot">
+          <QelButton
+            kind="primary"
+            text="qel.core.label.continue"
+            disabled={count === 0}
+            loading={payroll.isRunning || sending.isOn}
+            onClick={() => void sending.run()}
+          />
+        </div>
+      </SumFoot>
+    </>
+  );
+});

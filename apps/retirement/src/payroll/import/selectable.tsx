@@ -1,0 +1,68 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import type { Columns } from '@vandrel/framework/list';
+import { codeText, useText } from '@vandrel/framework/locale';
+import type { SelectableEmployee } from '../../shared/contribution-records';
+import { Whose } from '../../shared/whose';
+import type { Key } from '../texts/en';
+
+interface RowProps {
+  row: SelectableEmployee;
+}
+
+function Name({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
+  const text = useText<Key>();
+  return (
+    <Whose firstName={firstName} lastName={lastName}>
+      {text('retirement.import.payroll.select.table.rowHeader.desc.id', payrollNumber)}
+    </Whose>
+  );
+}
+
+const hasLeft = ({ employeeStatus }: SelectableEmployee) => employeeStatus === 'T';
+const participationOf = (row: SelectableEmployee) => (hasLeft(row) ? 'TERMINATED' : row.participationStatus);
+
+function Participation({ row }: RowProps) {
+  useText();
+  const status = participationOf(row);
+  return (
+    <QelStatusIndicator statusType={status === 'ENROLLED' ? 'SUCCESS' : undefined} text={codeText('retirement.enrollment.', status)} />
+  );
+}
+function Employment({ row }: RowProps) {
+  useText();
+  return codeText('retirement.import.payroll.employeeStatus.', row.employeeStatus);
+}
+
+export const selectableColumns = {
+  name: {
+    ...{ text: 'retirement.payrolls.employee' satisfies Key, sort: 'asc', search: true, draw: Name },
+    value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
+  },
+  payrollNumber: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
+  participation: {
+    ...{ text: 'retirement.import.payroll.select.table.mobile.participation' satisfies Key, sort: 'asc', draw: Participation },
+    value: (row) => codeText('retirement.enrollment.', participationOf(row)),
+  },
+  maskedSsn: { text: 'retirement.import.payroll.select.table.mobile.ssn' satisfies Key, search: true },
+  employeeStatus: {
+    ...{ text: 'retirement.import.payroll.select.table.mobile.employeeStatus' satisfies Key, sort: 'asc', draw: Employment },
+  },
+} as const satisfies Columns<SelectableEmployee>;
+
+/** Somebody who could have been paid, where there is no room for a table. */
+export const SelectableCard = ({ row }: RowProps) => (
+  <div className="retirement-row-card">
+    <Name row={row} />
+    <Facts>
+      <Fact label={selectableColumns.participation.text}>
+        <Participation row={row} />
+      </Fact>
+      <Fact label={selectableColumns.maskedSsn.text}>{row.maskedSsn}</Fact>
+      <Fact label={selectableColumns.employeeStatus.text}>
+        <Employment row={row} />
+      </Fact>
+    </Facts>
+  </div>
+);

@@ -1,0 +1,140 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { type List, list } from '@vandrel/framework/list';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { isEqual } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { createContext, useContext } from 'react';
+import { retirementApps } from '../../shared/codes';
+import type { ImportReview, SelectableEmployee } from '../../shared/contribution-records';
+import type { Current } from '../../shared/current';
+import { openPage } from '../../shared/ways';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { payrollImports } from './import-service';
+import { type PayrollImport, PayrollImports } from './payroll-import';
+import { selectableColumns } from './selectable';
+
+export type StepName = 'upload' | 'select' | 'entries' | 'review';
+
+/** The way of one payroll to the plan, as somebody walks it. What becomes of it outlives this. */
+export class ImportWizard {
+  readonly payroll: PayrollImport;
+  readonly steps: Steps<StepName>;
+  /** Whom it could be about. */
+  readonly people: List<SelectableEmployee, any>;
+  private hasBegun = false;
+
+  constructor(readonly current: Current) {
+    const payroll = inject(PayrollImports).of(current);
+    this.payroll = payroll;
+    const isOf = (type: string) => () => payroll.draft?.submissionType === type;
+    this.steps = new Steps<StepName>({
+      address: 'payrollImport',
+      views: {
+        upload: {
+          text: 'retirement.import.payroll.step.upload' satisfies Key,
+          load: () => import('./upload-step').then(({ UploadStep }) => UploadStep),
+          isPart: isOf('file'),
+          faults: () => this.faultOfFile,
+        },
+        select: {
+          text: 'retirement.import.payroll.step.select' satisfies Key,
+          load: () => import('./select-step').then(({ SelectStep }) => SelectStep),
+          isPart: isOf('people'),
+          faults: () => !payroll.isUsable,
+        },
+        entries: {
+          text: 'retirement.import.payroll.step.entries' satisfies Key,
+          load: () => import('./entries-step').then(({ EntriesStep }) => EntriesStep),
+          faults: () => (payroll.incomplete.length > 0 ? ('retirement.import.payroll.incomplete' satisfies Key) : undefined),
+        },
+        review: {
+          text: 'retirement.import.payroll.step.review' satisfies Key,
+          load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
+        },
+      },
+      enter: async (wished) => {
+        await payroll.resume();
+        if (wished && this.steps.way.includes(wished)) return wished;
+        if (payroll.draft?.submissionType === 'file') return 'upload';
+        return payroll.isUsable ? 'entries' : 'select';
+      },
+    });
+    this.people = list<SelectableEmployee>()({
+      key: ({ employeeNumber }) => `${employeeNumber}`,
+      of: () => current.company.companyId,
+      load: () => this.loadPeople(),
+      columns: selectableColumns,
+      sorted: 'name',
+      select: 'many',
+      size: 10,
+      sizes: [10, 50, 200],
+    });
+  }
+
+  connect(place: Place) {
+    // Whoever has waited for it goes on to what the service has made of their choice.
+    const arrival = reaction(
+      () => this.payroll.isRunning,
+      (isRunning) => {
+        if (!isRunning && this.payroll.isUsable && this.steps.shown?.id === 'select') void this.steps.next();
+      },
+    );
+    return [arrival, ...this.steps.connect(place)];
+  }
+
+  /** For whom contributions are asked for: those who are chosen, unless that has been done. */
+  async importPeople(): Promise<void> {
+    const { payroll } = this;
+    const chosen = this.people.selected.map(({ employeeNumber }) => employeeNumber);
+    const known = payroll.employees.map(({ employeeNumber }) => employeeNumber);
+    if (payroll.isUsable && isEqual(new Set(chosen), new Set(known))) return this.steps.next();
+    if (!(await payroll.mayDismiss())) return;
+    await payroll.importPeople(chosen);
+  }
+  async changeDate(checkDate: string): Promise<void> {
+    this.payroll.changeDate(checkDate);
+    await this.steps.show(this.steps.way[0]);
+  }
+
+  /** What would be sent. Without a bank account there is nothing to review. */
+  async review(): Promise<ImportReview | null> {
+    const { payroll, current } = this;
+    const [review] = await Promise.all([payrollImports.review(current, payroll.draft!.importId!), payroll.refresh()]);
+    if (!review) void this.tellMissingBank();
+    return review;
+  }
+  private async tellMissingBank() {
+    const question = {
+      header: 'retirement.import.payroll.review.missingBank.title' satisfies Key,
+      text: 'retirement.import.payroll.review.missingBank.description' satisfies Key,
+      actions: [{ actionId: 'close', actionName: 'retirement.import.payroll.review.missingBank.close' satisfies Key, isDefault: true }],
+      autoId: ids.IMPORT_PAYROLL.MISSING_BANK,
+    };
+    const { value } = await inject(IVandrelDialogService).ask(question, { variant: 'danger' }).closePromise;
+    if (value) openPage(retirementApps.payroll);
+  }
+
+  private get faultOfFile(): Key | undefined {
+    const { payroll } = this;
+    if (payroll.isUsable) return undefined;
+    if (payroll.isRunning) return 'retirement.import.payroll.upload.running';
+    return payroll.status ? 'retirement.import.payroll.upload.rejected' : 'retirement.import.payroll.upload.missing';
+  }
+
+  private async loadPeople() {
+    const people = await payrollImports.people(this.current);
+    if (!this.hasBegun) {
+      const known = new Set(this.payroll.employees.map(({ employeeNumber }) => employeeNumber));
+      this.people.tick(people.filter(({ employeeNumber, selected }) => (known.size > 0 ? known.has(employeeNumber) : selected === true)));
+      this.hasBegun = true;
+    }
+    return people;
+  }
+}
+
+export const WizardContext = createContext<ImportWizard | undefined>(undefined);
+/** Within its steps there always is one. */
+export const useImportPayroll = (): ImportWizard => useContext(WizardContext)!;

@@ -1,0 +1,119 @@
+import './payroll.css';
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { rels, retirementApps } from '../shared/codes';
+import type { NewPayrollFacts } from '../shared/contribution-records';
+import type { Current } from '../shared/current';
+import { OnlyLinked } from '../shared/only-linked';
+import { RetirementPageFrame } from '../shared/page-frame';
+import { openPage } from '../shared/ways';
+import { ChosenDate } from './chosen-date';
+import { ids } from './ids';
+import { PayrollImports, type SubmissionType } from './import/payroll-import';
+import { UnfinishedImport } from './import/unfinished';
+import { newPayrollFactsOf } from './payrolls';
+import { SubmissionSelector } from './submission-selector';
+import type { Key } from './texts/en';
+
+/** Asks which payroll is to be sent, and how. */
+export function NewPayrollApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {(current) => (
+        <OnlyLinked of={current.company} rel={rels.import}>
+          <UnfinishedImport current={current} />
+          <NewPayroll current={current} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function NewPayroll({ current }: { current: Current }) {
+  const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(facts) => <Choice current={current} facts={facts} />}
+    </QelLoad>
+  );
+}
+
+/** Which payroll, and how it is entered. */
+class Beginning {
+  submissionType: SubmissionType = 'file';
+  readonly date: ChosenDate;
+
+  constructor(private readonly current: Current) {
+    this.date = new ChosenDate((checkDate) => this.begin(checkDate));
+    observed(this);
+  }
+
+  choose(submissionType: SubmissionType): void {
+    this.submissionType = submissionType;
+  }
+  private async begin(checkDate: Day) {
+    const payroll = inject(PayrollImports).of(this.current);
+    if (!(await payroll.mayDismiss())) return;
+    payroll.begin(checkDate, this.submissionType);
+    openPage(retirementApps.importPayroll);
+  }
+}
+
+const form = 'retirement.new.payroll';
+/** So little is entered again in a moment. */
+const never = () => false;
+
+const Choice = observer(function Choice({ current, facts }: { current: Current; facts: NewPayrollFacts }) {
+  const text = useText<Key>();
+  const [beginning] = useState(() => new Beginning(current));
+  const { date, submissionType } = beginning;
+  return (
+    <QelForm id={form} className="retirement-new-payroll" differs={never} onSubmit={date.goOn}>
+      <QelCard
+        header={text('retirement.new.payroll.title')}
+        description={text('retirement.new.payroll.desc')}
+        actions={<QelButton kind="primary" type="submit" text="qel.core.label.continue" loading={date.isAwaited} />}
+      >
+        {facts.hasBankAccount === false && <QelAlert status="WARNING" text={'retirement.new.payroll.noBankAccount' satisfies Key} />}
+        <SubmissionSelector
+          vndlDeferralStartDate={facts.vndlDeferralStartDate}
+          priorCheckDates={facts.priorCheckDates ?? []}
+          isPEP={current.plan.isPooledEmployerPlan === true}
+          onCheckDateChange={date.take}
+        />
+        {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
+        {date.isLate && <QelAlert status="WARNING" text={'retirement.new.payroll.late' satisfies Key} />}
+        <QelRadios<SubmissionType>
+          name="submissionType"
+          label={'retirement.new.payroll.how' satisfies Key}
+          value={submissionType}
+          options={[
+            ['file', 'retirement.new.payroll.file' satisfies Key, <small key="file">{text('retirement.new.payroll.file.desc')}</small>],
+            [
+              'people',
+              'retirement.new.payroll.people' satisfies Key,
+              <small key="people">{text('retirement.new.payroll.people.desc')}</small>,
+            ],
+          ]}
+          autoId={ids.NEW_PAYROLL_APP.SUBMISSION_TYPE}
+          onChange={beginning.choose}
+        />
+      </QelCard>
+    </QelForm>
+  );
+});

@@ -1,0 +1,130 @@
+import { addDays, today } from '@vandrel/core/day';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { retirementApps } from '../shared/codes';
+
+const open = (app: string, username?: string) => openApplication(manifest, app, username);
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  sessionStorage.clear();
+});
+
+/** The wizard of a payroll that somebody has just chosen. */
+async function openImport(submissionType: 'file' | 'people') {
+  const draft = JSON.stringify({ checkDate: today(), submissionType });
+  sessionStorage.setItem('vandrel.retirement.payrollImport.411871.10071', draft);
+  return open(retirementApps.importPayroll);
+}
+const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Employer match,Loan 1 number,Loan 1 payment';
+const file = (...rows: string[]) => new File([[heads, ...rows].join('\n')], 'payroll.csv', { type: 'text/csv' });
+const choose = (chosen: File) => userEvent.upload(button('Your spreadsheet'), chosen);
+
+test('a file is read, completed and sent once, whatever is pressed and gets lost', async () => {
+  const { sent, loseNextAnswer } = await openImport('file');
+  await shown('Choose the payroll’s file');
+  await choose(file('101,1960,80,1960,100.10,50.05,,81.68', '102,2884.62,80,2884.62,0.1,0.2,,', '999,1,1,1,1,1,,'));
+  await shown('Some rows are left out');
+  await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$232.13');
+  await button('Continue').click();
+
+  await expect.element(button('Continue')).toBeDisabled();
+  await button('Show only them').click();
+  await button('Actions for Alvarez, Marisol').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await button('Save').click();
+  await shown('Enter the loan’s number.');
+  await page.getByLabelText('Number of loan A').fill('2');
+  await button('Save').click();
+  await expect.element(page.getByRole('row', { name: /Bennett, Cole/ })).toBeVisible();
+  expect(sent('/employees/')).toEqual([{ loans: [{ loanColumn: 'A', loanNumber: 2 }] }]);
+  await button('Continue').click();
+
+  await shown('Totals of this payroll');
+  await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$232.13');
+  loseNextAnswer('/submission');
+  await button('Send to the plan').dblClick();
+  await shown(/^Your confirmation number is/);
+}, 40_000);
+
+test('a file that can’t be used says why, and gives way to another one', async () => {
+  await openImport('file');
+  await choose(new File(['Name\nAna'], 'names.csv', { type: 'text/csv' }));
+  await shown('Columns are missing');
+  await expect.element(button('Continue')).toBeDisabled();
+  await button('Remove names.csv').click();
+  await choose(new File(['x'], 'infected.csv', { type: 'text/csv' }));
+  await shown('We can’t open this file safely.');
+  await expect.element(button('Your spreadsheet')).toBeInTheDocument();
+}, 30_000);
+
+test('those who were paid are sent by their numbers, and a plan without a bank account leads back', async () => {
+  const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
+  const { fetch, conditions } = await openImport('people');
+  await shown('Choose who was paid');
+  await button('Deselect all').click();
+  for (const name of ['Bennett, Cole', 'Dubois, Mathieu']) await page.getByRole('checkbox', { name }).click();
+  await button('Continue').click();
+  await shown('Complete the contributions');
+  const [address, call] = fetch.mock.calls.find(([url, init]) => `${url}`.includes('/employees') && init?.method === 'POST')!;
+  expect(`${address}`).toContain(`checkDate=${today()}`);
+  expect(JSON.parse(call!.body as string).employeeNumbers).toHaveLength(2);
+
+  conditions.add({ address: '/review/', status: 422 });
+  await button('Continue').click();
+  await shown('The plan has no bank account');
+  setState.mockResolvedValue(undefined as never);
+  await button('Back to payroll contributions').click();
+  expect(setState).toHaveBeenLastCalledWith({ app: retirementApps.payroll }, undefined);
+}, 30_000);
+
+test('a check date counts once somebody has typed it to its end, also if they press the button before', async () => {
+  const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
+  const { fetch } = await open(retirementApps.newPayroll);
+  await expect.element(page.getByLabelText('Check date')).toBeVisible();
+  const [facts] = fetch.mock.calls.find(([url]) => `${url}`.endsWith('/new'))!;
+  const [known] = (await (await fetch(facts)).json()).content.priorCheckDates;
+  const date = page.getByLabelText('Check date');
+  await date.fill('2020-12-18');
+  await shown(/^Enter a day from/);
+  await date.fill('');
+  await shown('Enter the day on which the payroll is paid.');
+  await date.fill(known);
+  await button('Continue').click();
+  await shown('The plan has a payroll of this day already.');
+  setState.mockResolvedValue(undefined as never);
+  await date.fill(addDays(known, 1));
+  await button('Continue').click();
+  await expect.poll(() => setState.mock.lastCall?.[0]).toEqual({ app: retirementApps.importPayroll });
+});
+
+test('the totals of this year are corrected, those of another year are there to read', async () => {
+  const year = new Date().getFullYear();
+  const { sent } = await open(retirementApps.payrollTotals);
+  await button('Actions for Alvarez, Marisol').click();
+  await page.getByRole('menuitem', { name: 'Correct' }).click();
+  await page.getByLabelText('Hours').fill('2,000');
+  await button('Save').click();
+  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*2,000\.00/ })).toBeVisible();
+  expect(sent('/totals/')).toMatchObject([{ planYear: year, hours: 2000 }]);
+  await page.getByLabelText('Plan year').selectOptions(`${year - 2}`);
+  await expect.element(button('Actions for Alvarez, Marisol')).not.toBeInTheDocument();
+  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol/ })).toBeVisible();
+});
+
+test('whoever may only look adds no payroll, and hears of a download that fails', async () => {
+  const { conditions } = await open(retirementApps.payroll, 'bookkeeper');
+  await expect.element(button('Totals of a year')).toBeVisible();
+  await expect.element(button('Add a payroll')).not.toBeInTheDocument();
+  conditions.add({ address: '/file', status: 500 });
+  await button(/^Actions for the payroll/)
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Download as a spreadsheet' }).click();
+  await expect.poll(() => document.querySelector('zrt-toast')).not.toBe(null);
+});

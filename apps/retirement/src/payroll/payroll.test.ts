@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { sumOf, typedAmount } from '../shared/amounts';
+import type { ImportedEmployee } from '../shared/contribution-records';
+import { checkDatesFrom, isLate } from './check-date';
+import { loanColumnsOf } from './import/columns';
+import { changeOf, typedOf } from './import/entry';
+import { withdrawnFor } from './sums';
+import { isOpen } from './years';
+
+test.each([
+  ['2026-12-25', undefined, { min: '2025-01-01', max: '2027-01-24' }],
+  ['2026-12-25', '2026-04-01', { min: '2026-04-01', max: '2027-01-24' }],
+  ['2026-12-25', '2027-01-01', { min: '2027-01-01', max: '2027-01-31' }],
+])('on %s, a plan that takes contributions from %s takes these payrolls', (today, start, dates) => {
+  expect(checkDatesFrom(today, start)).toEqual(dates);
+});
+
+test('only a pooled plan counts the business days after payday', () => {
+  // A Friday, and the second Tuesday and Wednesday after it.
+  const payday = '2026-12-04';
+  expect([isLate(payday, true, '2026-12-15'), isLate(payday, true, '2026-12-16'), isLate(payday, false, '2026-12-31')]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+test.each([
+  [2026, '2026-12-31', true],
+  [2025, '2026-03-15', true],
+  [2025, '2026-03-16', false],
+  [2024, '2026-01-01', false],
+])('the totals of %i can be corrected on %s: %s', (year, today, expected) => expect(isOpen(year, today)).toBe(expected));
+
+test.each([
+  ['$1,250.50', '1250.50'],
+  ['0', '0'],
+  ['-1', undefined],
+  ['1.005', undefined],
+  ['1e3', undefined],
+])('somebody types %s', (text, expected) => expect(typedAmount(text)).toBe(expected));
+
+test.each([
+  ['PSP', 'B', 'PSP_LOAN_NUMBER_2', 'PSP_LOAN_PAYMENT_AMOUNT_2'],
+  ['MPP', 'A', 'MPP_LOAN_NUMBER_1', 'MPP_LOAN_PAYMENT_AMOUNT_1'],
+  ['401', 'A', 'LOAN_NUMBER_1', 'LOAN_PAYMENT_AMOUNT_1'],
+])('what is wrong with a loan %s %s is called so', (loanType, loanColumn, number, amount) => {
+  expect(loanColumnsOf({ loanType, loanColumn })).toEqual({ number, amount });
+});
+
+const employee: ImportedEmployee = {
+  ...{ employeeNumber: 7, salary: 1960.1, hours: 80 },
+  contributions: [{ contributionCode: 'DEF', amount: 0.1 }, { contributionCode: 'MAT', amount: 0.2 }, { contributionCode: 'ROTH' }],
+  loans: [{ loanColumn: 'B', loanAmount: 10.07 }, { loanColumn: 'A' }],
+};
+
+test('sums are exact, also of what is left out', () => {
+  expect([withdrawnFor(employee), sumOf([0.1, 0.2, undefined]), sumOf([])]).toEqual([10.37, 0.3, 0]);
+});
+
+test('only what was changed is sent; what was emptied is 0', () => {
+  const start = typedOf(employee);
+  expect(changeOf(employee, start, start)).toEqual({});
+  const typed = { ...start, hours: '', 'contribution-ROTH': '$1,000', 'loanNumber-B': '2', 'loanAmount-A': '5.5' };
+  expect(changeOf(employee, start, typed)).toEqual({
+    hours: 0,
+    contributions: [{ contributionCode: 'ROTH', amount: 1000 }],
+    loans: [
+      { loanColumn: 'B', loanNumber: 2 },
+      { loanColumn: 'A', loanAmount: 5.5 },
+    ],
+  });
+});

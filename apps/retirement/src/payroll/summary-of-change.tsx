@@ -1,0 +1,36 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { Downloads } from '../shared/downloads';
+import type { PlanCompany } from '../shared/records';
+import { slashed } from '../shared/typed-cell';
+import { ids } from './ids';
+import { changesOf, saveChanges } from './payrolls';
+import type { Key } from './texts/en';
+
+/** What employees have changed since the last payroll, for whoever runs the next one. Where nobody knows, nothing is said. */
+export const SummaryOfChange = observer(function SummaryOfChange({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => changesOf(company)));
+  const [downloads] = useState(() => new Downloads());
+  const { participantCount, latestPayDate } = load.value ?? {};
+  if (!participantCount || !latestPayDate) return null;
+  return (
+    <QuonNotificationBanner data-variant="monetary" data-testid={ids.PAYROLL_APP.SUMMARY_OF_CHANGE.MAIN}>
+      <h2 slot="caption" className="quon-heading-04">
+        {text('retirement.payroll.banner.summaryOfChange.title', participantCount, slashed(latestPayDate))}
+      </h2>
+      <span slot="description">{text('retirement.payroll.banner.summaryOfChange.desc')}</span>
+      <QelButton
+        text={'retirement.payroll.banner.summaryOfChange.link' satisfies Key}
+        autoId={ids.PAYROLL_APP.SUMMARY_OF_CHANGE.LINK}
+        loading={downloads.isSaving('')}
+        onClick={() => void downloads.save('', () => saveChanges(company))}
+      />
+    </QuonNotificationBanner>
+  );
+});

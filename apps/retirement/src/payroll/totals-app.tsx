@@ -1,0 +1,176 @@
+import './payroll.css';
+import { today } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { given } from '@vandrel/framework/filters';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { type Columns, list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
+import { rels } from '../shared/codes';
+import type { YearTotals } from '../shared/contribution-records';
+import { OnlyLinked } from '../shared/only-linked';
+import { RetirementPageFrame } from '../shared/page-frame';
+import type { PlanCompany } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { amountText } from '../shared/typed-cell';
+import { Whose } from '../shared/whose';
+import { useIsAdvisor } from './advisor';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+import { editTotals, TOTALS_CHANGED } from './totals-dialog';
+import { isLastYearOpen, isOpen, yearOf, yearsShown } from './years';
+
+const id = ids.ANNUAL_PAYROLL_TOTALS_APP;
+
+/** What each person in the plan has earned in a year, by the payrolls that the plan has. */
+export function AnnualPayrollTotalsApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.payrolls}>
+          <Banner company={company} />
+          <Totals company={company} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Banner({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const words = isLastYearOpen(today())
+    ? 'retirement.annual.payroll.totals.banner.desc.before'
+    : 'retirement.annual.payroll.totals.banner.desc.after';
+  return (
+    <PictureBanner
+      icon="quon-i-chart-linechart-01"
+      title={text('retirement.annual.payroll.totals.banner.title')}
+      text={company.isPayrollIntegration ? undefined : text(words)}
+      data-testid={id.BANNER}
+    />
+  );
+}
+
+const TotalsContext = createContext<{ company: PlanCompany; isAdvisor: boolean } | undefined>(undefined);
+
+interface RowProps {
+  row: YearTotals;
+}
+
+const Name = ({ row: { firstName, lastName, maskedSsn } }: RowProps) => (
+  <Whose firstName={firstName} lastName={lastName}>
+    {maskedSsn}
+  </Whose>
+);
+
+function Correction({ row }: RowProps) {
+  const text = useText<Key>();
+  const { company, isAdvisor } = useContext(TotalsContext)!;
+  if (company.isPayrollIntegration || !isOpen(row.planYear, today())) return null;
+  const options = () => [
+    {
+      text: 'retirement.annualTotals.editEntry.button' satisfies Key,
+      autoId: `${id.EDIT_ENTRY}.${row.employeeNumber}`,
+      disabled: isAdvisor || !can(company, rels.correctTotals),
+      onClick: () => editTotals({ company, totals: row }),
+    },
+  ];
+  return (
+    <QelRowMenu
+      label={text('retirement.annualTotals.actionsFor', lastNameFirst(row.lastName, row.firstName) || row.employeeNumber)}
+      options={options}
+    />
+  );
+}
+
+const columns = {
+  name: {
+    ...{ text: 'retirement.payrolls.employee' satisfies Key, sort: 'asc', search: true, draw: Name },
+    value: ({ lastName, firstName }: YearTotals) => lastNameFirst(lastName, firstName),
+  },
+  maskedSsn: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
+  salary: { text: 'retirement.annualTotals.editEntry.modal.salary' satisfies Key, sort: 'desc', money: true },
+  hours: {
+    ...{ text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key, sort: 'desc', align: 'end' },
+    draw: ({ row: { hours } }: RowProps) => (hours === undefined ? '' : qelCurrency(hours)),
+  },
+  socSecWages: { text: 'retirement.annualTotals.editEntry.modal.socSecWages' satisfies Key, sort: 'desc', money: true },
+  actions: { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Correction },
+} as const satisfies Columns<YearTotals>;
+
+const Card = ({ row }: RowProps) => (
+  <div className="retirement-payroll-row">
+    <div className="retirement-row-card">
+      <Name row={row} />
+      <Facts>
+        <Fact label={columns.salary.text}>{amountText(row.salary)}</Fact>
+        <Fact label={columns.hours.text}>{qelCurrency(row.hours) || '--'}</Fact>
+        <Fact label={columns.socSecWages.text}>{amountText(row.socSecWages)}</Fact>
+      </Facts>
+    </div>
+    <Correction row={row} />
+  </div>
+);
+
+const totalsIn = (company: PlanCompany) =>
+  list<YearTotals>()({
+    key: ({ employeeNumber, planYear }) => `${employeeNumber} ${planYear}`,
+    of: () => company.companyId,
+    load: async (_of, { filters }) => {
+      const { content } = await ask<YearTotals[]>(company, rels.payrolls, { suffix: '/totals', params: { planYear: filters.planYear } });
+      return listOf(content);
+    },
+    columns,
+    filters: { planYear: given(yearOf(today())) },
+    sorted: 'name',
+    size: 10,
+    sizes: [10, 50, 200],
+    follows: TOTALS_CHANGED,
+  });
+
+const Totals = observer(function Totals({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const isAdvisor = useIsAdvisor();
+  const totals = useController(() => totalsIn(company));
+  const { filters } = totals;
+  const choose = (planYear: number) => {
+    filters.edit({ planYear });
+    filters.apply();
+  };
+  return (
+    <TotalsContext value={{ company, isAdvisor }}>
+      <QelList
+        list={totals}
+        label={'retirement.page.payrollTotals'}
+        autoId={id.TABLE}
+        card={Card}
+        tools={
+          <ZrtInputContainer>
+            <select
+              aria-label={text('retirement.annualTotals.year')}
+              data-testid={id.PLAN_YEAR}
+              value={filters.applied.planYear}
+              onChange={({ target }) => choose(Number(target.value))}
+            >
+              {yearsShown(today()).map((year) => (
+                <option key={year}>{year}</option>
+              ))}
+            </select>
+          </ZrtInputContainer>
+        }
+        empty={<QelEmptyStateMessage icon="search_people" title={text('retirement.annualTotals.none', filters.applied.planYear)} />}
+      />
+    </TotalsContext>
+  );
+});

@@ -1,0 +1,66 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { mapValues } from 'es-toolkit';
+import { asTyped, typedAmount } from '../shared/amounts';
+import { rels } from '../shared/codes';
+import type { TotalsChange, YearTotals } from '../shared/contribution-records';
+import type { PlanCompany } from '../shared/records';
+import { ask } from '../shared/remote';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+export const TOTALS_CHANGED = 'vandrel.app.retirement.totals.changed';
+
+interface Edited {
+  company: PlanCompany;
+  totals: YearTotals;
+}
+
+export const editTotals = (data: Edited) =>
+  void inject(IVandrelDialogService).open({ view: TotalsDialog, data, width: 480, closeByEscape: true });
+
+const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) => {
+  const { employeeNumber, planYear, salary, hours, socSecWages } = totals;
+  return new EditForm({
+    start: mapValues({ salary, hours, socSecWages }, asTyped),
+    async save(typed) {
+      const body: TotalsChange = { planYear, ...mapValues(typed, (text) => Number(typedAmount(text))) };
+      await ask(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
+      hide();
+    },
+    toast: 'retirement.annualTotals.saved' satisfies Key,
+  });
+};
+
+function TotalsDialog(props: DialogProps<Edited>) {
+  const text = useText<Key>();
+  const { firstName, lastName, planYear } = props.data.totals;
+  const edit = useController(() => correction(props));
+  const wrong = { required: true, read: typedAmount, error: 'retirement.payrolls.amountWrong' satisfies Key };
+  return (
+    <EditDialog
+      edit={edit}
+      title={text('retirement.annualTotals.editEntry.title', lastNameFirst(lastName, firstName), planYear)}
+      autoId={ids.ANNUAL_PAYROLL_TOTALS_APP.EDIT_ENTRY}
+      onCancel={props.leave}
+    >
+      {() => (
+        <>
+          <QelFigureField {...edit.field('salary')} {...wrong} label={'retirement.annualTotals.editEntry.modal.salary' satisfies Key} />
+          <QelFigureField {...edit.field('hours')} {...wrong} label={'retirement.annualTotals.editEntry.modal.hours' satisfies Key} />
+          <QelFigureField
+            {...edit.field('socSecWages')}
+            {...wrong}
+            label={'retirement.annualTotals.editEntry.modal.socSecWages' satisfies Key}
+          />
+        </>
+      )}
+    </EditDialog>
+  );
+}

@@ -1,0 +1,12 @@
+import type { Day } from '@vandrel/core/day';
+
+export const yearOf = (day: Day): number => Number(day.slice(0, 4));
+
+/** Until March 15 the year before can be corrected, too. */
+export const isLastYearOpen = (today: Day): boolean => today.slice(5) <= '03-15';
+
+export const isOpen = (planYear: number, today: Day): boolean =>
+  planYear === yearOf(today) || (planYear === yearOf(today) - 1 && isLastYearOpen(today));
+
+const kept = 5;
+export const yearsShown = (today: Day): number[] => Array.from({ length: kept }, (_, back) => yearOf(today) - back);

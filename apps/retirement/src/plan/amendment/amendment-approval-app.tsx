@@ -1,0 +1,66 @@
+import './amendment.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { observer } from 'mobx-react-lite';
+import { rels, retirementApps } from '../../shared/codes';
+import type { Current } from '../../shared/current';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import { isOffered, openPage } from '../../shared/ways';
+import type { Key } from '../texts/en';
+import { Amendment } from './amendment';
+import { ApprovalCard } from './approval-card';
+import { ConfirmationStep } from './confirmation-step';
+import { DraftTile } from './draft-tile';
+
+/** The employer’s word on a draft that changes the plan. */
+export function AmendmentApprovalApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {(current) => (
+        <OnlyLinked of={current.company} rel={rels.elections}>
+          <Approval current={current} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+const Approval = observer(function Approval({ current }: { current: Current }) {
+  const amendment = useController(() => new Amendment(current.company));
+  const { confirmationNumber, planType } = amendment;
+  if (confirmationNumber) return <ConfirmationStep current={current} confirmationNumber={confirmationNumber} planType={planType} />;
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={amendment.load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {({ content: elections = {}, links }) =>
+        elections.doesPlanHaveAmendment ? (
+          <>
+            <DraftTile elections={elections} links={links} />
+            <ApprovalCard amendment={amendment} company={current.company} />
+          </>
+        ) : (
+          <NothingToApprove />
+        )
+      }
+    </QelLoad>
+  );
+});
+
+/** Also for whoever comes back to a change that has been approved. */
+const NothingToApprove = () => (
+  <QelEmptyStateMessage
+    className="zrt-container"
+    icon="notification-checked"
+    title={'retirement.amendment.none' satisfies Key}
+    description={'retirement.amendment.noneText' satisfies Key}
+  >
+    {isOffered(retirementApps.planSummary) && (
+      <QelButton text={'retirement.confirmationPage.button' satisfies Key} onClick={() => openPage(retirementApps.planSummary, {})} />
+    )}
+  </QelEmptyStateMessage>
+);

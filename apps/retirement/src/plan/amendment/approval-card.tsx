@@ -1,0 +1,56 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { retirementApps } from '../../shared/codes';
+import type { PlanCompany } from '../../shared/records';
+import { openPage } from '../../shared/ways';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import type { Amendment } from './amendment';
+
+interface ApprovalCardProps {
+  amendment: Amendment;
+  company: PlanCompany;
+}
+
+/** Whoever approves puts their name to it. */
+export const ApprovalCard = observer(function ApprovalCard({ amendment, company }: ApprovalCardProps) {
+  const text = useText<Key>();
+  const { form, canApprove } = amendment;
+  const cancel = <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => openPage(retirementApps.dashboard)} />;
+  return (
+    <QelCard header={text('retirement.amendment.approval')}>
+      {canApprove ? (
+        <EditFields
+          edit={form}
+          className="retirement-amendment"
+          autoId={ids.AMENDMENT_APPROVAL.APPROVAL}
+          save={'retirement.amendment.approve' satisfies Key}
+          actions={cancel}
+        >
+          {() => (
+            <>
+              <QelField
+                {...form.field('approverName')}
+                label={'retirement.amendment.name' satisfies Key}
+                required
+                error={'retirement.amendment.nameMissing' satisfies Key}
+              />
+              <QelCheck
+                {...form.field('hasRead')}
+                label={text('retirement.amendment.hasRead', company.companyName)}
+                required
+                error={'retirement.amendment.notRead' satisfies Key}
+              />
+            </>
+          )}
+        </EditFields>
+      ) : (
+        <p>{text('retirement.amendment.onlyRead')}</p>
+      )}
+    </QelCard>
+  );
+});

@@ -1,0 +1,66 @@
+import { today } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLocalize } from '@vandrel/framework/kit/localize';
+import { useText } from '@vandrel/framework/locale';
+import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
+import { useLayoutEffect, useRef } from 'react';
+import { retirementApps } from '../../shared/codes';
+import type { Current } from '../../shared/current';
+import { isOffered, openPage } from '../../shared/ways';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+
+const id = ids.AMENDMENT_APPROVAL.CONFIRMATION.STEP;
+
+const planTypes = { SMP: 'retirement.planType.SMP', PSP: 'retirement.planType.PSP', K401: 'retirement.planType.K401' } as const;
+const simple = ['SMP', 'simple401k'];
+const profitSharing = ['PSP', 'profitSharingPlan'];
+/** Any other is a 401(k) plan. */
+export const planTypeText = (planType = ''): Key =>
+  simple.includes(planType) ? planTypes.SMP : profitSharing.includes(planType) ? planTypes.PSP : planTypes.K401;
+
+interface ConfirmationStepProps {
+  current: Current;
+  confirmationNumber: string;
+  planType: string | undefined;
+}
+
+export function ConfirmationStep({ current: { plan, company }, confirmationNumber, planType }: ConfirmationStepProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
+  // The button that was pressed has gone, and the focus with it.
+  useLayoutEffect(() => place.current?.focus(), []);
+  const day = dates.day(today(), 'long');
+  return (
+    <div className="zrt-container">
+      <QuonIllustratedMessage ref={place} tabIndex={-1} className="retirement-amendment-approved">
+        <span slot="top">
+          <QelIcon name="notification-checked" />
+        </span>
+        <h2 slot="caption" data-testid={id.CAPTION}>
+          <QelLocalize text={'retirement.amendment.confirmation.step.caption' satisfies Key} args={[confirmationNumber]} />
+        </h2>
+        <div slot="description" data-testid={id.DESCRIPTION}>
+          <p>{text('retirement.amendment.confirmation.step.description', company.companyName, text(planTypeText(planType)), day)}</p>
+          <Facts>
+            <Fact label="retirement.plan.id">{plan.id}</Fact>
+            <Fact label="retirement.amendment.branch">{company.branch}</Fact>
+            <Fact label="retirement.plan.number">{company.clientPrNumber}</Fact>
+          </Facts>
+        </div>
+        {isOffered(retirementApps.planSummary) && (
+          <QelButton
+            kind="primary"
+            autoId={id.CONFIRMATION_BUTTON}
+            text={'retirement.confirmationPage.button' satisfies Key}
+            onClick={() => openPage(retirementApps.planSummary, {})}
+          />
+        )}
+      </QuonIllustratedMessage>
+    </div>
+  );
+}

@@ -1,0 +1,61 @@
+import { Action } from '@vandrel/framework/action';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { rels } from '../../shared/codes';
+import { saveLinked } from '../../shared/downloads';
+import type { Link, PlanElections } from '../../shared/records';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+
+const messages = 'retirement.amendment.draft';
+
+async function download(draft: Link) {
+  await saveLinked(draft, 'adoption-agreement.pdf');
+  await inject(ToastFactory).showSimpleToast('retirement.amendment.draftAdoptionAgreement.download.success' satisfies Key);
+}
+
+/** What is to be approved: the draft itself, and what it changes. */
+export const DraftTile = observer(function DraftTile({ elections, links }: { elections: PlanElections; links: readonly Link[] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const [downloading] = useState(() => new Action(download, messages));
+  const { effectiveDate, planChanges = [] } = elections;
+  const draft = links.find(({ rel }) => rel === rels.amendment);
+  return (
+    <QelCard
+      autoId={ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_TILE}
+      header={text('retirement.amendmentApproval.stepOne.draftAdoptionAgreement')}
+      description={
+        effectiveDate && text('retirement.amendmentApproval.stepOne.draftAdoptionAgreement.effective', dates.day(effectiveDate, 'long'))
+      }
+      headerActions={
+        draft && (
+          <QelButton
+            autoId={ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_BTN}
+            icon="disk-downloading"
+            text={'retirement.amendmentApproval.stepOne.adoptionAgreement.download' satisfies Key}
+            loading={downloading.isOn}
+            onClick={() => void downloading.run(draft)}
+          />
+        )
+      }
+    >
+      <QelMessages id={messages} />
+      <div className="retirement-amendment">
+        <h3>{text('retirement.Amendment.draftAdoptionAgreement.tile.title')}</h3>
+        <ul>
+          {planChanges.map((change, at) => (
+            <li key={at}>{change}</li>
+          ))}
+        </ul>
+      </div>
+    </QelCard>
+  );
+});

@@ -1,0 +1,57 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { rels } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { PlanDocuments } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import type { Key } from '../texts/en';
+import { DocumentTable, tables } from './document-table';
+import { PepCard } from './pep-card';
+
+/** The papers of a company’s plan, and the forms that its people need. */
+export function DocsAndFormsApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.documents}>
+          <Documents company={company} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Documents({ company }: { company: PlanCompany }) {
+  const { load } = useController(() => loadOnce(async () => contentOf(await ask<PlanDocuments>(company, rels.documents))));
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(all) => {
+        const filled = tables.filter((table) => all[table]?.length);
+        return (
+          <>
+            {all.pepNotification && <PepCard notification={all.pepNotification} />}
+            {filled.map((table) => (
+              <DocumentTable key={table} table={table} documents={all[table]!} />
+            ))}
+            {filled.length === 0 && (
+              <QelEmptyStateMessage
+                className="zrt-container"
+                icon="ico_document_list"
+                title={'retirement.docsAndForms.none' satisfies Key}
+                description={'retirement.docsAndForms.noneText' satisfies Key}
+              />
+            )}
+          </>
+        );
+      }}
+    </QelLoad>
+  );
+}

@@ -1,0 +1,50 @@
+import './documents.css';
+import { useController } from '@vandrel/framework/controller';
+import { options } from '@vandrel/framework/filters';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import type { PlanDocument, PlanDocuments } from '../../shared/plan-records';
+import type { Key } from '../texts/en';
+import { KindFilter } from './kind-filter';
+import { ViewAction } from './view-action';
+
+export const tables = ['documents', 'forms'] as const satisfies readonly (keyof PlanDocuments)[];
+export type Table = (typeof tables)[number];
+
+const kinds = {
+  ANNUAL_NOTICE: 'retirement.docsAndForms.docsTable.filterButton.annualNotice',
+  ONBOARDING: 'retirement.docsAndForms.docsTable.filterButton.onboarding',
+} as const satisfies Record<string, Key>;
+
+const documentList = (table: Table, documents: readonly PlanDocument[]) =>
+  list<PlanDocument>()({
+    key: ({ key }) => key,
+    load: async () => documents,
+    columns: {
+      name: { text: 'retirement.docsAndForms.name' satisfies Key, sort: 'asc' },
+      kind: { text: 'retirement.docsAndForms.kind' satisfies Key, hidden: documents.every(({ kind }) => !kind) },
+      date: { text: 'retirement.docsAndForms.date' satisfies Key, sort: 'desc', date: 'medium' },
+      view: {
+        text: 'retirement.docsAndForms.action' satisfies Key,
+        align: 'end',
+        draw: ({ row }) => <ViewAction table={table} document={row} />,
+      },
+    },
+    filters: { kind: options(kinds) },
+  });
+
+export function DocumentTable({ table, documents }: { table: Table; documents: readonly PlanDocument[] }) {
+  const text = useText<Key>();
+  const all = useController(() => documentList(table, documents));
+  const present = Object.entries(kinds).filter(([kind]) => documents.some((one) => one.kind === kind));
+  return (
+    <div className="retirement-documents">
+      <header>
+        <h2>{text(`retirement.docsAndForms.${table}`)}</h2>
+        {documents.some(({ kind }) => kind !== documents[0]!.kind) && <KindFilter table={table} filters={all.filters} kinds={present} />}
+      </header>
+      <QelList list={all} label={text(`retirement.docsAndForms.${table}`)} tools={[]} />
+    </div>
+  );
+}

@@ -1,0 +1,62 @@
+import type { Filters } from '@vandrel/framework/filters';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { observer } from 'mobx-react-lite';
+import type { ChangeEvent } from 'react';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import type { Table } from './document-table';
+
+interface KindFilterProps {
+  table: Table;
+  filters: Filters<any>;
+  kinds: readonly (readonly [kind: string, text: Key])[];
+}
+
+/** One kind of document at a time. A choice counts at once. */
+export const KindFilter = observer(function KindFilter({ table, filters, kinds }: KindFilterProps) {
+  const text = useText<Key>();
+  const [chosen] = filters.applied['kind'];
+  const choose = (kind: string | undefined) => (event: ChangeEvent) => {
+    filters.edit({ kind: kind ? [kind] : [] });
+    filters.apply();
+    event.target.dispatchEvent(new Event('dismiss', { bubbles: true }));
+  };
+  const all = [[undefined, 'retirement.docsAndForms.docsTable.filterButton.none'] as const, ...kinds];
+  return (
+    <ZrtPopup placement="below" alignment="end">
+      <ZrtButton
+        slot="trigger"
+        className="qel-button"
+        data-variant="primary"
+        data-size="small"
+        data-testid={testId(ids.DOCS_AND_FORMS.FILTER, table)}
+      >
+        <QelIcon name="filter-slider" />
+        {text('retirement.docsAndForms.docsTable.filterButton')}
+        {chosen && <ZrtTag>1</ZrtTag>}
+      </ZrtButton>
+      <form className="retirement-kinds">
+        <fieldset>
+          <legend>{text('retirement.docsAndForms.docsTable.filterButton.header')}</legend>
+          {all.map(([kind, label]) => (
+            <label key={label} className="qel-check">
+              <input
+                type="radio"
+                name="filterList"
+                checked={chosen === kind}
+                data-testid={testId(ids.DOCS_AND_FORMS.FILTER_OPTION, table, kind ?? 'NONE')}
+                onChange={choose(kind)}
+              />
+              {text(label)}
+            </label>
+          ))}
+        </fieldset>
+      </form>
+    </ZrtPopup>
+  );
+});

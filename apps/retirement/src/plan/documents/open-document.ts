@@ -1,0 +1,19 @@
+import { openOutside } from '@vandrel/framework/open-outside';
+import { rels } from '../../shared/codes';
+import { saveLinked } from '../../shared/downloads';
+import type { DocumentContent } from '../../shared/plan-records';
+import type { Link } from '../../shared/records';
+
+const hostOf = (address = '') => (URL.canParse(address) ? new URL(address).host : undefined);
+
+/** The firm keeps it on its own site for everybody, and no service hands it out. */
+export function isStatic({ rel, href }: Link, site: string | undefined = import.meta.env.VITE_DOWNLOAD_SITE): boolean {
+  const host = hostOf(site);
+  return rel === rels.staticDocument && host !== undefined && hostOf(href) === host;
+}
+
+/** `name` is the document’s. */
+export async function openDocument(name: string, { link, body }: DocumentContent): Promise<void> {
+  if (isStatic(link)) await openOutside(link.href);
+  else await saveLinked(link, `${name}.pdf`, body);
+}

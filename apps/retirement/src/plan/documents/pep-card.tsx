@@ -1,0 +1,54 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import type { PlanDocuments } from '../../shared/plan-records';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+
+const id = ids.DOCS_AND_FORMS.PEP_NOTIFICATION;
+
+type Notification = NonNullable<PlanDocuments['pepNotification']>;
+
+function Notified({ data: { description, employees = [] }, hide }: DialogProps<Notification, void>) {
+  const text = useText<Key>();
+  return (
+    <DialogFrame
+      testId={id.MODAL.CONTAINER}
+      title={<span data-testid={id.MODAL.HEADER}>{text('retirement.docsAndForms.popNotificationCard.modal.header')}</span>}
+      actions={
+        <QelButton
+          kind="primary"
+          autoId={id.MODAL.BUTTON}
+          text={'retirement.docsAndForms.popNotificationCard.modal.button' satisfies Key}
+          onClick={() => hide()}
+        />
+      }
+    >
+      {description && <p data-testid={id.MODAL.DESCRIPTION}>{description}</p>}
+      <ul data-testid={id.MODAL.LIST}>
+        {employees.map((employee, at) => (
+          <li key={at}>{employee}</li>
+        ))}
+      </ul>
+    </DialogFrame>
+  );
+}
+
+/** Of a pooled plan: who still has to be told of something. */
+export function PepCard({ notification }: { notification: Notification }) {
+  const text = useText<Key>();
+  const open = () => void inject(IVandrelDialogService).open({ view: Notified, data: notification, showClose: true, closeByEscape: true });
+  return (
+    <PictureBanner
+      icon="quon-i-people-people-01"
+      title={text('retirement.docsAndForms.popNotificationCard')}
+      text={text('retirement.docsAndForms.popNotificationCard.text')}
+      data-testid={id.CARD}
+    >
+      <QelButton text={'retirement.docsAndForms.popNotificationCard.open' satisfies Key} onClick={open} />
+    </PictureBanner>
+  );
+}

@@ -1,0 +1,97 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { testId } from '@vandrel/quon/test-ids';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { observer } from 'mobx-react-lite';
+import { type MouseEvent, useState } from 'react';
+import { askingAgent } from '../../shared/agent';
+import { Downloads } from '../../shared/downloads';
+import type { PlanDocument } from '../../shared/plan-records';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import type { Table } from './document-table';
+import { openDocument } from './open-document';
+
+interface ViewActionProps {
+  table: Table;
+  document: PlanDocument;
+}
+
+/** What can be done with a document: read it, choose one of its files, or ask for it where the firm has it on paper. */
+export const ViewAction = observer(function ViewAction({ table, document }: ViewActionProps) {
+  const text = useText<Key>();
+  const [downloads] = useState(() => new Downloads());
+  const { key, name, rowType, content = [] } = document;
+  const of = <span className="sr-only"> {name}</span>;
+  if (rowType === 'MANUAL')
+    return (
+      <QelButton
+        kind="tertiary"
+        size="small"
+        autoId={testId(ids.DOCS_AND_FORMS.VIEW, table, key)}
+        text={'retirement.docsAndForms.table.action.ask' satisfies Key}
+        onClick={() => void askingAgent.run()}
+      >
+        {of}
+      </QelButton>
+    );
+  if (content.length === 0) return '—';
+  const idOf = (at: number) => (at === 0 ? key : `${key}-${at}`);
+  const view = (at: number) => downloads.save(idOf(at), () => openDocument(name, content[at]!));
+  if (rowType !== 'MULTIPLE')
+    return (
+      <QelButton
+        kind="tertiary"
+        size="small"
+        autoId={testId(ids.DOCS_AND_FORMS.VIEW, table, key)}
+        text={'retirement.docsAndForms.table.action.view' satisfies Key}
+        loading={downloads.isSaving(key)}
+        onClick={() => void view(0)}
+      >
+        {of}
+      </QelButton>
+    );
+  const choose = (at: number) => async (event: MouseEvent) => {
+    const item = event.currentTarget;
+    await view(at);
+    item.dispatchEvent(new Event('dismiss', { bubbles: true }));
+  };
+  return (
+    <ZrtPopup placement="below" alignment="end" activation="menu">
+      <ZrtButton
+        slot="trigger"
+        className="qel-button"
+        data-variant="tertiary"
+        data-size="small"
+        data-testid={testId(ids.DOCS_AND_FORMS.VIEW_MENU, table, key)}
+      >
+        {text('retirement.docsAndForms.table.action.view')}
+        {of}
+        <QelIcon name="arrow-solid-down" />
+      </ZrtButton>
+      <ZrtMenu>
+        {content.map(({ displayLabel }, at) => {
+          const isLoading = downloads.isSaving(idOf(at));
+          return (
+            <ZrtMenuitem
+              key={idOf(at)}
+              data-testid={testId(ids.DOCS_AND_FORMS.VIEW_ITEM, table, idOf(at))}
+              onClick={(event) => void choose(at)(event)}
+            >
+              {isLoading ? text('retirement.docsAndForms.table.col.action.loading') : (displayLabel ?? `${name} ${at + 1}`)}
+              <ZrtBusyIndicator slot="end" busy={isLoading}>
+                <span slot="busy">{text('retirement.docsAndForms.busy')}</span>
+                <span slot="done">{text('retirement.docsAndForms.done')}</span>
+              </ZrtBusyIndicator>
+            </ZrtMenuitem>
+          );
+        })}
+      </ZrtMenu>
+    </ZrtPopup>
+  );
+});

@@ -1,0 +1,112 @@
+import './assets.css';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelChart } from '@vandrel/framework/kit/chart';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { list } from '@vandrel/framework/list';
+import { loadOnce } from '@vandrel/framework/load';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { testId } from '@vandrel/quon/test-ids';
+import { rels } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { PlanAssets } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import { amountText } from '../../shared/typed-cell';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { type AssetShare, sharesOf, shareText } from './shares';
+
+/** In what a plan’s assets are invested. */
+export function AssetsByFundApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.assets}>
+          <Assets company={company} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Assets({ company }: { company: PlanCompany }) {
+  const { load } = useController(() => loadOnce(async () => contentOf(await ask<PlanAssets>(company, rels.assets))));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(assets) => <Divided assets={assets} />}
+    </QelLoad>
+  );
+}
+
+const id = ids.PLAN_INFO.ASSET_BY_FUND.COLOR_LEGEND;
+
+function Class({ row: { assetClass } }: { row: AssetShare }) {
+  useText();
+  return (
+    <span className="retirement-asset-class" data-assetclass={assetClass} data-testid={testId(id, assetClass)}>
+      {codeText('retirement.assetClass.', assetClass)}
+    </span>
+  );
+}
+const Share = ({ row: { assetClass, share } }: { row: AssetShare }) => (
+  <span data-testid={testId(id, assetClass, 'value')}>{shareText(share)}</span>
+);
+
+const shareList = (shares: readonly AssetShare[]) =>
+  list<AssetShare>()({
+    key: ({ assetClass }) => assetClass,
+    load: async () => shares,
+    columns: {
+      assetClass: {
+        text: 'retirement.funds.type' satisfies Key,
+        value: ({ assetClass }) => codeText('retirement.assetClass.', assetClass),
+        ...{ sort: 'asc', draw: Class },
+      },
+      share: { text: 'retirement.assets.share' satisfies Key, sort: 'desc', align: 'end', draw: Share },
+      amount: { text: 'retirement.assets.amount' satisfies Key, sort: 'desc', money: true },
+    },
+    sorted: 'amount',
+  });
+
+function Divided({ assets: { asOfDate, totalAssets, assetsByClass = {} } }: { assets: PlanAssets }) {
+  const text = useText();
+  const dates = useDates();
+  const shares = sharesOf(assetsByClass);
+  const rows = useController(() => shareList(shares.filter(({ amount }) => amount > 0)));
+  if (shares.every(({ amount }) => amount <= 0))
+    return (
+      <QelEmptyStateMessage
+        className="zrt-container"
+        icon="quon-i-money-coins-01"
+        title={'retirement.assets.none' satisfies Key}
+        description={'retirement.assets.noneText' satisfies Key}
+      />
+    );
+  return (
+    <div className="retirement-assets">
+      <QelCard
+        header={totalAssets === undefined ? text('retirement.assets') : text('retirement.assets.total', amountText(totalAssets))}
+        description={asOfDate && text('retirement.assets.asOf', dates.day(asOfDate, 'long'))}
+      >
+        <QelChart
+          kind="parts"
+          isOnlyDrawing
+          label={text('retirement.assets')}
+          rows={shares.map(({ assetClass, amount }) => ({ text: assetClass, values: [amount] }))}
+          series={[text('retirement.assets.amount')]}
+          format={amountText}
+        />
+      </QelCard>
+      <QelList list={rows} label={text('retirement.assets')} room={400} />
+    </div>
+  );
+}

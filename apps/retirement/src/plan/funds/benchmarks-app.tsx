@@ -1,0 +1,56 @@
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { rels } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { PlanFund } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import type { Key } from '../texts/en';
+import { FundList } from './fund-list';
+import { fundColumns, fundFilters, fundsOf, returnColumns } from './funds';
+
+const benchmarks = (company: PlanCompany) =>
+  list<PlanFund>()({
+    key: ({ fundId }) => fundId,
+    of: () => company.companyId,
+    load: () => fundsOf(company, 'description'),
+    columns: {
+      name: fundColumns.name,
+      benchmark: {
+        text: 'retirement.funds.benchmark' satisfies Key,
+        value: ({ benchmarkPerformance }) => benchmarkPerformance?.name,
+        ...{ sort: 'asc', search: true },
+      },
+      type: fundColumns.type,
+      designation: fundColumns.designation,
+      ...returnColumns(
+        {
+          oneYearYield: 'retirement.funds.1Y',
+          fiveYearYield: 'retirement.funds.5Y',
+          tenYearYield: 'retirement.funds.10Y',
+          lifeTimeYield: 'retirement.funds.life',
+        },
+        ({ benchmarkPerformance }) => benchmarkPerformance,
+      ),
+    },
+    filters: fundFilters,
+    sorted: 'name',
+    size: 10,
+    remember: 'retirement.benchmarks',
+  });
+
+/** What each fund of the line-up is measured by. */
+export function BenchmarksApp() {
+  useSubapp();
+  const text = useText();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.lineup}>
+          <FundList label={text('retirement.page.benchmarks')} create={() => benchmarks(company)} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}

@@ -1,0 +1,60 @@
+import './funds.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { rels } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { PlanCompany } from '../../shared/records';
+import type { Key } from '../texts/en';
+import { FundName, fundsOf } from './funds';
+
+/** Where the money of people goes who have chosen no funds. */
+export function DefaultsApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.lineup}>
+          <Defaults company={company} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Defaults({ company }: { company: PlanCompany }) {
+  const text = useText();
+  const { load } = useController(() => loadOnce(async () => (await fundsOf(company, 'description')).filter((one) => one.isPlanDefault)));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(funds) =>
+        funds.length === 0 ? (
+          <QelEmptyStateMessage
+            className="zrt-container"
+            icon="quon-i-chart-linechart-01"
+            title={'retirement.defaults.none' satisfies Key}
+            description={'retirement.defaults.noneText' satisfies Key}
+          />
+        ) : (
+          <QelCard header={text('retirement.defaults')} description={text('retirement.defaults.text')}>
+            <QelRows>
+              {funds.map((fund) => (
+                <QelRow key={fund.fundId}>
+                  <FundName row={fund} />
+                  {fund.assetClass && <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>}
+                </QelRow>
+              ))}
+            </QelRows>
+          </QelCard>
+        )
+      }
+    </QelLoad>
+  );
+}

@@ -1,0 +1,63 @@
+import './funds.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelList } from '@vandrel/framework/kit/list';
+import type { List } from '@vandrel/framework/list';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { PlanFund } from '../../shared/plan-records';
+import type { Key } from '../texts/en';
+import { FundName, type fundFilters } from './funds';
+
+interface FundListProps {
+  /** A ready text. */
+  label: string;
+  create(): Funds;
+}
+
+type Funds = List<PlanFund, typeof fundFilters>;
+
+/** A fund where there is no room for a table. */
+const cardIn = (funds: Funds) =>
+  function FundCard({ row }: { row: PlanFund }) {
+    const text = useText();
+    const figures = Object.entries(funds.columns).filter(([, { align }]) => align);
+    return (
+      <div className="retirement-fund-card">
+        <FundName row={row} />
+        {row.assetClass && <span>{codeText('retirement.assetClass.', row.assetClass)}</span>}
+        <dl>
+          {figures.map(([name, { text: label, draw: Draw }]) => (
+            <div key={name}>
+              <dt>{text(label)}</dt>
+              <dd>{Draw && <Draw row={row} />}</dd>
+            </div>
+          ))}
+        </dl>
+      </div>
+    );
+  };
+
+/** The funds of a plan’s line-up. */
+export const FundList = observer(function FundList({ label, create }: FundListProps) {
+  const funds = useController(create);
+  const [Card] = useState(() => cardIn(funds));
+  return (
+    <QelList
+      list={funds}
+      label={label}
+      card={Card}
+      room={900}
+      tools={<QelFilterDialog filters={funds.filters} names={['type', 'designation']} />}
+      empty={
+        <QelEmptyStateMessage
+          icon="quon-i-chart-linechart-01"
+          title={'retirement.funds.none' satisfies Key}
+          description={'retirement.funds.noneText' satisfies Key}
+        />
+      }
+    />
+  );
+});

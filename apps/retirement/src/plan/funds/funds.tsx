@@ -1,0 +1,77 @@
+import { listOf } from '@vandrel/framework/answers';
+import { options } from '@vandrel/framework/filters';
+import type { Column } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { compact, mapValues, sortBy } from 'es-toolkit';
+import { rels } from '../../shared/codes';
+import type { PlanFund } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import type { Key as SharedKey } from '../../shared/texts/en';
+import type { Key } from '../texts/en';
+
+/** In the order in which those stand that are alike. */
+export async function fundsOf(company: PlanCompany, order: 'publicTickerSymbol' | 'description' = 'publicTickerSymbol') {
+  return sortBy(listOf((await ask<PlanFund[]>(company, rels.lineup)).content), [(fund) => fund[order] ?? '']);
+}
+
+/** What funds invest in. */
+export const types = {
+  LARGE_CAP: 'retirement.assetClass.LARGE_CAP',
+  MID_CAP: 'retirement.assetClass.MID_CAP',
+  SMALL_CAP: 'retirement.assetClass.SMALL_CAP',
+  INTERNATIONAL: 'retirement.assetClass.INTERNATIONAL',
+  BOND: 'retirement.assetClass.BOND',
+  TARGET_DATE: 'retirement.assetClass.TARGET_DATE',
+  MONEY_MARKET: 'retirement.assetClass.MONEY_MARKET',
+} as const satisfies Record<string, SharedKey>;
+/** What a fund is chosen for, by the mark that says so. */
+const designations = {
+  isParticipantPrimary: 'retirement.funds.primary',
+  isParticipantSecondary: 'retirement.funds.secondary',
+  isPlanDefault: 'retirement.funds.default',
+} as const satisfies Partial<Record<keyof PlanFund, Key>>;
+type Designation = keyof typeof designations;
+
+const designationsOf = (fund: PlanFund) => (Object.keys(designations) as Designation[]).filter((one) => fund[one]);
+
+export const fundFilters = { type: options(types), designation: options(designations) };
+
+/** With what it is chosen for. */
+export function FundName({ row }: { row: PlanFund }) {
+  const text = useText<Key>();
+  const { description, publicTickerSymbol } = row;
+  const more = compact([description && publicTickerSymbol, ...designationsOf(row).map((one) => text(designations[one]))]);
+  return (
+    <span className="retirement-fund">
+      <span className="qel-list-name">{description ?? publicTickerSymbol ?? row.fundId}</span>
+      {more.length > 0 && <small>{more.join(' · ')}</small>}
+    </span>
+  );
+}
+
+export const fundColumns = {
+  name: {
+    text: 'retirement.funds.name' satisfies Key,
+    value: ({ description, publicTickerSymbol }: PlanFund) => compact([description, publicTickerSymbol]).join(', '),
+    ...{ sort: 'asc', search: true, draw: FundName },
+  },
+  type: { text: 'retirement.funds.type' satisfies Key, value: ({ assetClass }: PlanFund) => assetClass, sort: 'asc' },
+  designation: { text: 'retirement.funds.designation' satisfies Key, value: designationsOf, hidden: true },
+} as const satisfies Record<string, Column<PlanFund>>;
+
+const percent = (value: number | undefined) =>
+  value === undefined ? '—' : `${value.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}%`;
+
+type Returns = NonNullable<PlanFund['performance']>;
+type ReturnColumn = Column<PlanFund> & { value(fund: PlanFund): unknown };
+
+/** People compare returns from the highest down. */
+export const returnColumns = <Name extends keyof Returns>(
+  texts: Readonly<Record<Name, Key>>,
+  read: (fund: PlanFund) => Returns | undefined,
+): Record<Name, ReturnColumn> =>
+  mapValues(texts, (text, name): ReturnColumn => {
+    const value = (fund: PlanFund) => read(fund)?.[name];
+    return { text, value, sort: 'desc', align: 'end', draw: ({ row }) => percent(value(row)) };
+  });

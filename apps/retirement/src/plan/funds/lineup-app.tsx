@@ -1,0 +1,54 @@
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { rels, retirementApps } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import { pagesBelow } from '../../shared/pages';
+import type { PlanFund } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import { Ways } from '../ways';
+import { FundList } from './fund-list';
+import { fundColumns, fundFilters, fundsOf, returnColumns } from './funds';
+
+const lineup = (company: PlanCompany) =>
+  list<PlanFund>()({
+    key: ({ fundId }) => fundId,
+    of: () => company.companyId,
+    load: () => fundsOf(company),
+    columns: {
+      ...fundColumns,
+      ...returnColumns(
+        {
+          threeMonthYield: 'retirement.funds.3M',
+          yearToDateYield: 'retirement.funds.YTD',
+          oneYearYield: 'retirement.funds.1Y',
+          threeYearYield: 'retirement.funds.3Y',
+          fiveYearYield: 'retirement.funds.5Y',
+          tenYearYield: 'retirement.funds.10Y',
+          lifeTimeYield: 'retirement.funds.life',
+        },
+        ({ performance }) => performance,
+      ),
+    },
+    filters: fundFilters,
+    sorted: 'name',
+    size: 10,
+    remember: 'retirement.lineup',
+  });
+
+/** What people in the plan can invest in, and what it has returned. */
+export function InvestmentLineupApp() {
+  useSubapp();
+  const text = useText();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.lineup}>
+          <FundList label={text('retirement.page.lineup')} create={() => lineup(company)} />
+          <Ways company={company} pages={pagesBelow(retirementApps.lineup)} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}

@@ -1,0 +1,41 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { rels, retirementApps } from '../shared/codes';
+import { RetirementPageFrame } from '../shared/page-frame';
+import { pagesBelow } from '../shared/pages';
+import type { PlanCompany } from '../shared/records';
+import { can } from '../shared/remote';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+import { Ways } from './ways';
+
+const pages = [...pagesBelow(retirementApps.planInfo), ...pagesBelow(retirementApps.lineup)];
+
+/** The ways to what a plan holds and allows. */
+export function RetirementPlanInfoApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <Ways company={company} pages={pages}>
+          {can(company, rels.billing) && <BillingWay company={company} />}
+        </Ways>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function BillingWay({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  return (
+    <QuonNavContainer
+      data-testid={ids.PLAN_INFO.BILLING}
+      onQuonEventNavContainerAction={() => openDrawer('BillingStatementDeliveryReportsDrawer', { company })}
+    >
+      <span slot="caption">{text('retirement.billingStatementDeliveryReports.drawer')}</span>
+      <span slot="description">{text('retirement.planInfo.billing')}</span>
+    </QuonNavContainer>
+  );
+}

@@ -1,0 +1,99 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { retirementApps } from '../shared/codes';
+
+const open = (app: string, username?: string) => openApplication(manifest, app, username);
+const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
+const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
+
+afterEach(() => sessionStorage.clear());
+
+test('a change is approved once, also where the answer is lost', async () => {
+  const { loseNextAnswer, sent } = await open(retirementApps.amendmentApproval);
+  await press('Approve the change');
+  await expect.element(page.getByText('Enter your first and last name.')).toBeVisible();
+  expect(sent('/approval')).toEqual([]);
+  await page.getByLabelText('Your full name').fill('Nora Okafor');
+  await page.getByRole('checkbox').click();
+  loseNextAnswer('/approval');
+  await press('Approve the change');
+  await expect.element(page.getByText(/Your confirmation number is PA\d+-1\./)).toBeVisible();
+});
+
+test('a draft that can’t be downloaded says so in its place, and can be tried again', async () => {
+  const { conditions } = await open(retirementApps.amendmentApproval);
+  conditions.add({ address: '/draft', status: 500, times: 1 });
+  await press('Download the draft');
+  const said = () => document.querySelector('.qel-messages')?.textContent;
+  await expect.poll(said).toMatch(/again/);
+  await press('Download the draft');
+  await expect.element(page.getByText('The draft has been downloaded.')).toBeVisible();
+  expect(said()).toBe('');
+});
+
+test('whoever may only look reads the draft', async () => {
+  await open(retirementApps.amendmentApproval, 'bookkeeper');
+  await expect.element(page.getByText('An administrator of the company can approve it.')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Approve the change' })).not.toBeInTheDocument();
+});
+
+test('of a document with several files each says itself that it is on its way', async () => {
+  const { holdNextAnswer } = await open(retirementApps.documents);
+  await press('View Annual participant notice');
+  const letGo = holdNextAnswer('/documents/');
+  await page.getByRole('menuitem', { name: 'Spanish' }).click();
+  await expect.element(page.getByRole('menuitem', { name: 'Loading' })).toBeVisible();
+  await expect.element(page.getByRole('menuitem', { name: 'English' })).toBeVisible();
+  letGo();
+  await expect.element(page.getByRole('menuitem', { name: 'English' })).not.toBeInTheDocument();
+});
+
+test('one kind of document is shown, and then all again', async () => {
+  await open(retirementApps.documents);
+  await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();
+  await page.getByRole('button', { name: 'Filter' }).first().click();
+  await page.getByRole('radio', { name: 'Annual notices' }).first().click();
+  await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Filter 1' }).click();
+  await page.getByRole('radio', { name: 'All documents' }).first().click();
+  await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();
+});
+
+test('a fund is listed for what it invests in and for what it is chosen', async () => {
+  await open(retirementApps.lineup);
+  await expect.poll(() => names().length).toBe(10);
+  await press('Filter');
+  await page.getByRole('checkbox', { name: 'A mix for a target date' }).click();
+  await page.getByRole('checkbox', { name: 'Participant primary' }).click();
+  await press('Apply');
+  await expect.poll(names).toEqual(['Harborline Retirement 2050 Fund']);
+});
+
+test('reports of chosen days: a first day after the last one takes that away', async () => {
+  await open(retirementApps.reports);
+  await expect.poll(() => names().length).toBeGreaterThan(3);
+  await press('At any time');
+  await page.getByRole('menuitem', { name: 'Custom dates' }).click();
+  const [first, last] = [page.getByLabelText('First day'), page.getByLabelText('Last day')];
+  await last.fill('2026-03-31');
+  await first.fill('2026-04-01');
+  await last.click();
+  await expect.element(last).toHaveValue('');
+  await expect.element(page.getByRole('button', { name: 'Done' })).toBeDisabled();
+  await last.fill('2026-04-01');
+  await press('Done');
+  await expect.poll(() => names().length).toBe(3);
+});
+
+test('how bills are delivered can’t be changed again while that is being done', async () => {
+  await open(retirementApps.planInfo);
+  await page.getByRole('link', { name: 'Billing statements' }).click();
+  await press('Edit');
+  await page.getByRole('radio', { name: 'Online only' }).click();
+  await press('Save');
+  await expect.element(page.getByText('We are changing this.')).toBeVisible();
+  await expect.element(page.getByText('Online only')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Edit' })).toBeDisabled();
+});

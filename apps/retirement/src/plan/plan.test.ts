@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { isStatic } from './documents/open-document';
+import { sharesOf, shareText } from './funds/shares';
+import { hasMatchOfItsOwn, limitOf } from './summary/rules';
+
+test.each([
+  [{ isMatchAllowed: true, safeHarborElections: { safeHarborType: 'enhanced' } }, true],
+  [{ isMatchAllowed: true, isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'enhanced' } }, false],
+  [{ isMatchAllowed: true, isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'non_elective' } }, true],
+  [{ isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'non_elective' } }, false],
+])('a match is explained once: %j', (allowed, isOwn) => {
+  expect(hasMatchOfItsOwn(allowed)).toBe(isOwn);
+});
+
+test.each([
+  [{ limitType: 'Y', numberOfWithdrawalsPerYear: 1, numberOfWithdrawalsPerPlan: 2 }, 'per.year', 'once'],
+  [{ limitType: 'P', numberOfWithdrawalsPerYear: 1, numberOfWithdrawalsPerPlan: 2 }, 'per.plan', 'twice'],
+  [{ limitType: 'Y', numberOfWithdrawalsPerPlan: 2 }, undefined, undefined],
+  [{}, undefined, undefined],
+] as const)('how often money can be taken out: %j', (withdrawals, text, times) => {
+  const [limit, count] = limitOf(withdrawals) ?? [];
+  expect([limit?.slice(-8), count?.split('.').at(-1)]).toEqual([text, times]);
+});
+
+test('shares are whole percents that add up, and small ones are not lost', () => {
+  const shares = sharesOf({ LARGE_CAP: 333, MID_CAP: 333, BOND: 332, MONEY_MARKET: 2, NEW_CLASS: 0 }).filter(({ amount }) => amount > 0);
+  expect(shares.map(({ assetClass, share }) => [assetClass, shareText(share)])).toEqual([
+    ['LARGE_CAP', '34.0%'],
+    ['MID_CAP', '33.0%'],
+    ['BOND', '33.0%'],
+    ['MONEY_MARKET', '<1.0%'],
+  ]);
+  expect(sharesOf({}).every(({ share }) => share === 0)).toBe(true);
+});
+
+test.each([
+  ['retirementStaticDocument', 'https://files.example.com/guide.pdf', true],
+  ['retirementStaticDocument', 'https://elsewhere.example/?from=files.example.com', false],
+  ['retirementStaticDocument', 'https://files.example.com.elsewhere.example/guide.pdf', false],
+  ['planDocument', 'https://files.example.com/guide.pdf', false],
+])('%s at %s: the firm’s own site hands it out: %s', (rel, href, isOwn) => {
+  expect(isStatic({ rel, href }, 'https://files.example.com')).toBe(isOwn);
+});

@@ -1,0 +1,68 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { rels } from '../../shared/codes';
+import type { CompanyContext } from '../../shared/drawers';
+import type { BillingDelivery } from '../../shared/plan-records';
+import { ask } from '../../shared/remote';
+import type { Key } from '../texts/en';
+
+export const deliveryMethods = {
+  MAIL: 'retirement.billingStatementDeliveryReports.MAIL',
+  EMAIL: 'retirement.billingStatementDeliveryReports.EMAIL',
+  ONLINE: 'retirement.billingStatementDeliveryReports.ONLINE',
+} as const satisfies Record<string, Key>;
+export type DeliveryMethod = keyof typeof deliveryMethods;
+
+const isMethod = (code: string | undefined): code is DeliveryMethod => code !== undefined && Object.hasOwn(deliveryMethods, code);
+
+type Form = { billDelivery: DeliveryMethod | undefined };
+
+/** How a plan’s billing statements are delivered, and how somebody wants them to be from now on. */
+export class Delivery {
+  readonly load: Load<BillingDelivery, [CompanyContext]> = new Load(async ({ company }) =>
+    contentOf(await ask<BillingDelivery>(company, rels.billing)),
+  );
+  edit: EditForm<Form> | undefined = undefined;
+  private readonly drawer = new DrawerBase<CompanyContext>();
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
+    // Until the change has been made, nobody can make another.
+    const isProcessing = () => this.load.value?.billingStatementDeliveryIsProcessing && this.load.state !== 'loading';
+    return [this.load.end, whileSeen(() => isProcessing() && void this.load.again(), 10_000)];
+  }
+
+  /** The firm’s staff look at everything, and change nothing. */
+  get canEdit(): boolean {
+    return !this.edit && !inject(RuntimeConfigService).isInternalUser();
+  }
+  get method(): Key | undefined {
+    const { billDelivery } = this.load.value ?? {};
+    return isMethod(billDelivery) ? deliveryMethods[billDelivery] : undefined;
+  }
+
+  setEditMode(isOn: boolean): void {
+    const { billDelivery } = this.load.value!;
+    const start = { billDelivery: isMethod(billDelivery) ? billDelivery : undefined };
+    this.edit = isOn
+      ? new EditForm<Form>({ start, save: this.save, toast: 'retirement.billingStatementDeliveryReports.saved' })
+      : undefined;
+  }
+
+  private async save(body: Form) {
+    contentOf(await ask<BillingDelivery>(this.drawer.context!.company, rels.billing, { method: 'PATCH', body }));
+    await this.load.again();
+    this.setEditMode(false);
+  }
+}

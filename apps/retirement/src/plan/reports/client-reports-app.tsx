@@ -1,0 +1,103 @@
+import './reports.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelList } from '@vandrel/framework/kit/list';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { testId } from '@vandrel/quon/test-ids';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { rels } from '../../shared/codes';
+import { Downloads, saveLinked } from '../../shared/downloads';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { ClientReport } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { PeriodMenu } from './period-menu';
+import { nameOf, reportList } from './report-list';
+
+/** The reports that have been run for a company’s plan. */
+export function ClientReportResultsApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.reports}>
+          <Reports company={company} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+const Reports = observer(function Reports({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const reports = useController(() => reportList(company, { Name, RunDate }));
+  const [downloads] = useState(() => new Downloads());
+  const save = (report: ClientReport) => {
+    const [file] = report.links ?? [];
+    return file && downloads.save(report.id, () => saveLinked(file, `${nameOf(report)}.pdf`));
+  };
+  // One after the other: a browser drops files that come all at once.
+  const saveAll = async (all: readonly ClientReport[]) => {
+    for (const report of all) await save(report);
+  };
+  const { selected } = reports;
+  return (
+    <QelList
+      list={reports}
+      label={text('retirement.clientReports.results')}
+      ids={{ as: 'data-testid', row: (at) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[at]?.id ?? '') }}
+      tools={<PeriodMenu filters={reports.filters} />}
+      card={Card}
+      onOpen={(report) => void save(report)}
+      actions={
+        <QelButton
+          kind="primary"
+          size="small"
+          autoId={ids.CLIENT_REPORTS.DOWNLOAD}
+          icon="disk-downloading"
+          text={'retirement.clientReports.results.download' satisfies Key}
+          loading={selected.some(({ id }) => downloads.isSaving(id))}
+          onClick={() => void saveAll(selected)}
+        />
+      }
+      empty={
+        <QelEmptyStateMessage
+          icon="ico_document_list"
+          title={'retirement.clientReports.results.none' satisfies Key}
+          description={'retirement.clientReports.results.noneText' satisfies Key}
+        />
+      }
+    />
+  );
+});
+
+const Name = ({ row }: { row: ClientReport }) => (
+  <span className="retirement-report">
+    <QelIcon name="document-note" />
+    <span className="qel-list-name">{nameOf(row)}</span>
+    {row.description && <small>{row.description}</small>}
+  </span>
+);
+
+const Card = ({ row }: { row: ClientReport }) => (
+  <div className="qel-list-main">
+    <button type="button" className="qel-list-open">
+      <Name row={row} />
+    </button>
+    <p>
+      <RunDate row={row} />
+    </p>
+  </div>
+);
+
+function RunDate({ row: { runDate } }: { row: ClientReport }) {
+  const dates = useDates();
+  return dates.moment(runDate, 'medium') || '—';
+}

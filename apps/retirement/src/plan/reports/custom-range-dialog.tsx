@@ -1,0 +1,50 @@
+import type { DayRange } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+
+/** Nothing for whoever changes their mind. */
+export async function askForRange(initial: DayRange = { from: '', to: '' }): Promise<DayRange | undefined> {
+  const dialog = inject(IVandrelDialogService).open<DayRange>({ view: CustomRange, data: initial, width: 480, closeByEscape: true });
+  const { value } = await dialog.closePromise;
+  return typeof value === 'object' ? value : undefined;
+}
+
+const CustomRange = observer(function CustomRange({ data, hide, cancel }: DialogProps<DayRange, DayRange>) {
+  const text = useText<Key>();
+  const edit = useController(() => new EditForm<DayRange>({ start: data, save: hide }));
+  const { from, to } = edit.value;
+  const isReversed = from !== '' && to !== '' && from > to;
+  // Whoever has just given one of them means that one.
+  const drop = (other: keyof DayRange) => () => isReversed && edit.change({ [other]: '' });
+  return (
+    <EditDialog
+      edit={edit}
+      autoId={ids.CLIENT_REPORTS.CUSTOM_RANGE}
+      title={text('retirement.clientReports.results.customDateRange.heading')}
+      save={'retirement.clientReports.results.customDateRange.done' satisfies Key}
+      canSave={from !== '' && to !== '' && !isReversed}
+      onCancel={cancel}
+    >
+      {() => (
+        <div className="retirement-range">
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: what is left is the field in it. */}
+          <div onBlur={drop('to')}>
+            <DayField {...edit.field('from')} label={'retirement.clientReports.results.customDateRange.startDate' satisfies Key} required />
+          </div>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the same. */}
+          <div onBlur={drop('from')}>
+            <DayField {...edit.field('to')} label={'retirement.clientReports.results.customDateRange.endDate' satisfies Key} required />
+          </div>
+        </div>
+      )}
+    </EditDialog>
+  );
+});

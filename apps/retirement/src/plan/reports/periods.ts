@@ -1,0 +1,26 @@
+import { addDays, type DayRange, today } from '@vandrel/core/day';
+import type { Key } from '../texts/en';
+
+export const periods = {
+  all: 'retirement.clientReports.results.period.all',
+  month: 'retirement.clientReports.results.period.month',
+  quarter: 'retirement.clientReports.results.period.quarter',
+  year: 'retirement.clientReports.results.period.year',
+  custom: 'retirement.clientReports.results.period.custom',
+} as const satisfies Record<string, Key>;
+
+/** When reports were run, by the days of whoever reads them. */
+export interface Period {
+  id: keyof typeof periods;
+  /** Chosen by themselves. */
+  range?: DayRange;
+}
+
+const days = { month: 30, quarter: 90 } as const;
+
+/** Where there is no first or last day, it is empty. */
+export function rangeOf({ id, range }: Period): DayRange {
+  if (id === 'custom' && range) return range;
+  if (id === 'year') return { from: `${today().slice(0, 4)}-01-01`, to: '' };
+  return { from: id === 'month' || id === 'quarter' ? addDays(today(), 1 - days[id]) : '', to: '' };
+}

@@ -1,0 +1,37 @@
+import { dayOf } from '@vandrel/core/day';
+import { listOf } from '@vandrel/framework/answers';
+import { given } from '@vandrel/framework/filters';
+import { list } from '@vandrel/framework/list';
+import type { ComponentType } from 'react';
+import { rels } from '../../shared/codes';
+import type { ClientReport } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import type { Key } from '../texts/en';
+import { type Period, rangeOf } from './periods';
+
+export const nameOf = ({ name, id }: ClientReport): string => name ?? id;
+
+type Cell = ComponentType<{ row: ClientReport }>;
+
+export const reportList = (company: PlanCompany, { Name, RunDate }: { Name: Cell; RunDate: Cell }) =>
+  list<ClientReport>()({
+    key: ({ id }) => id,
+    of: () => company.companyId,
+    load: async (_of, { filters }) => {
+      const { from, to } = rangeOf(filters.period);
+      const isWithin = (day: string) => from <= day && (to === '' || day <= to);
+      return listOf((await ask<ClientReport[]>(company, rels.reports)).content).filter(({ runDate }) => isWithin(dayOf(runDate)));
+    },
+    columns: {
+      name: { text: 'retirement.clientReports.results.reportTitle' satisfies Key, value: nameOf, sort: 'asc', search: true, draw: Name },
+      runDate: { text: 'retirement.clientReports.results.runDate' satisfies Key, sort: 'desc', draw: RunDate },
+    },
+    filters: { period: given<Period>({ id: 'all' }) },
+    sorted: 'runDate',
+    select: 'many',
+    canSelect: ({ links = [] }) => links.length > 0,
+    size: 25,
+    sizes: [10, 25, 50],
+    remember: 'retirement.reports',
+  });

@@ -1,0 +1,85 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
+import { ids } from '../ids';
+import type { Key } from '../texts/en';
+import { type Allowed, hasMatchOfItsOwn } from './rules';
+
+const id = ids.PLAN_SUMMARY;
+
+const formulas: Partial<Record<string, Key>> = {
+  pro_rata: 'retirement.planSummary.formula.pro_rata',
+  integrated: 'retirement.planSummary.formula.integrated',
+  age_weighted: 'retirement.planSummary.formula.age_weighted',
+  new_comparability: 'retirement.planSummary.formula.new_comparability',
+  non_integrated: 'retirement.planSummary.formula.non_integrated',
+};
+const safeHarbors: Partial<Record<string, Key>> = {
+  basic_match: 'retirement.planSummary.safeHarbor.basic_match',
+  enhanced: 'retirement.planSummary.safeHarbor.enhanced',
+  non_elective: 'retirement.planSummary.safeHarbor.non_elective',
+};
+
+/** What the employer adds. Where that is nothing, there is no card. */
+export function EmployerCard({ allowed = {} }: { allowed: Allowed | undefined }) {
+  const text = useText<Key>();
+  const { isProfitSharingAllowed, profitSharingFormula = '', matchFormula, isSafeHarborAllowed, safeHarborElections } = allowed;
+  const hasMatch = hasMatchOfItsOwn(allowed);
+  if (!isProfitSharingAllowed && !hasMatch && !isSafeHarborAllowed) return null;
+  const formula = formulas[profitSharingFormula];
+  const safeHarbor = safeHarbors[safeHarborElections?.safeHarborType ?? ''];
+  return (
+    <QelCard
+      autoId={id.EMPLOYER_CONTRIBUTION_MONEY_IN_COLLAPSABLE}
+      header={text('retirement.planSummary.moneyin.employer.contributionscard.title')}
+      collapsible
+    >
+      <div className="retirement-summary">
+        {isProfitSharingAllowed && (
+          <section>
+            <h3>{text('retirement.planSummary.profitSharing')}</h3>
+            {formula && <p>{text(formula)}</p>}
+            <Restrictions allowed={allowed} autoId={id.EMPLOYER_CONTRIBUTION.PROFIT_SHARING} />
+          </section>
+        )}
+        {hasMatch && (
+          <section>
+            <h3>{text('retirement.planSummary.match')}</h3>
+            {matchFormula && <p>{matchFormula}</p>}
+            <Restrictions allowed={allowed} autoId={id.EMPLOYER_CONTRIBUTION.MATCH} />
+          </section>
+        )}
+        {isSafeHarborAllowed && (
+          <section>
+            <h3>{text('retirement.planSummary.safeHarbor')}</h3>
+            {safeHarbor && <p>{text(safeHarbor)}</p>}
+          </section>
+        )}
+      </div>
+    </QelCard>
+  );
+}
+
+/** Who gets nothing of it. */
+function Restrictions({ allowed, autoId }: { allowed: Allowed; autoId: string }) {
+  const text = useText<Key>();
+  const { isLastDayRuleRequired, requiredServiceHours = 0 } = allowed;
+  const hasAny = isLastDayRuleRequired || requiredServiceHours > 0;
+  return (
+    <>
+      <h4 data-testid={hasAny ? id.EMPLOYER_CONTRIBUTION.RESTRICTIONS : autoId}>
+        {text('retirement.planSummary.moneyin.erContributions.restrictions')}
+      </h4>
+      {hasAny ? (
+        <ul>
+          {isLastDayRuleRequired && <li>{text('retirement.planSummary.moneyin.erContrib.lastDayRule')}</li>}
+          {requiredServiceHours > 0 && (
+            <li>{text('retirement.planSummary.moneyin.erContrib.hoursRule', countText(requiredServiceHours))}</li>
+          )}
+        </ul>
+      ) : (
+        <p>{text('retirement.planSummary.moneyin.erContributions.restrictions.none')}</p>
+      )}
+    </>
+  );
+}

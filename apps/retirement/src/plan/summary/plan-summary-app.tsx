@@ -1,0 +1,48 @@
+import './summary.css';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { rels } from '../../shared/codes';
+import { OnlyLinked } from '../../shared/only-linked';
+import { RetirementPageFrame } from '../../shared/page-frame';
+import type { PlanSummary } from '../../shared/plan-records';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
+import { ManualAgreementBanner, PendingChangeBanner } from './banners';
+import { EmployerCard } from './employer-card';
+import { ParticipantCard } from './participant-card';
+import { WithdrawalsCard } from './withdrawals-card';
+
+/** The rules of a company’s plan in plain words: how money comes in, and how it goes out. */
+export function PlanSummaryApp() {
+  useSubapp();
+  return (
+    <RetirementPageFrame>
+      {({ company }) => (
+        <OnlyLinked of={company} rel={rels.planSummary}>
+          <Summary company={company} />
+        </OnlyLinked>
+      )}
+    </RetirementPageFrame>
+  );
+}
+
+function Summary({ company }: { company: PlanCompany }) {
+  const { load } = useController(() => loadOnce(async () => contentOf(await ask<PlanSummary>(company, rels.planSummary))));
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(summary) => (
+        <>
+          {summary.futurePlanChangeEffectiveDate && <PendingChangeBanner day={summary.futurePlanChangeEffectiveDate} />}
+          {summary.hasManualAdoptionAgreement && <ManualAgreementBanner company={company} />}
+          <ParticipantCard summary={summary} />
+          <EmployerCard allowed={summary.contributionAndVesting} />
+          <WithdrawalsCard withdrawals={summary.withdrawals} />
+        </>
+      )}
+    </QelLoad>
+  );
+}

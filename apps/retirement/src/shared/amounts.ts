@@ -1,0 +1,17 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { typedFigure } from '@vandrel/framework/money';
+
+/** To the cent. */
+export const sumOf = (amounts: readonly (number | undefined)[]): number =>
+  amounts
+    .reduce<BigDecimal>((sum, amount) => (amount === undefined ? sum : sum.plus(new BigDecimal(amount))), BigDecimal.ZERO)
+    .round(2)
+    .asNumber();
+
+/** An amount or hours, as somebody types them: not below 0, and to the cent. */
+export function typedAmount(text: string): string | undefined {
+  const figure = typedFigure(text);
+  return figure && !figure.startsWith('-') && !/\.\d{3}/.test(figure) ? figure : undefined;
+}
+
+export const asTyped = (amount: number | undefined): string => (amount === undefined ? '' : amount.toFixed(2));

@@ -1,0 +1,36 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { type LoadOptions, loadOnce } from '@vandrel/framework/load';
+import type { ReactNode } from 'react';
+import { pageOf, type RetirementPageId } from './pages';
+import type { Key } from './texts/en';
+import { openPage } from './ways';
+
+interface FoundProps<T> extends LoadOptions {
+  /** Reads it anew. */
+  find(): Promise<T | undefined>;
+  /** Where all of them are. */
+  all: RetirementPageId;
+  children(one: NonNullable<T>): ReactNode;
+}
+
+/** What a page was opened for, as long as it is there. */
+export function Found<T>({ find, all, follows, children }: FoundProps<T>) {
+  const { load } = useController(() => loadOnce(async () => (await find()) || null, { follows }));
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      {(one) =>
+        one ? (
+          children(one)
+        ) : (
+          <QelEmptyStateMessage className="zrt-container" title={'retirement.gone' satisfies Key}>
+            <QelButton text={pageOf(all).label} onClick={() => openPage(all)} />
+          </QelEmptyStateMessage>
+        )
+      }
+    </QelLoad>
+  );
+}

@@ -1,0 +1,66 @@
+import './typed-columns.css';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import type { Column } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { mapValues } from 'es-toolkit';
+import type { ReactNode } from 'react';
+import type { Cell, StatusVariant } from './records';
+import { TypedCell } from './typed-cell';
+
+interface TypedColumn<Row> extends Pick<Column<Row>, 'text' | 'sort' | 'search' | 'texts'> {
+  type: Cell['type'];
+  value(row: Row): string | number | undefined;
+  /** Of a status, by its code. */
+  looks?: Readonly<Record<string, StatusVariant>>;
+}
+export type TypedColumns<Row> = Readonly<Record<string, TypedColumn<Row>>>;
+
+interface CellProps<Row> {
+  row: Row;
+  column: TypedColumn<Row>;
+}
+
+function CellOf<Row>({ row, column }: CellProps<Row>) {
+  const text = useText();
+  const { type, texts, looks } = column;
+  const found = column.value(row);
+  const words = texts?.[`${found}`];
+  const value = texts ? words && text(words) : found;
+  return <TypedCell {...({ type, value, variant: looks?.[`${found}`] } as Cell)} />;
+}
+
+/** For a `list`: each column shows a `TypedCell`. */
+export const typed = <C extends TypedColumns<any>>(columns: C) =>
+  mapValues(columns, (column) => ({
+    ...column,
+    ...(column.type === 'currencyCell' && { money: true as const }),
+    draw: ({ row }: { row: unknown }) => <CellOf row={row} column={column} />,
+  }));
+
+/** One cell with its name, as a line of `Facts`. */
+export const TypedFact = <Row,>(cell: CellProps<Row>) => (
+  <Fact label={cell.column.text}>
+    <CellOf {...cell} />
+  </Fact>
+);
+
+interface TypedCardProps<Row> {
+  row: Row;
+  columns: TypedColumns<Row>;
+  /** Names the row. */
+  children: ReactNode;
+}
+
+/** The same row where there is no room for a table. */
+export function TypedCard<Row>({ row, columns, children }: TypedCardProps<Row>) {
+  return (
+    <div className="retirement-row-card">
+      {children}
+      <Facts>
+        {Object.entries(columns).map(([name, column]) => (
+          <TypedFact key={name} row={row} column={column} />
+        ))}
+      </Facts>
+    </div>
+  );
+}

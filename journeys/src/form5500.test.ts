@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+test('an administrator answers the yearly return, corrects what the check finds, attaches a report, signs, and keeps the PDF', async () => {
+  const page = await visitor({ path: '/#?app=RetirementComplianceApp' });
+  await signIn(page, 'admin');
+  await heading(page, 'Compliance').waitFor();
+  await page.getByRole('button', { name: /^Open/ }).first().click();
+  const field = (name: string | RegExp) => page.getByRole('textbox', { name });
+  const toPage = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+  const told = (text: string | RegExp) => page.getByText(text).first().waitFor();
+
+  // What was found on a page leads to its section.
+  await toPage('Plan information');
+  await told('“Plan sponsor” isn’t complete');
+  await expectAccessible(page);
+  await page.getByRole('link', { name: 'Plan sponsor', exact: true }).click();
+  await field('Business code').fill('311811');
+  await field('Business code').press('Enter');
+  await page.getByText('“Plan sponsor” isn’t complete').waitFor({ state: 'detached' });
+
+  await button(page, 'Next: Schedule A').click();
+  await button(page, 'Next: Schedule C').click();
+  await button(page, 'Add').click();
+  await field('Name').fill('Harbor Advisors');
+  await field('Paid by the plan').fill('6200');
+  await button(page, 'Save').click();
+  await button(page, 'Remove Harbor Advisors').click();
+  await page.getByRole('button', { name: 'Remove', exact: true }).last().click();
+  await told('Removed');
+  expect(await page.getByRole('heading', { name: 'Harbor Advisors' }).count()).toBe(0);
+
+  await button(page, 'Next: Plan finances').click();
+  await button(page, 'Edit Expenses').click();
+  await field('Contributions that were paid back').fill('180');
+  await button(page, 'Review').click();
+  await button(page, 'Stay').click();
+  await button(page, 'Save').click();
+  await button(page, 'Edit Expenses').waitFor();
+
+  // The next day.
+  await page.reload();
+  await toPage('Plan finances');
+  await told('$180.00');
+  await button(page, 'Next: Benefits and coverage').click();
+  await button(page, 'Edit Who is covered').click();
+  await page.getByRole('radio', { name: 'Yes' }).last().check();
+  await button(page, 'Save').click();
+  await button(page, 'All pages').click();
+
+  await toPage('Attachments');
+  await button(page, 'Say what it is').click();
+  await page.getByRole('checkbox', { name: /audit/i }).check();
+  await button(page, 'Continue').last().click();
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'audit.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 audit') });
+  await told('audit.pdf');
+  await expectAccessible(page);
+  await button(page, 'Review').click();
+
+  await button(page, 'Continue').click();
+  await field(/administrator.s name/).fill('Nora Okafor');
+  await field('Signer ID').fill('NOKAFOR1');
+  await page.getByLabel('PIN').fill('1111');
+  await page.getByRole('radio', { name: 'No' }).check();
+  await button(page, 'Sign and file').click();
+  await told('There is no signer with');
+  await page.getByLabel('PIN').fill('4417');
+  await expectAccessible(page);
+  await button(page, 'Sign and file').click();
+  await told(/^Your return for \d+ was filed on/);
+  expect(await page.content()).not.toContain('4417"');
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: /Download/ }).click();
+  expect((await download).suggestedFilename()).toMatch(/^vndl-\d{4}-\d+-5500\.pdf$/);
+});

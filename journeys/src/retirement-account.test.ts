@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+const step = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click();
+const card = (page: Page, name: string) =>
+  page
+    .locator('quon-nav-container')
+    .filter({ has: page.getByText(name, { exact: true }) })
+    .click();
+
+async function openPerson(page: Page, name: string) {
+  await page.getByRole('searchbox').fill(name);
+  await button(page, `Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: 'Open details' }).click();
+  await heading(page, name).waitFor();
+}
+
+test('an administrator answers what a baker asks about her account, and never shows her another one’s', async () => {
+  const page = await visitor({ path: '/#?app=RetirementEmployeeDataApp&clients=A10071' });
+  await signIn(page, 'admin');
+  await openPerson(page, 'Marisol Alvarez');
+  const balance = await page
+    .getByText(/^\$[\d,.]+$/)
+    .first()
+    .innerText();
+
+  await card(page, 'Investments');
+  await page.getByText('Clearwater 500 Index Fund').first().click();
+  await page.getByRole('dialog').getByText('Clearwater 500 Index Fund').first().waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+  await step(page, 'Employee details');
+
+  await card(page, 'Rollovers and withdrawals');
+  await page.getByRole('row', { name: /Hardship withdrawal/ }).click();
+  await page.getByText('After taxes').waitFor();
+  await step(page, 'Employee details');
+
+  await card(page, 'Balance and transactions');
+  await page.getByText(balance, { exact: true }).waitFor();
+  await expectAccessible(page);
+  const deposit = page.getByRole('row', { name: /Contribution/ }).first();
+  const [day, fund, amount] = await deposit.getByRole('cell').allInnerTexts();
+  await button(page, 'Statements').click();
+  await expectAccessible(page);
+  const [statement] = await Promise.all([page.waitForEvent('download'), button(page, /^Statement 2026, quarter 1/).click()]);
+  expect(statement.suggestedFilename()).toMatch(/\.pdf$/);
+  await button(page, 'Close').click();
+  await step(page, 'Employee details');
+
+  await card(page, 'Loans');
+  await button(page, /^View details\s*Loan 2/).click();
+  await heading(page, 'Loan 2').waitFor();
+  await page.getByRole('row', { name: /Late/ }).first().waitFor();
+  await expectAccessible(page);
+  await step(page, 'Employee data');
+  await openPerson(page, 'Cole Bennett');
+  await card(page, 'Loans');
+  await page.getByText('Paid off').waitFor();
+  for (let back = 0; back < 3; back += 1) await page.goBack();
+  await heading(page, 'Loan 2').waitFor();
+  await page.getByText('Marisol Alvarez', { exact: true }).waitFor();
+  await step(page, 'Loans');
+  await heading(page, 'Marisol Alvarez').waitFor();
+
+  await page.goto('/#?app=PlanActivityApp&clients=A10071');
+  await page.getByRole('searchbox').fill(`Contribution Marisol ${fund}`);
+  const same = page
+    .getByRole('row', { name: /Marisol Alvarez/ })
+    .filter({ hasText: day! })
+    .filter({ hasText: amount! });
+  await same.first().waitFor();
+  await expectAccessible(page);
+}, 150_000);

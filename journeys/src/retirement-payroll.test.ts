@@ -1,0 +1,89 @@
+import { addDays, type Day, today, weekdayOf } from '@vandrel/core/day';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, signIn, visitor } from './walk';
+
+/** Nobody is paid on a Sunday, so that the plan has no payroll of these days. */
+const sunday = addDays(today(), -(weekdayOf(today()) || 7));
+const saturday = addDays(sunday, -1);
+const written = (day: Day) => day.replace(/(\d+)-(\d+)-(\d+)/, '$2/$3/$1');
+
+const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
+const file = {
+  name: 'payroll.csv',
+  mimeType: 'text/csv',
+  buffer: Buffer.from([heads, '101,1960,80,1960,123.45,0,50.05,,81.68', '102,2884.62,80,2884.62,100,0.2,0,,'].join('\n')),
+};
+
+async function begin(page: Page, checkDate: Day) {
+  await button(page, 'Add a payroll').click();
+  await page.getByLabel(/^Check date/).fill(checkDate);
+}
+async function edit(page: Page, name: string, figures: Record<string, string>) {
+  await button(page, `Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  for (const [label, figure] of Object.entries(figures)) await page.getByLabel(label).fill(figure);
+}
+/** From the contributions over the review to the history, where the same sum stands. */
+async function send(page: Page, checkDate: Day) {
+  await button(page, 'Continue').click();
+  await page.getByText('Totals of this payroll').waitFor();
+  await expectAccessible(page);
+  const sum = await page.getByTestId('retirement.sum').locator('strong').innerText();
+  await button(page, 'Send to the plan').dblclick();
+  await page.getByText(/^Your confirmation number is/).waitFor();
+  await button(page, 'Back to payroll contributions').click();
+  await page
+    .getByRole('row')
+    .filter({ hasText: written(checkDate) })
+    .filter({ hasText: sum })
+    .waitFor();
+}
+
+/** In cents: what has come into Marisol’s account of late. */
+async function contributedLately(page: Page) {
+  await page.goto('/#?app=RetirementEmployeeDataApp&clients=A10071');
+  await button(page, 'Actions for Marisol Alvarez').click();
+  await page.getByRole('menuitem', { name: 'Open details' }).click();
+  await page.getByText('Balance and transactions', { exact: true }).click();
+  await button(page, 'Choose a period').click();
+  await page.getByRole('radio', { name: 'Last 30 days' }).check();
+  await button(page, 'Show').click();
+  const sum = page.locator('dl > div').filter({ has: page.getByText('Contributed in all', { exact: true }) });
+  return Math.round(Number((await sum.locator('dd').innerText()).replace(/[$,]/g, '')) * 100);
+}
+
+test('an administrator sends one payroll from a file and the next by choosing who was paid, and a baker has what they brought', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  const before = await contributedLately(page);
+
+  await page.goto('/#?app=PayrollApp&clients=A10071');
+  await begin(page, saturday);
+  await button(page, 'Continue').click();
+  await page.locator('input[type=file]').setInputFiles(file);
+  // Whoever leaves meanwhile is told when it has been read.
+  await page.getByRole('link', { name: 'Payroll contributions', exact: true }).click();
+  await page.getByText(`The payroll of ${written(saturday)} is ready to be reviewed.`).waitFor();
+  await button(page, 'Continue').click();
+  await expect.poll(() => page.getByTestId('retirement.sum').innerText()).toContain('$355.38');
+  await button(page, 'Continue').click();
+  await edit(page, 'Alvarez, Marisol', { 'Number of loan A': '2' });
+  await button(page, 'Save').click();
+  await send(page, saturday);
+
+  await begin(page, sunday);
+  await page.getByRole('radio', { name: /^By choosing who was paid/ }).check();
+  await button(page, 'Continue').click();
+  await button(page, 'Deselect all').click();
+  await page.getByRole('checkbox', { name: 'Alvarez, Marisol' }).check();
+  await button(page, 'Continue').click();
+  await edit(page, 'Alvarez, Marisol', { 'Pre-tax': '77.77', Roth: '', 'Catch-up': '', 'Employer match': '10' });
+  // What is usually paid back stands there as soon as somebody comes to it.
+  await page.getByLabel('Payment of loan B').focus();
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await send(page, sunday);
+
+  expect((await contributedLately(page)) - before).toBe(123_45 + 50_05 + 87_77);
+}, 150_000);

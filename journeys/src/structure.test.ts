@@ -1,0 +1,59 @@
+import { addDays, today } from '@vandrel/core/day';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, signIn, visitor } from './walk';
+
+const unit = (page: Page, name: string | RegExp) => page.getByRole('treeitem', { name });
+const unfold = (page: Page, name: string) => unit(page, name).locator('.qel-option-arrow').click();
+const choose = async (page: Page, name: string, action: string) => {
+  await button(page, `Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: action, exact: true }).click();
+};
+
+test('a unit is added, moved from a day on and ended; each day has its own tree, and its timeline tells all of it', async () => {
+  const page = await visitor();
+  await signIn(page, 'group');
+  await page.goto('/#?app=COMPANY_HTML&clients=A10120');
+  await page.getByRole('tab', { name: 'Organizations' }).click();
+  await choose(page, '002 - Branch 002', 'Add a unit below');
+  await page.getByLabel(/^Number/).fill('K-1');
+  await page.getByLabel(/^Name/).fill('Kiosk');
+  await expectAccessible(page);
+  await button(page, 'Add a unit').last().click();
+
+  const kiosk = 'K-1 - Kiosk';
+  const [move, last] = [addDays(today(), 20), addDays(today(), 40)];
+  await choose(page, kiosk, 'Move');
+  await page.getByRole('searchbox').last().fill('branch 004');
+  await page.keyboard.press('Enter');
+  await page.getByRole('radio', { name: /^004/ }).click();
+  await page.getByLabel(/^From/).fill(move);
+  await button(page, 'Move').click();
+  await page.getByText('The unit is moved.').waitFor();
+  await choose(page, kiosk, 'End');
+  await page.getByLabel(/^Last day/).fill(last);
+  await button(page, 'End').click();
+  await page.getByText('The end of the unit is entered.').waitFor();
+
+  await page.getByLabel('View as of').fill(move);
+  await button(page, 'Show').click();
+  await page.getByText('To change it, go back to today.').waitFor();
+  await unfold(page, '004 - Branch 004');
+  await unit(page, kiosk).waitFor();
+  await page.reload();
+  await unfold(page, '002 - Branch 002');
+  await unit(page, /^002-01/).waitFor();
+  expect(await unit(page, kiosk).count()).toBe(0);
+  await button(page, 'Back to today').click();
+  await unfold(page, '002 - Branch 002');
+  await unit(page, kiosk).click();
+  await expectAccessible(page);
+  await button(page, 'Go to timeline').click();
+  await page.getByText('Added as K-1 - Kiosk').waitFor();
+  expect(await page.locator('quon-activity-group').allInnerTexts()).toMatchObject(
+    [/Last day/, /Moved below 004 - Branch 004/, /Added as/].map((text) => expect.stringMatching(text)),
+  );
+  await page.goBack();
+  await page.goBack();
+  await unit(page, kiosk).waitFor();
+});

@@ -1,0 +1,99 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { omit, pick } from 'es-toolkit';
+import { type copyFailures, copyStatuses, type NewCopyJob } from '../src/copying/copying';
+import { payOf } from './adding';
+import { digitsIn, hasNumber } from './adding-input';
+import type { PeopleBook } from './book';
+import { isConnected } from './learning';
+
+/** For one person, in milliseconds. */
+const copyingTime = 2000;
+
+/** Somebody of a job: at the end they are in the other company, or there is a reason why not. */
+export interface Copied {
+  id: string;
+  person: Person;
+  copy?: Person;
+  reason?: keyof typeof copyFailures;
+}
+const isDone = ({ copy, reason }: Copied) => copy !== undefined || reason !== undefined;
+
+export interface Copying extends NewCopyJob {
+  id: string;
+  source: Company;
+  target: Company;
+  createdOn: string;
+  startsAt: number;
+  people: readonly Copied[];
+}
+
+/** People on their way from one company into another, one after the other. */
+export class Copies {
+  /** The latest first. */
+  jobs: readonly Copying[] = [];
+  constructor(private readonly world: World) {}
+
+  /** A company takes up one job after the other, too. */
+  start(source: Company, target: Company, people: readonly Person[], wished: NewCopyJob): Copying {
+    const now = this.world.now();
+    const ends = this.jobs
+      .filter((job) => job.target === target)
+      .map(({ startsAt, people: { length } }) => startsAt + length * copyingTime);
+    const id = `C${this.jobs.length + 1}`;
+    const job: Copying = {
+      ...{ ...wished, id, source, target, createdOn: now.toISOString(), startsAt: Math.max(now.getTime(), ...ends) },
+      people: people.map((person, at) => ({ id: `${id}-${at + 1}`, person })),
+    };
+    for (const [at, one] of job.people.entries())
+      this.world.later(new Date(job.startsAt + (at + 1) * copyingTime), () => Object.assign(one, this.copy(job, one.person)));
+    this.jobs = [job, ...this.jobs];
+    return job;
+  }
+
+  statusOf({ people, startsAt }: Copying): string {
+    const failed = people.filter(({ reason }) => reason).length;
+    if (!people.every(isDone)) return this.world.now().getTime() < startsAt ? copyStatuses.WAITING : copyStatuses.IN_PROGRESS;
+    if (failed === 0) return copyStatuses.COMPLETED;
+    return failed === people.length ? copyStatuses.FAILED : copyStatuses.COMPLETED_WITH_ERRORS;
+  }
+  statusWithin(job: Copying, one: Copied): string {
+    if (isDone(one)) return one.reason ? copyStatuses.FAILED : copyStatuses.COMPLETED;
+    return one === job.people.find((other) => !isDone(other)) ? this.statusOf(job) : copyStatuses.WAITING;
+  }
+
+  /** With keys of their own, where people do the same work, and from today on. */
+  private copy({ source, target, sendQuonInvite, assignNewHireTasks }: Copying, person: Person): Pick<Copied, 'copy' | 'reason'> {
+    const [from, to] = [source, target].map((company) => this.world.book('people', company)) as [PeopleBook, PeopleBook];
+    const facts = from.factsOf(person);
+    const number = digitsIn(facts.taxId);
+    if (!number) return { reason: 'NO_TAX_ID' };
+    if (hasNumber(to, number)) return { reason: 'ALREADY_THERE' };
+    const { units } = target;
+    const firstDay = person.status === 'to begin' && facts.hireDate && facts.hireDate > to.today ? facts.hireDate : to.today;
+    const copy = target.add({
+      ...pick(person, ['firstName', 'lastName', 'companyName', 'email', 'job', 'isAtNight', 'taxId']),
+      unit: units.find(({ above, name, lastDay }) => above && name === person.unit.name && !lastDay) ?? units[0]!,
+      pay: this.payIn(to, source, person),
+      firstDay,
+    });
+    to.added.push({
+      person: copy,
+      facts: { ...structuredClone(omit(facts, ['lastDay', 'lastRaise', 'nextRaise'])), hireDate: firstDay },
+      addresses: structuredClone(from.historyOf(person).on(from.today).addresses),
+      isWithoutTasks: !(assignNewHireTasks && isConnected(target)),
+    });
+    const subject = `${target.name} invites you to the portal`;
+    if (sendQuonInvite && person.email)
+      this.world.send({ to: person.email, subject, text: 'Choose a name and a password to sign in with.' });
+    return { copy };
+  }
+  /** A salary is the same for a year, however often either company pays. */
+  private payIn(to: PeopleBook, source: Company, { pay }: Person): Person['pay'] {
+    if (pay.type !== 'salary' || !pay.rate) return { ...pay };
+    const paydays = new BigDecimal(this.world.book('payroll', source).paydaysOfYear);
+    const amount = new BigDecimal(pay.rate).times(paydays).toString(2);
+    return payOf({ workerType: 'EMPLOYEE', pay: { amount, per: 'YEAR' } }, to);
+  }
+}
+export const copiesOf = (world: World) => world.part('copied people', () => new Copies(world));

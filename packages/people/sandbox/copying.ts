@@ -1,0 +1,143 @@
+import { type AskedByUser, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { change, messagesOf } from '@vandrel/sandbox/refusals';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import type { Company } from '@vandrel/sandbox/world';
+import { compact, uniq } from 'es-toolkit';
+import {
+  type CompanyChoice,
+  type CopiedPerson,
+  type CopyJob,
+  copyRefusals,
+  type FoundPerson,
+  MAX_COPY_WORKERS_SELECTIONS,
+  type NewCopyJob,
+  type PeopleSearch,
+} from '../src/copying/copying';
+import { nameOf } from '../src/person/person';
+import { type Copied, type Copying, copiesOf } from './copies';
+import { isConnected } from './learning';
+import { displayedAs } from './person-records';
+import { answer } from './personal';
+import { type AskedHere, mayOf, maySee } from './rights';
+import { peopleMeant } from './search';
+
+const { SAME_COMPANY, TOO_MANY, NOT_ALLOWED } = copyRefusals;
+const message = messagesOf({
+  [SAME_COMPANY]: ['They work there already. Choose another company.', 'Ya trabajan ahí. Elija otra empresa.'],
+  [TOO_MANY]: [
+    `Copy at most ${MAX_COPY_WORKERS_SELECTIONS} people at once.`,
+    `Copie a ${MAX_COPY_WORKERS_SELECTIONS} personas como máximo a la vez.`,
+  ],
+  [NOT_ALLOWED]: ['You can’t add people to that company.', 'Usted no puede agregar personas a esa empresa.'],
+});
+
+const mayAdd = ({ user }: Pick<AskedByUser, 'user'>, company: Company) => mayOf(user, company).people.enableFull === true;
+const copying = (handle: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
+  mayAdd(asked, asked.company) ? handle(asked) : refuse(403);
+
+/** As the directory of the company that they come from shows them. */
+const calledIn = ({ world }: AskedByUser, company: Company, person: Copied['person']) =>
+  nameOf({ ...person, ...displayedAs(person, world.book('people', company).factsOf(person)) }, { order: 'last' });
+
+function jobRecord({ world }: AskedHere, job: Copying): CopyJob {
+  const { id, source, target, createdOn, people, requestId } = job;
+  return {
+    ...{ copyJobId: id, sourceCaid: source.caid, targetCaid: target.caid, createdOn, copyJobStatus: copiesOf(world).statusOf(job) },
+    ...{ sourceClientLegalName: source.name, targetClientLegalName: target.name },
+    ...ours({ requestId, total: people.length, completed: people.filter(({ copy }) => copy).length }),
+  };
+}
+const personRecord = (asked: AskedHere, job: Copying, one: Copied): CopiedPerson => ({
+  id: one.id,
+  jobId: job.id,
+  name: calledIn(asked, job.source, one.person),
+  status: copiesOf(asked.world).statusWithin(job, one),
+  ...(one.copy && { target: { workerId: one.copy.weid, caid: job.target.caid } }),
+  reason: one.reason,
+});
+
+const jobsOf = ({ world, company }: AskedHere) => copiesOf(world).jobs.filter(({ source, target }) => [source, target].includes(company));
+/** A request names both companies of a job: the one in view, and the other. */
+const jobsWithOther = (asked: AskedHere) =>
+  jobsOf(asked).filter(({ source, target }) => (source === asked.company ? target : source).caid === asked.parameters['additionalCaid']);
+
+function jobs(asked: AskedHere): unknown {
+  const { copyJobIds, page = 0, size = 5 }: { copyJobIds?: string[]; page?: number; size?: number } = asked.body ?? {};
+  const found = jobsOf(asked).filter(({ id }) => copyJobIds?.includes(id) ?? true);
+  const shown = found.slice(page * size, (page + 1) * size);
+  return answer(
+    shown.map((job) => jobRecord(asked, job)),
+    { pagination: { total: found.length } },
+  );
+}
+
+function start(asked: AskedHere): unknown {
+  const { world, company, companies, book } = asked;
+  const wished: NewCopyJob = asked.body ?? {};
+  const copies = copiesOf(world);
+  const known = sentBefore(asked, wished.requestId, copies.jobs, ({ requestId }) => requestId);
+  if (known) return answer(jobRecord(asked, known));
+  const weids = uniq(wished.weids ?? []);
+  const people = compact(weids.map(book.find, book)).filter((person) => maySee(asked, person));
+  if (people.length === 0 || people.length < weids.length) return refuse(400, [], 'Name people of the company as “weids”.');
+  const target = companies.find(({ caid }) => caid === wished.targetCaid);
+  const checks = [
+    [target === company, SAME_COMPANY],
+    [!target || !mayAdd(asked, target), NOT_ALLOWED],
+    [weids.length > MAX_COPY_WORKERS_SELECTIONS, TOO_MANY],
+  ] as const;
+  const [, id] = checks.find(([isWrong]) => isWrong) ?? [];
+  if (id) return refuse(422, [message({ id }, asked.language)]);
+  return answer(jobRecord(asked, copies.start(company, target!, people, wished)));
+}
+
+/** Whether there are too many depends on what is searched for. */
+const search = forUser((asked) => {
+  const { caids = [], filters, searchText, largeClientSize = MAX_COPY_WORKERS_SELECTIONS }: Partial<PeopleSearch> = asked.body ?? {};
+  const companies = asked.companies.filter((company) => caids.includes(company.caid) && mayAdd(asked, company));
+  if (companies.length === 0) return refuse(403);
+  const found = companies.flatMap((company) =>
+    peopleMeant(asked, asked.world.book('people', company), filters?.workersFilter, searchText).map((person) => ({ company, person })),
+  );
+  if (found.length > largeClientSize) return answer({ largeClient: true, partyList: [] });
+  const partyList = found.map(
+    ({ company, person }): FoundPerson => ({
+      weid: person.weid,
+      directoryStyleName: calledIn(asked, company, person),
+      employeeId: person.employeeNumber || undefined,
+      workerImgGuid: person.photoId,
+    }),
+  );
+  return answer({ largeClient: false, partyList });
+});
+
+const all = '/party-rem/companies/:caid/copy-jobs';
+export const copyingPeople: Routes<'people'> = {
+  'POST /party-rem/copy-jobs/people': search,
+  [`POST ${all}`]: copying(jobs),
+  [`POST ${all}/new`]: copying(change(start)),
+  [`GET ${all}/targets`]: copying((asked) =>
+    answer(
+      asked.companies
+        .filter((company) => company !== asked.company && mayAdd(asked, company))
+        .map(
+          (company): CompanyChoice => ({
+            caid: company.caid,
+            displayName: company.name,
+            displayId: company.displayId,
+            hasOnboarding: isConnected(company),
+          }),
+        ),
+    ),
+  ),
+  [`POST ${all}/progress`]: copying((asked) => {
+    const ids: string[] = asked.body?.copyJobDetailsIds ?? [];
+    return answer(
+      jobsWithOther(asked).flatMap((job) => job.people.filter(({ id }) => ids.includes(id)).map((one) => personRecord(asked, job, one))),
+    );
+  }),
+  [`GET ${all}/:copyJobId`]: copying((asked) => {
+    const job = jobsWithOther(asked).find(({ id }) => id === asked.parameters['copyJobId']);
+    return job ? answer(job.people.map((one) => personRecord(asked, job, one))) : refuse(404);
+  }),
+};

@@ -1,0 +1,44 @@
+import { ZrtPager } from '@vandrel/zarnet/react/pager';
+import { countBy } from 'es-toolkit';
+import { type ReactNode, useState } from 'react';
+import { QuonMultipleMessage } from '../react/multiple-message';
+import { QuonMultipleMessageSummary } from '../react/multiple-message-summary';
+
+interface MessagePagesProps {
+  /** Of each message: "error", "warning" or another. */
+  severities: readonly string[];
+  isOpenAtFirst?: boolean;
+  testId?: string;
+  /** Draws the one that is shown. */
+  children(index: number): ReactNode;
+}
+
+/** Several messages, one at a time, with how many there are of each kind; a single one stands alone. */
+export function MessagePages({ severities, isOpenAtFirst = true, testId, children }: MessagePagesProps) {
+  const [turnedTo, turnTo] = useState(0);
+  const [isOpen, setOpen] = useState(isOpenAtFirst);
+  const { length: pages } = severities;
+  // Some may have been settled.
+  const index = Math.min(turnedTo, pages - 1);
+  if (pages < 2) return pages === 1 && children(0);
+  const { error = 0, warning = 0 } = countBy(severities, (severity) => severity);
+  return (
+    <QuonMultipleMessage open={isOpen} data-testid={testId}>
+      {children(index)}
+      <ZrtPager
+        slot="bottom-start"
+        variant="minimal"
+        index={index}
+        pages={pages}
+        onZrtEventPagerPageChange={({ detail }) => turnTo(detail)}
+      />
+      <QuonMultipleMessageSummary
+        slot="bottom-end"
+        error={error}
+        warning={warning}
+        open={isOpen}
+        onQuonEventMultipleMessageSummaryToggle={({ detail }) => setOpen(detail.open)}
+      />
+    </QuonMultipleMessage>
+  );
+}
