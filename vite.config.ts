@@ -35,6 +35,8 @@ export default defineConfig(({ command }) => ({
     // The oldest that the start lets in.
     target: ['chrome109', 'edge109', 'firefox115', 'safari15.4'],
     modulePreload: { polyfill: false },
+    // In kilobytes. The largest are libraries that only a few ever load.
+    chunkSizeWarningLimit: 1300,
     rolldownOptions: {
       // The groups below have planned the chunks already.
       checks: { ineffectiveChunkOptimization: false },

@@ -3,24 +3,44 @@ import { resolve } from 'node:path';
 import type { Plugin } from 'vite';
 import { serviceAddress } from '../sandbox/src/service-address.ts';
 
-const { SCRIPT_HOSTS = '', IMAGE_HOSTS, REQUEST_HOSTS, FRAME_HOSTS, FORM_HOSTS, PORTAL_DOMAIN = '', VITE_STORE_ID } = process.env;
-const { SIGN_IN_ADDRESS = '/', OLD_BROWSER_COUNTER = '', VITE_LIVE_CHAT = '', VITE_MAP_SERVICE } = process.env;
+const {
+  PORTAL_DOMAIN = '',
+  VITE_STORE_ID,
+  SIGN_IN_ADDRESS = '/',
+  OLD_BROWSER_COUNTER = '',
+  VITE_LIVE_CHAT = '',
+  VITE_MAP_SERVICE,
+} = process.env;
+
+/** What a setting names, each of its addresses by its origin: what stands on the portal's own host needs no leave. */
+const originsOf = (...addresses: readonly (string | undefined)[]) =>
+  addresses.flatMap((address) => (address && /^https?:/.test(address) ? new URL(address).origin : []));
+
+/** The hosts of a setting, with those that follow from others. One that is none would make the whole policy another one. */
+function hosts(setting: string, ...addresses: readonly (string | undefined)[]): string {
+  const named = (process.env[setting] ?? '').split(/\s+/).filter(Boolean);
+  const wrong = named.find((host) => !/^(https?|wss?):\/\/(\*\.)?[\w.-]+(:(\d+|\*))?$/.test(host));
+  if (wrong) throw new Error(`${setting} names “${wrong}”: write each host like https://a.example.com, with spaces between them.`);
+  return [...new Set([...named, ...originsOf(...addresses)])].join(' ');
+}
+const { VITE_TRACKING_ADDRESS, VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_VIDEO_PLAYER } = process.env;
+const scriptHosts = hosts('SCRIPT_HOSTS', VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_MAP_SERVICE);
 
 const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
   // Else browsers go on with the page of a former release, whose scripts are gone.
   'cache-control': cacheControl,
   'content-security-policy': [
     ["default-src 'self'"],
-    ["script-src 'self'", SCRIPT_HOSTS],
+    ["script-src 'self'", scriptHosts],
     ["style-src 'self' 'unsafe-inline'"],
-    ["img-src 'self' blob: data:", IMAGE_HOSTS],
+    ["img-src 'self' blob: data:", hosts('IMAGE_HOSTS', OLD_BROWSER_COUNTER)],
     ["font-src 'self' data:"],
-    ["connect-src 'self' blob:", REQUEST_HOSTS],
+    ["connect-src 'self' blob:", hosts('REQUEST_HOSTS', VITE_TRACKING_ADDRESS)],
     ["worker-src 'self' blob:"],
-    ["frame-src 'self' blob:", FRAME_HOSTS],
+    ["frame-src 'self' blob:", hosts('FRAME_HOSTS', VITE_VIDEO_PLAYER)],
     ["object-src 'none'"],
     ["base-uri 'none'"],
-    ["form-action 'self'", FORM_HOSTS],
+    ["form-action 'self'", hosts('FORM_HOSTS', VITE_LIVE_CHAT)],
     [frameAncestors],
     ["require-trusted-types-for 'script'"],
     // Maps make elements of their own.
@@ -29,6 +49,9 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
     .map((rule) => rule.filter(Boolean).join(' '))
     .filter(Boolean)
     .join('; '),
+  // Classic pages open in windows of their own, which the portal goes on to speak with.
+  'cross-origin-opener-policy': 'same-origin-allow-popups',
+  'permissions-policy': 'camera=(), microphone=(), payment=(), usb=()',
   'referrer-policy': 'same-origin',
   'strict-transport-security': 'max-age=31536000',
   'x-content-type-options': 'nosniff',
@@ -47,6 +70,37 @@ const headersOf: Record<string, Record<string, string>> = {
   '/assistant/oidc-silent-redirect.html': headers(VITE_STORE_ID ? '' : domainFrames),
 };
 
+/** The same as a part of an nginx server, with whatever else the portal needs of one. */
+function nginx(): string {
+  const location = (place: string, work: string, address: string) => {
+    const own = Object.entries(headersOf[address]!).map(([name, value]) => `  add_header ${name} "${value}";`);
+    return [`location ${place} {`, `  ${work}`, ...own, '}'].join('\n');
+  };
+  return `${[
+    `# Written by the build: include it in the server that has the portal’s certificate, its files as "root", and an upstream "portal_services".
+client_max_body_size 30m; # Documents have up to 25 MB.
+underscores_in_headers on; # Services know users by vndl_prl_vl.
+gzip on;
+gzip_proxied any;
+gzip_types application/javascript application/json image/svg+xml text/css text/javascript;`,
+    'location ~ ^/(headers\\.json|nginx\\.conf)$ {\n  return 404;\n}',
+    `# The services’, also where a file has such a name.\nlocation ~ ${serviceAddress.source.replaceAll('\\/', '/')} {\n  try_files /none @services;\n}`,
+    // Without "always": an answer that says that there is no such file must not be kept for a year.
+    location('^~ /assets/', 'try_files $uri =404;', scripts),
+    ...Object.keys(headersOf)
+      .filter((address) => address !== '*' && address !== scripts)
+      .map((address) => location(`= ${address}`, 'try_files $uri =404;', address)),
+    location('= /', 'try_files /index.html =404;', '*'),
+    location('/', 'try_files $uri @services;', '*'),
+    `location @services {
+  proxy_pass http://portal_services;
+  proxy_set_header host $http_host;
+  proxy_set_header x-forwarded-for $proxy_add_x_forwarded_for;
+  proxy_set_header x-forwarded-proto $scheme;
+}`,
+  ].join('\n\n')}\n`;
+}
+
 /** What the pages that stand alone find in an attribute. */
 const attributes = [
   ['invaliduser.html', 'data-login-url', SIGN_IN_ADDRESS],
@@ -60,13 +114,14 @@ export function deployment(): Plugin {
     name: 'deployment',
     config: () => ({
       define: {
-        __SCRIPT_HOSTS__: JSON.stringify(SCRIPT_HOSTS.split(' ').filter(Boolean)),
+        __SCRIPT_HOSTS__: JSON.stringify(scriptHosts.split(' ').filter(Boolean)),
         'import.meta.env.PORTAL_DOMAIN': JSON.stringify(PORTAL_DOMAIN),
       },
     }),
     generateBundle() {
       const write = (fileName: string, source: string) => this.emitFile({ type: 'asset', fileName, source });
       write('headers.json', JSON.stringify(headersOf, null, 2));
+      write('nginx.conf', nginx());
       for (const [page, name, value] of attributes) {
         const text = readFileSync(new URL(`../shell/public/${page}`, import.meta.url), 'utf8');
         write(

@@ -40,7 +40,7 @@ export function readyPackages() {
   const mark = join(root, 'node_modules', '.installed-lock');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
   console.log('Installing packages …');
-  if (!run(`npm${bin}`, ['ci', '--no-audit', '--no-fund'], { shell: process.platform === 'win32' })) process.exit(1);
+  if (!run(`npm${bin}`, ['ci', '--include=dev', '--no-audit', '--no-fund'], { shell: process.platform === 'win32' })) process.exit(1);
   writeFileSync(mark, lock);
 }
 

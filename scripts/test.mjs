@@ -22,7 +22,8 @@ if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('buil
 const test = (...projects) => run(tool('vitest'), ['run', '--passWithNoTests', ...projects.map((name) => `--project=${name}`), ...folders]);
 step('tests', test('node', 'browser'));
 // After the others, not beside them: both drive browsers, which lose focus and time on a busy machine.
-if (!failed.includes('build')) step('journeys', test('journeys'));
+const walks = whole || folders.some((folder) => folder === '.' || folder.startsWith('journeys'));
+if (walks && !failed.includes('build')) step('journeys', test('journeys'));
 
 if (failed.length > 0) {
   console.error(`\nFailed: ${failed.join(', ')}`);

@@ -65,6 +65,24 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   await page.getByText('Your payroll is submitted').first().waitFor();
 });
 
+test.each([
+  ['the sign-in page', /assets\/page-.*js/],
+  ['the frame', /assets\/frame-.*js/],
+])('whoever came while a release was copied, and got half of %s, comes in once it is whole', async (_what, files) => {
+  firm.release(present);
+  firm.cutOff(files);
+  const page = await visitor({ baseURL: firm.address });
+  await heading(page, /The portal didn’t open|Sign in/).waitFor();
+  await page.waitForLoadState('networkidle');
+  firm.cutOff();
+  if (await heading(page, 'The portal didn’t open').isVisible()) await button(page, 'Try again').click();
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  // The browser has the whole file by now.
+  await page.reload();
+  await heading(page, /Nora/).waitFor();
+});
+
 test('who signs in on a page from before the release gets the new one', async () => {
   firm.release(present);
   const page = await visitor({ baseURL: firm.address });

@@ -15,24 +15,54 @@ const types: Record<string, string> = {
 };
 const monthAgo = new Date(Date.now() - 30 * 86_400_000).toUTCString();
 
+/** Reads the server's configuration that the build has written: who answers an address, and with which headers. */
+function placesIn(configuration: string) {
+  const places = Array.from(
+    configuration.matchAll(/^location (?:(\S+) )?(\S+) \{([^}]*)\}/gm),
+    ([, kind = '', address = '', body = '']) => {
+      const matches = (path: string) =>
+        kind === '='
+          ? path === address
+          : kind === '~'
+            ? new RegExp(address).test(path)
+            : address !== '@services' && path.startsWith(address);
+      const headers = Object.fromEntries(Array.from(body.matchAll(/add_header (\S+) "([^"]*)"/g), ([, name, value]) => [name!, value!]));
+      return {
+        order: ['=', '^~', '~', ''].indexOf(kind),
+        matches,
+        headers,
+        isClosed: body.includes('return 404'),
+        isServices: /none @services/.test(body),
+      };
+    },
+  );
+  const ordered = places.toSorted((one, other) => one.order - other.order);
+  return (path: string) => ordered.find(({ matches }) => matches(path))!;
+}
+
 /**
- * A payroll firm's host, set up as the README says: the files of a release, with their headers, and the services at every other address,
- * whose cookies are for the firm's whole domain.
+ * A payroll firm's host, set up as the README says: the files of a release, as the build configures their server, and the services at every
+ * other address, whose cookies are for the firm's whole domain.
  */
 export async function openFirm(release: string) {
   const { fetch: serve, conditions, world } = createSandbox();
 
+  /** Scripts that come only in part, as while a release is being copied. */
+  let cut: RegExp | undefined;
+
   async function file(path: string): Promise<Response | undefined> {
+    const place = placesIn(await readFile(join(release, 'nginx.conf'), 'utf8'))(path);
+    if (place.isClosed) return new Response(null, { status: 404 });
+    if (place.isServices) return undefined;
     const name = join(release, path.endsWith('/') ? `${path}index.html` : path);
     const isFile = await stat(name).then(
       (found) => found.isFile(),
       () => false,
     );
     if (!isFile) return undefined;
-    const headersOf = JSON.parse(await readFile(join(release, 'headers.json'), 'utf8'));
-    const own = headersOf[path] ?? headersOf[path.startsWith('/assets/') ? '/assets/*' : '*'];
-    return new Response(await readFile(name), {
-      headers: { 'content-type': types[extname(name)] ?? 'application/octet-stream', 'last-modified': monthAgo, ...own },
+    const content = await readFile(name);
+    return new Response(cut?.test(path) ? content.subarray(0, content.length / 2) : content, {
+      headers: { 'content-type': types[extname(name)] ?? 'application/octet-stream', 'last-modified': monthAgo, ...place.headers },
     });
   }
 
@@ -53,6 +83,10 @@ export async function openFirm(release: string) {
     services: `http://localhost:${port}`,
     /** The next requests to an address are refused. */
     refuse: (address: string, times: number) => conditions.add({ address, status: 403, times }),
+    /** Until it is called without any. */
+    cutOff(files?: RegExp) {
+      cut = files;
+    },
     endSessions: () => world.sessions.clear(),
     /** Nothing of the former one stays. */
     release(folder: string) {

@@ -1,6 +1,7 @@
 import { chosenLanguage, fallbackLanguage } from '@vandrel/framework/language';
 import { uncoverPage, whenBridgeReady } from './native/bridge';
 import { askFirstQuestions } from './start/first-questions';
+import { isOfNewRelease } from './start/import-whole';
 import { showStartFailure } from './start/start-failure';
 import { texts } from './texts/texts';
 
@@ -19,7 +20,18 @@ if (document.cookie.includes('_vdxlandinglogin=')) {
   if (!bridgeReady) askFirstQuestions();
   Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(() => undefined);
 }
+const reloadedAt = 'vandrel.start.reloadedAt';
+/** A release has come since this page did: the next one is whole. Should that fail, too, it says so. */
+function isMended(error: unknown): boolean {
+  const now = Date.now();
+  if (!isOfNewRelease(error) || now - Number(sessionStorage.getItem(reloadedAt)) < 60_000) return false;
+  sessionStorage.setItem(reloadedAt, `${now}`);
+  location.reload();
+  return true;
+}
+
 open().catch((error) => {
+  if (isMended(error)) return;
   showStartFailure(error);
   uncoverPage();
 });

@@ -4,8 +4,10 @@ import { portalDomain } from './portal-domain.js';
 /** @param {string} origin */
 export function isOfPortal(origin, domain = portalDomain || location.hostname) {
   try {
-    const { hostname } = new URL(origin);
-    return hostname === domain || hostname.endsWith(`.${domain}`);
+    const { protocol, hostname } = new URL(origin);
+    // What came without TLS may be anybody's between here and there.
+    const isSafe = protocol === 'https:' || protocol === location.protocol;
+    return isSafe && (hostname === domain || hostname.endsWith(`.${domain}`));
   } catch {
     return false;
   }

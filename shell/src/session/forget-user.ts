@@ -1,5 +1,6 @@
 import { forgetAnswers } from '@vandrel/framework/data-operations';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { brandName } from '../frame/brand';
@@ -23,4 +24,10 @@ export function forgetUser(): void {
   forgetAnswers();
   forgetAsker();
   sessionStorage.clear();
+  void forgetDatabases().catch(logAndSwallow('What the device keeps of them stays, encrypted.'));
+}
+
+/** Some browsers don’t tell which there are. */
+async function forgetDatabases() {
+  for (const { name } of (await indexedDB.databases?.()) ?? []) if (name?.startsWith('vandrel')) indexedDB.deleteDatabase(name);
 }

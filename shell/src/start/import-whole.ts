@@ -1,3 +1,5 @@
+import { fetchAnew } from './fetch-anew';
+
 /** What has come, or is on its way, by address. */
 const files = new Map<string, Promise<void>>();
 
@@ -39,8 +41,7 @@ function readHad(): ReadonlySet<string> {
 async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
   const askedAt = Date.now();
   try {
-    const missing = needed.filter((file) => !had.has(file));
-    await Promise.all(missing.map((file) => come(new URL(import.meta.env.BASE_URL + file, location.href).href)));
+    await Promise.all(needed.filter((file) => !had.has(file)).map((file) => come(addressOf(file))));
   } catch (error) {
     if (isOfNewRelease(error)) dispatchEvent(new CustomEvent(newRelease, { detail: askedAt }));
     throw error;
@@ -51,12 +52,17 @@ async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] 
     return loaded;
   } catch (error) {
     for (const file of needed) taken.delete(file);
-    if (!needed.some((file) => had.has(file))) throw error;
-    // The cache has dropped one, and the connection has lost it: only another page asks for it again, as after a new release.
+    // One of them has come cut off.
+    const isCut = error instanceof SyntaxError;
+    if (isCut) await fetchAnew(needed.map(addressOf));
+    // The cache may also have dropped one that the connection then has lost. Only another page asks for it again, as after a new release.
+    else if (!needed.some((file) => had.has(file))) throw error;
     dispatchEvent(new CustomEvent(newRelease, { detail: askedAt }));
-    throw new NewReleaseError('A script that was kept is gone.', { cause: error });
+    throw new NewReleaseError('A script that was kept is of no use.', { cause: error });
   }
 }
+
+const addressOf = (file: string) => new URL(import.meta.env.BASE_URL + file, location.href).href;
 
 function come(address: string): Promise<void> {
   let coming = files.get(address);

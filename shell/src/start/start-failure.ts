@@ -1,4 +1,5 @@
 import { chosenLanguage } from '@vandrel/framework/language';
+import { fetchAnew } from './fetch-anew';
 import { fullPageNotice } from './full-page-notice';
 
 const texts = {
@@ -22,9 +23,14 @@ export function showStartFailure(error: unknown): void {
   const text = texts[chosenLanguage() ?? 'en'];
   const reason = (error as Error).name === 'TimeoutError' ? text.late : text.lost;
   const notice = fullPageNotice(text.title, reason, text.again, async () => {
-    if (await isServerThere()) location.reload();
-    // Said once more.
-    else notice.querySelector('p')!.textContent = text.lost;
+    if (!(await isServerThere())) {
+      // Said once more.
+      notice.querySelector('p')!.textContent = text.lost;
+      return;
+    }
+    const had = performance.getEntriesByType('resource').map(({ name }) => name);
+    await fetchAnew(had.filter((address) => address.includes('/assets/')));
+    location.reload();
   });
   document.getElementById('appContainer')?.replaceChildren();
   document.body.prepend(notice);

@@ -38,10 +38,12 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
   const told = conflictOf(conflict, conflicts) ?? { text: `${own}.conflicts.overlap` as const, args: [conflict?.UserFirstName ?? '–'] };
   const day = start && dates.day(dayIn(start), 'shortWeekday');
   const content = conflict ? [day, text(told.text, ...told.args)].filter(Boolean).join(': ') : '';
-  const notice: Notice = { status: 'WARNING', content, linkText: text(`${own}.conflicts.show`), user };
+  // Those who count what is shown needn’t know whom it is about.
+  const reported = conflict ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ') : '';
+  const notice: Notice = { status: 'WARNING', content: reported, linkText: text(`${own}.conflicts.show`), user };
   useEffect(() => {
-    if (content) scheduleAnalytics.MMMDisplayed({ status: 'WARNING', content });
-  }, [content]);
+    if (reported) scheduleAnalytics.MMMDisplayed({ status: 'WARNING', content: reported });
+  }, [reported]);
   if (!conflict) return null;
   const dismiss = () => {
     scheduleAnalytics.MMMDismissed(notice);

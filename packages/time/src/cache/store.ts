@@ -26,21 +26,29 @@ export class TimeStore {
   }
 
   private ready() {
-    this.opened ??= open().catch((error) => {
+    const forget = () => {
       this.opened = undefined;
+    };
+    this.opened ??= open(forget).catch((error) => {
+      forget();
       throw error;
     });
     return this.opened;
   }
 }
 
-async function open() {
+/** `onGone`: whoever leaves the device takes it along. */
+async function open(onGone: () => void) {
   const db = await new Promise<IDBDatabase>((resolve, reject) => {
     const request = indexedDB.open('vandrelTimeStore', 1);
     request.onupgradeneeded = () => request.result.createObjectStore(storeName);
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
   });
+  db.onversionchange = () => {
+    db.close();
+    onGone();
+  };
   const made = await crypto.subtle.generateKey({ name: cipher, length: 256 }, false, ['encrypt', 'decrypt']);
   // Another window may have been quicker: the first key stays.
   await run(db, 'readwrite', (entries) => entries.add(made, keyEntry)).catch(() => undefined);
