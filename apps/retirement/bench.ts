@@ -57,8 +57,9 @@ async function openEntry({ page }: Visit) {
       salary: 1960.1,
       contributions,
     }));
-    const condition = { address: '/status?clientId', body: { importState: 'VALIDATED', employees } };
-    await page.request.post(new URL('/sandbox/conditions', page.url()).href, { data: condition });
+    const condition = { address: '/status', body: { importState: 'VALIDATED', employees } };
+    const conditions = new URL('/sandbox/conditions', page.url()).href;
+    await page.request.post(conditions, { data: condition });
     await page.goto(new URL('/#?app=NewPayrollApp&clients=A10071', page.url()).href);
     await page.getByRole('radio', { name: /^By choosing/ }).check();
     await page.getByRole('button', { name: 'Continue' }).click();
@@ -66,6 +67,7 @@ async function openEntry({ page }: Visit) {
     await page.getByRole('button', { name: 'Continue' }).click();
     await page.getByRole('button', { name: 'Actions for Ruiz 0', exact: true }).click();
     await page.getByRole('menuitem', { name: 'Edit' }).click();
+    await page.request.delete(conditions);
   }
   await page.getByLabel('Hours').fill('8');
 }
@@ -115,7 +117,7 @@ export const actions: Action[] = [
       await showActivity(visit);
     },
   ),
-  toEntry('A figure typed of one of five hundred in a payroll', 1, async ({ page }) => {
+  toEntry('A figure typed of one of five hundred in a payroll', 0.5, async ({ page }) => {
     await page.getByLabel('Hours').press('0');
     await page.waitForFunction(() => /0$/.test((document.activeElement as HTMLInputElement).value));
   }),

@@ -27,7 +27,7 @@ async function upload(asked: AskedHere): Promise<unknown> {
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   const refused = refusedFile(file);
   if (refused) return refused;
-  if (file.size > largestBatch) return refuseWith({ id: 'SETUP325', args: [file.name, '20'] }, asked, 413);
+  if (file.size > largestBatch) return refuseWith({ id: 'SETUP325', args: [file.name, `${largestBatch / 1024 ** 2}`] }, asked, 413);
   const ending = file.name.toLowerCase().split('.').at(-1)!;
   const isUsable = file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(ending);
   if (!isUsable) return refuseWith({ id: 'SETUP326', args: [file.name] }, asked);

@@ -102,6 +102,8 @@ test('a large company lists its people only once a search has few enough', async
     return (await ask('POST copy-jobs/people', { caids: [markets], filters: { workersFilter }, searchText, largeClientSize: 250 })).content;
   };
   expect(await search('')).toMatchObject({ largeClient: true });
-  const { largeClient, partyList } = await search('nguyen');
-  expect([largeClient, partyList[0].directoryStyleName]).toEqual([false, 'Nguyen, Linh']);
+  for (const text of ['nguyen', '30101']) {
+    const { largeClient, partyList } = await search(text);
+    expect([largeClient, partyList[0].directoryStyleName]).toEqual([false, 'Nguyen, Linh']);
+  }
 });

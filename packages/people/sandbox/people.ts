@@ -20,6 +20,9 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
+/** Opened from the directory, by whoever may add people. */
+const copies = { name: 'Copied people', es: 'Personas copiadas', modes: ['admin'], isHidden: true, for: ['admin'] } as const;
+
 /** The people of companies: who they are, were and will be, what they have to do and to learn. */
 export const people = area('people', {
   companyOf: ({ parameters, body }) => parameters['caid'] ?? body?.ssoCaid,
@@ -65,5 +68,8 @@ export const people = area('people', {
       isHidden: true,
       for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
     },
+    { ...copies, id: 'PeopleMultiWorkerCopyOverviewApp' },
+    { ...copies, id: 'PeopleMultiWorkerCopyNewJobApp' },
+    { ...copies, id: 'PeopleMultiWorkerCopyDetailsApp' },
   ],
 });

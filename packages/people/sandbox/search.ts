@@ -43,7 +43,7 @@ export function peopleMeant(
       isAmong(employmentTypes, typeOf(person)) &&
       isAmong(employmentStatuses, statuses[person.status]) &&
       maySee({ user, company: book.company }, person) &&
-      isMeant(person.firstName, person.lastName, displayFirstName, displayLastName, person.companyName)
+      isMeant(person.firstName, person.lastName, displayFirstName, displayLastName, person.companyName, person.employeeNumber)
     );
   });
 }

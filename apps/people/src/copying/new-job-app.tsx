@@ -4,6 +4,8 @@ import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection } from '@vandrel/framework/errors';
+import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -53,26 +55,40 @@ class NewJob extends EditForm<Copying, CopyJob> {
   readonly search = new PeopleSearch();
   private made: CopyJob | undefined = undefined;
 
-  constructor() {
+  constructor(private readonly companies: readonly CompanyChoice[]) {
     super({
       start: { targetCaid: '', people: [], sendQuonInvite: false, assignNewHireTasks: false },
       save: async ({ people, ...job }) => {
         if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required' satisfies Key);
-        this.made = await this.job!.save({ ...job, weids: people.map(({ id }) => id) });
+        const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
+        this.made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
         return this.made;
       },
       toast: 'people.copying.started' satisfies Key,
     });
   }
   private job: ReturnType<typeof jobOf> | undefined = undefined;
+  private place: Place | undefined = undefined;
 
-  connect({ company }: Place) {
-    this.job = jobOf(company?.caid ?? '');
+  connect(place: Place) {
+    this.place = place;
+    this.job = jobOf(place.company?.caid ?? '');
+  }
+
+  /** The company that is chosen has some for new people. */
+  get hasTasks(): boolean {
+    return this.companies.find(({ caid }) => caid === this.value.targetCaid)?.hasOnboarding ?? false;
   }
 
   override async save(): Promise<void> {
     await super.save();
-    if (this.made) open.job(this.made);
+    if (this.made && this.isInView()) open.job(this.made);
+  }
+
+  /** Whoever goes elsewhere while it is sent gets there. */
+  private isInView(): boolean {
+    const state = inject(GlobalStateService).getComingState();
+    return state.app?.id === this.place?.id && workingCompany(state)?.caid === this.place?.company?.caid;
   }
 }
 
@@ -107,9 +123,7 @@ const NoCompany = () => (
 
 const Form = observer(function Form({ companies }: { companies: readonly CompanyChoice[] }) {
   const text = useText<Key>();
-  const edit = useController(() => new NewJob());
-  const { targetCaid } = edit.value;
-  const { hasOnboarding } = companies.find(({ caid }) => caid === targetCaid) ?? {};
+  const edit = useController(() => new NewJob(companies));
   return (
     <EditFields edit={edit} save={'people.copying.start' satisfies Key} autoId={ids.START}>
       {({ people, sendQuonInvite, assignNewHireTasks }) => (
@@ -138,7 +152,7 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
                 label={'people.copying.optionsContainer.sendQuonAccountInvitation.value' satisfies Key}
               />
             </fieldset>
-            {hasOnboarding && (
+            {edit.hasTasks && (
               <fieldset className="people-copying-option">
                 <legend>{text('people.copying.optionsContainer.assignOnboardingTasks.title')}</legend>
                 <p>{text('people.copying.optionsContainer.assignOnboardingTasks.description')}</p>
@@ -181,7 +195,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
       header={`${text('people.copying.peopleSelectContainer.title')} (${people.length})`}
       headerActions={
         <QelButton
-          icon="plus"
+          icon="cross-plus"
           text={'people.copying.peopleSelectContainer.selectPeopleButtonText' satisfies Key}
           autoId={ids.CHOOSE}
           onClick={() => void choose()}
@@ -195,7 +209,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
           {pager.items.map(({ id, name, detail, picture }) => (
             <li key={id} className="people-copying-person">
               <span>
-                <QelAvatar size="small" imageId={picture} initials={initials(name)} />
+                <QelAvatar size="small" imageId={picture} initials={initials(...name.split(', ').reverse())} />
                 <span>
                   {name}
                   {detail && (

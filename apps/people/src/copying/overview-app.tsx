@@ -86,7 +86,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
         back={{ text: 'people.copying.header.backToCompanyDirectory', open: open.directory }}
       />
       <QelCard className="people-copying-new" autoId={ids.NEW}>
-        <QelIcon name="document" />
+        <QelIcon name="document-note" />
         <div>
           <h2>{text('people.copying.newCopyContainer.title')}</h2>
           <p>{text('people.copying.newCopyContainer.description')}</p>
@@ -112,10 +112,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
                 ))}
               </QelRows>
             ) : (
-              <QelEmptyStateMessage
-                icon="quon-i-people-groupavatar-01"
-                title={'people.copying.previousCopiesContainer.empty' satisfies Key}
-              />
+              <QelEmptyStateMessage icon="quon-i-people-people-01" title={'people.copying.previousCopiesContainer.empty' satisfies Key} />
             )
           }
         </QelLoad>

@@ -63,7 +63,7 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
             instead={
               search.isTooLarge && (
                 <QelEmptyStateMessage
-                  icon="quon-i-people-groupavatar-01"
+                  icon="quon-i-people-people-01"
                   title={'people.copying.peopleSelectDialog.largeClient.caption' satisfies Key}
                   description={'people.copying.peopleSelectDialog.largeClient.description' satisfies Key}
                 />

@@ -21,6 +21,10 @@ import { DirectoryController } from './directory-controller';
 import { isStaff, useStage } from './directory-stage';
 
 const copies = 'PeopleMultiWorkerCopyOverviewApp';
+const canOpenCopies = () => {
+  const state = inject(GlobalStateService);
+  return state.isAppAvailable(copies, state.getComingState());
+};
 const openCopies = () =>
   void openFrom('people.title', () => inject(GlobalStateService).setState({ app: copies })).catch(logAndSwallow('The user stays.'));
 
@@ -63,9 +67,7 @@ const People = observer(function People() {
           <>
             {otherClient}
             <QelButton text="people.pending.open" onClick={openPending} />
-            {companies.length === 1 && inject(GlobalStateService).isAppAvailable(copies) && (
-              <QelButton text={'people.copying.link' satisfies CopyKey} onClick={openCopies} />
-            )}
+            {companies.length === 1 && canOpenCopies() && <QelButton text={'people.copying.link' satisfies CopyKey} onClick={openCopies} />}
             <AddButtons companies={companies} />
           </>
         }

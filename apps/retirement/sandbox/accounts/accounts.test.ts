@@ -204,10 +204,10 @@ test('a company of five hundred answers at once; of too many transactions it giv
   expect(valueIn(years.content, activities.STARTING_BALANCE)).toBe(0);
 
   const loans: PlanLoan[] = (await (await follow(larkspur, rels.loans)).json()).content;
-  expect(loans.find(({ employee }) => employee.surname === 'Unnumbered')).toMatchObject({
+  expect(loans.find(({ employee }) => employee!.surname === 'Unnumbered')).toMatchObject({
     numberOfPaymentsInArrears: expect.any(Number),
   });
-  expect(loans.find(({ employee }) => employee.surname === 'Unnumbered')!.employee).not.toHaveProperty('payrollEmployeeNumber');
+  expect(loans.find(({ employee }) => employee!.surname === 'Unnumbered')!.employee).not.toHaveProperty('payrollEmployeeNumber');
   expect((await company(builders)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
 });
 
@@ -294,7 +294,7 @@ test('who only looks has no way to change anything, and sees no numbers of benef
   const admin = begin();
   const alvarez = await admin.person('Alvarez');
   const overview = await admin.read<EmployeeOverview>(alvarez, rels.overview);
-  const levels = overview.beneficiaries!.map(({ allocations }) => allocations!.map(({ level }) => level).join());
+  const levels = Object.values(overview.beneficiaries!).map(({ allocations }) => allocations!.map(({ level }) => level).join());
   expect(levels).toEqual(['primary', 'primary,secondary', 'secondary', 'secondary']);
   expect((await admin.read<AccountEntry[]>(alvarez, rels.activity)).map(({ transactionCode }) => transactionCode)).toEqual(
     expect.arrayContaining(['LI', 'RD', 'ED', 'SD', 'AI']),

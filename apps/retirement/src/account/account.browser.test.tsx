@@ -40,6 +40,11 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
     'Automatic rebalancing: onEvery quarter, next on Mar 31, 2027',
   ],
   [
+    'AR',
+    { autoRebalanceEnabled: true, autoRebalanceFrequency: 'new', nextAutoDate: '2027-03-31' },
+    'Automatic rebalancing: onNext on Mar 31, 2027',
+  ],
+  [
     'AI',
     { autoIncreaseEnabled: true, autoIncreaseActivity: { contribList: [increase('ROT'), increase('PRE')] } },
     'Automatic increase: onPre-tax 1% more each timeNext on Jan 1, 2027Roth $1.00 more each timeNext on Jan 1, 2027',
@@ -79,7 +84,7 @@ test('what has happened to an account says more when it is pressed, as its code 
 });
 
 test.each<[which: string, account: RetirementAccount, said: string]>([
-  ['nothing', { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 0 }] }, 'Ana has no investments yet'],
+  ['nothing', { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 0 }] }, 'Ana has no investments'],
   [
     'nothing yet',
     { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 100 }] },
@@ -95,6 +100,15 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
       ],
     },
     'As of Mar 5, 2026',
+  ],
+  [
+    'something with advice',
+    {
+      funds: [{ fundId: 'oak', currentBalance: 12 }],
+      adviceProviderLevel: 'guided',
+      adviceProviderLink: { rel: 'advice', href: 'https://advice.example/ana' },
+    },
+    'Who gives the advice',
   ],
 ])('whoever has %s invested reads so', async (_which, content, said) => {
   await openAna(retirementApps.investments, { [rels.account]: { content } });

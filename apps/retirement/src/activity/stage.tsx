@@ -84,11 +84,13 @@ function Sums({ activity, scope }: { activity: Activity; scope: ActivityPage['sc
   const figure = (code: string) => amountText(sumOf(activity, code));
   return (
     <>
-      <KeyFigures>
-        <KeyFigure label="retirement.planActivity.start">{figure(activities.STARTING_BALANCE)}</KeyFigure>
-        <KeyFigure label="retirement.planActivity.gains">{figure(activities.GAINS_LOSSES_TOTAL)}</KeyFigure>
-        <KeyFigure label="retirement.planActivity.end">{figure(activities.ENDING_BALANCE)}</KeyFigure>
-      </KeyFigures>
+      <div className="retirement-activity-sums">
+        <KeyFigures>
+          <KeyFigure label="retirement.planActivity.start">{figure(activities.STARTING_BALANCE)}</KeyFigure>
+          <KeyFigure label="retirement.planActivity.gains">{figure(activities.GAINS_LOSSES_TOTAL)}</KeyFigure>
+          <KeyFigure label="retirement.planActivity.end">{figure(activities.ENDING_BALANCE)}</KeyFigure>
+        </KeyFigures>
+      </div>
       <div className="retirement-activity-cards">
         <QelCard header={text('retirement.planActivity.contributions')}>
           <Category {...contributionsIn(activity)} />

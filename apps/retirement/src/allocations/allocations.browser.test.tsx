@@ -1,11 +1,14 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { placeOf } from '@vandrel/framework/place';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { rels, retirementApps } from '../shared/codes';
 import type { EmployerContribution } from '../shared/contribution-records';
+import { chooseCompany, currentAt } from '../shared/current';
 import { CONTRIBUTIONS_CHANGED } from './contributions';
 
 const button = (name: string) => page.getByRole('button', { name }).last();
@@ -21,29 +24,37 @@ async function workOut(amount: string, context: object = {}) {
   return visitor;
 }
 
-test('a contribution whose answer gets lost is found out about, and never sent twice', async () => {
-  const { conditions } = await workOut('2500', { inputType: 'Dollar' });
-  await expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
-  await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/You fund \$[\d,]+\.\d\d/);
+const worksOut = () => expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
+
+test('only what stands there is sent, and once, though the answer gets lost', async () => {
+  const { conditions, sent } = await workOut('2500', { inputType: 'Dollar' });
+  await worksOut();
+  const amount = page.getByRole('textbox', { name: 'Amount in dollars' });
+  await amount.fill('25000');
+  await expect.element(page.getByText('Send contribution')).not.toBeInTheDocument();
+  await amount.fill('2500');
   conditions.add({ address: '/submission', status: 504, isDone: true });
   conditions.add({ address: '/contributions', status: 500 });
   await button('Send contribution').click();
   await shown('We don’t know whether your contribution has arrived');
   await expect.element(button('Send contribution')).toBeDisabled();
-  await expect.element(page.getByRole('textbox', { name: 'Amount in dollars' })).not.toBeInTheDocument();
+  await expect.element(amount).not.toBeInTheDocument();
   conditions.clear();
   await button('Find out').click();
   await shown('Your contribution is on its way');
+  expect(sent('/submission')).toHaveLength(1);
 });
 
-test('shares of other figures than those that stand there can’t be sent', async () => {
-  await workOut('2');
-  await expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
-  const amount = page.getByRole('textbox', { name: 'Percentage' });
-  await amount.fill('20');
-  await expect.element(page.getByText('Send contribution')).not.toBeInTheDocument();
-  await amount.fill('2');
-  await expect.element(button('Send contribution')).toBeVisible();
+test('whoever turns to another company meanwhile is not bothered with the former one', async () => {
+  const tell = vi.spyOn(INotificationService.prototype, 'displaySingleMessage');
+  const { sent } = await workOut('2');
+  await vi.waitFor(() => expect(sent('/contributions')).toHaveLength(1));
+  const place = placeOf(retirementApps.profitSharing);
+  const { plan } = (await currentAt(place))!;
+  chooseCompany(place, plan, plan.companies[1]!);
+  await shown(/^Finch Street Catering/);
+  await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');
+  expect(tell).not.toHaveBeenCalled();
 });
 
 test('who lacks data is named, and the figures go along to their data', async () => {

@@ -87,6 +87,7 @@ const Actions = ({ row }: RowProps) => {
   const action = isOffered(retirementApps.contribution) ? actionFor(row) : undefined;
   const { contributionId, type, beginDate, endDate } = row;
   const open = () => openPage(retirementApps.contribution, { contributionId, type, beginDate, endDate } satisfies ContributionEntry);
+  const mayChange = can(row, rels.changeContribution);
   const name = `${getDisplayContributionType(type)}, ${formatPeriod(row)}`;
   if (action === 'view')
     return (
@@ -100,7 +101,8 @@ const Actions = ({ row }: RowProps) => {
   return (
     action === 'manage' && (
       <ZrtButton role="link" data-testid={id.MANAGE_BUTTON} onClick={open}>
-        {text('retirement.erContributions.actions.manage')} <span className="sr-only">{name}</span>
+        {text(mayChange ? 'retirement.erContributions.actions.manage' : 'retirement.erContributions.flyout.viewDetails')}{' '}
+        <span className="sr-only">{name}</span>
       </ZrtButton>
     )
   );

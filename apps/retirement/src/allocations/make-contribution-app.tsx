@@ -68,7 +68,7 @@ function Start(props: MakeProps) {
 const MakeContribution = observer(function MakeContribution({ company, context, known }: MakeProps & { known: Known }) {
   const making = useController(() => new Making(company, context, known));
   const place = useRef<HTMLDivElement>(null);
-  const { allocation, phase, isOut, submitted, edit } = making;
+  const { allocation, isOut, submitted, edit } = making;
   const seen = useRef<Allocation>(undefined);
   // Below the form, and the button that was pressed has gone: nobody sends what they haven't seen.
   useEffect(() => {
@@ -95,17 +95,6 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
           <LimitWarning company={company} allocation={allocation} typed={edit.value} />
           {!can(allocation, rels.bankInfo) && <NoBankAccountMessage />}
           <CalculatedProfitShareTable allocation={allocation} />
-          <QelMessages id={messages} />
-          {phase === 'unknown' && (
-            <Failure
-              header={'retirement.make.unknown' satisfies Key}
-              text={'retirement.make.unknownText' satisfies Key}
-              action={{ text: 'retirement.make.findOut' satisfies Key, run: making.findOut }}
-            />
-          )}
-          {phase === 'notArrived' && (
-            <Failure header={'retirement.make.notArrived' satisfies Key} text={'retirement.make.notArrivedText' satisfies Key} />
-          )}
           <SendFoot making={making} allocation={allocation} />
         </div>
       )}
@@ -139,7 +128,25 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
   const { total, funded } = sumsOf(allocation);
   const { phase, isOut } = making;
   return (
-    <SumFoot label={text('retirement.allocation.funded')} sum={amountText(funded)}>
+    <SumFoot
+      label={text('retirement.allocation.funded')}
+      sum={amountText(funded)}
+      notices={
+        <>
+          <QelMessages id={messages} />
+          {phase === 'unknown' && (
+            <Failure
+              header={'retirement.make.unknown' satisfies Key}
+              text={'retirement.make.unknownText' satisfies Key}
+              action={{ text: 'retirement.make.findOut' satisfies Key, run: making.findOut }}
+            />
+          )}
+          {phase === 'notArrived' && (
+            <Failure header={'retirement.make.notArrived' satisfies Key} text={'retirement.make.notArrivedText' satisfies Key} />
+          )}
+        </>
+      }
+    >
       <QelButton
         kind="primary"
         text={'retirement.make.send' satisfies Key}

@@ -44,7 +44,10 @@ export class Making {
     this.workedOut = last?.allocation;
     this.edit = new EditForm({
       start: last?.typed ?? typedFrom(context, known),
-      save: (typed) => this.workOut(typed),
+      save: (typed) =>
+        this.workOut(typed).catch((error) => {
+          throw this.leaving.signal.aborted ? new UserCancellationError('Nobody waits for it any more.') : error;
+        }),
       about: 'retirement.page.profitSharing',
     });
     observed(this);

@@ -10,10 +10,13 @@ import { ComplianceReports } from '../form5500/filing/compliance-reports';
 import { FILINGS_CHANGED, filingsOf } from '../form5500/filing/filings';
 import { DueReturn, Form5500Dashboard } from '../form5500/filing/form5500-dashboard';
 import { filingsRel, pooledReportRel } from '../form5500/records';
+import { rels } from '../shared/codes';
 import type { Compliance } from '../shared/contribution-records';
 import type { Current } from '../shared/current';
+import { OnlyLinked } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
+import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { ClassicFormsPanel } from './classic-forms-panel';
 import { type ComplianceEntry, hasResults, priorYearIn } from './compliance';
@@ -27,10 +30,26 @@ import { ReportErrorMessage } from './report-error-message';
 import type { Key } from './texts/en';
 import { YearSection } from './year-section';
 
+const hasReturns = (company: PlanCompany) => can(company, filingsRel) || can(company, pooledReportRel);
+
 /** What a plan has to prove to the authorities year by year: its tests, and its returns. */
 export const RetirementComplianceApp = observer(function RetirementComplianceApp() {
   const { entry } = useController(() => new Opening<ComplianceEntry>('retirement.compliance'));
-  return <RetirementPageFrame>{(current) => entry && <MainGrid current={current} caller={entry.caller} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame>
+      {(current) => {
+        const grid = entry && <MainGrid current={current} caller={entry.caller} />;
+        const { company } = current;
+        return hasReturns(company) ? (
+          grid
+        ) : (
+          <OnlyLinked of={company} rel={rels.compliance}>
+            {grid}
+          </OnlyLinked>
+        );
+      }}
+    </RetirementPageFrame>
+  );
 });
 
 const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry & { current: Current }) {
@@ -39,8 +58,7 @@ const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry
   const { load: filings } = useController(() => loadOnce(() => filingsOf(company), { follows: FILINGS_CHANGED }));
   const [reports] = useState(() => new ComplianceReports());
   const compliance = load.value;
-  const priorYear = compliance && priorYearIn(compliance);
-  const hasReturns = can(company, filingsRel) || can(company, pooledReportRel);
+  const priorYear = compliance?.previousYearComplianceParams;
   return (
     <WithSpecialist company={company}>
       <div className="quon-layout-macro-col-one" data-testid={ids.COMPLIANCE_APP.MAIN_GRID}>
@@ -49,13 +67,15 @@ const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry
         {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && <EmployeeDataBanner plan={plan} />}
         <DueReturn load={filings} />
         <Form8955SsaTile filings={filings.value} />
-        {!hasReturns && <ClassicFormsPanel year={compliance?.previousYearComplianceParams} />}
-        <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
-          {(value) =>
-            hasResults(value) ? <Years compliance={value} reports={reports} /> : <NoTests isPooled={plan.isPooledEmployerPlan} />
-          }
-        </QelLoad>
-        {hasReturns && <Form5500Dashboard company={company} load={filings} reports={reports} />}
+        {!hasReturns(company) && <ClassicFormsPanel year={priorYear} />}
+        {can(company, rels.compliance) && (
+          <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
+            {(value) =>
+              hasResults(value) ? <Years compliance={value} reports={reports} /> : <NoTests isPooled={plan.isPooledEmployerPlan} />
+            }
+          </QelLoad>
+        )}
+        {hasReturns(company) && <Form5500Dashboard company={company} load={filings} reports={reports} />}
       </div>
     </WithSpecialist>
   );

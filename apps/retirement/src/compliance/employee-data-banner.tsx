@@ -10,7 +10,7 @@ import { compact } from 'es-toolkit';
 import type { EmployeeDataContext } from '../employees/entry';
 import { rels, retirementApps } from '../shared/codes';
 import { PEOPLE_CHANGED } from '../shared/drawers';
-import type { RetirementPlan, RetirementWorkers } from '../shared/records';
+import type { PlanCompany, RetirementPlan, RetirementWorkers } from '../shared/records';
 import { ask, can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
@@ -18,21 +18,22 @@ import type { Key } from './texts/en';
 
 const id = ids.COMPLIANCE_APP.EE_DATA_BANNER;
 
-/** Of anybody in any of the plan’s companies. */
-async function isDataMissing({ companies }: RetirementPlan): Promise<boolean> {
-  const count = async (company: RetirementPlan['companies'][number]) =>
+/** Of anybody in one of these companies. */
+async function isDataMissing(companies: readonly PlanCompany[]): Promise<boolean> {
+  const count = async (company: PlanCompany) =>
     contentOf(await ask<RetirementWorkers>(company, rels.workers, { params: { missingInfo: true } })).totalRetirementWorkers ?? 0;
-  const counts = await Promise.all(
-    compact(companies)
-      .filter((company) => can(company, rels.workers))
-      .map(count),
-  );
+  const counts = await Promise.all(companies.map(count));
   return counts.some((one) => one > 0);
 }
 
 /** What the tests read, and whether that is complete. */
 export function EmployeeDataBanner({ plan }: { plan: RetirementPlan }) {
-  const { load } = useController(() => loadOnce(() => isDataMissing(plan), { follows: PEOPLE_CHANGED }));
+  const companies = compact(plan.companies).filter((company) => can(company, rels.workers));
+  return companies.length > 0 && <Known companies={companies} />;
+}
+
+function Known({ companies }: { companies: readonly PlanCompany[] }) {
+  const { load } = useController(() => loadOnce(() => isDataMissing(companies), { follows: PEOPLE_CHANGED }));
   return <QelLoad load={load}>{(isMissing) => (isMissing ? <MissingData /> : <NoMissingData />)}</QelLoad>;
 }
 

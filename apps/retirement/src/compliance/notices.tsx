@@ -45,9 +45,9 @@ const Notice = ({ caption, testId, children }: { caption: Key; testId: string; c
   const text = useText<Key>();
   return (
     <QuonNotificationBanner data-variant="new" data-testid={testId}>
-      <h4 slot="caption" className="quon-heading-04">
+      <h2 slot="caption" className="quon-heading-04">
         {text(caption)}
-      </h4>
+      </h2>
       {children && <span slot="description">{children}</span>}
     </QuonNotificationBanner>
   );

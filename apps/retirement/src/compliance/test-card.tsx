@@ -45,7 +45,11 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
   const { planYear } = year.clientInfo;
   return (
     <QelCard
-      header={title}
+      header={
+        <>
+          {title} <span className="sr-only">{planYear}</span>
+        </>
+      }
       description={text(`retirement.test.${test}.text`)}
       headerActions={<QuonStatus data-variant={looks[status ?? ''] ?? 'neutral'}>{codeText('retirement.test.status.', status)}</QuonStatus>}
     >

@@ -46,7 +46,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
           return (
             <div key={row} className="form5500-code">
               <CodeControl asked={asked} at={{ ...at, row }} position={index + 1} chosen={chosen} />
-              {!isFixed(form, { ...at, row }) && (
+              {!isFixed(form, asked, { ...at, row }) && (
                 <RowTool
                   icon="cross-close"
                   label={text('form5500.removeCode', code || index + 1)}
@@ -90,7 +90,7 @@ const CodeControl = observer(function CodeControl({ asked, at, position, chosen 
   const options = (asked.responseTextMap ?? []).filter((option) => option.value === value || !chosen.includes(option.value));
   return (
     <QuestionFrame asked={{ ...asked, columns: 1 }} id={id} label={text('form5500.code', position)} message={message}>
-      <select {...control} value={value} disabled={isFixed(form, at)} onChange={({ target }) => answer(target.value)}>
+      <select {...control} value={value} disabled={isFixed(form, asked, at)} onChange={({ target }) => answer(target.value)}>
         <option value="">{text('form5500.choose')}</option>
         {value && !options.some((option) => option.value === value) && <option value={value}>{value}</option>}
         {options.map((option) => (

@@ -19,3 +19,12 @@ export const FormFailure = observer(function FormFailure({ header = 'form5500.fa
     )
   );
 });
+
+/** Nobody knows what is wrong with the answers until they have been checked. */
+export const CheckFailure = observer(function CheckFailure() {
+  const { checkError, validate } = useForm5500();
+  if (checkError === undefined) return null;
+  return (
+    <Failure header={'form5500.notChecked' satisfies Key} error={checkError} action={{ text: 'qel.core.label.retry', run: validate }} />
+  );
+});

@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
+import type { PlanCompany } from '../shared/records';
 import { faultIn } from './faults';
 import { Questionnaire } from './questionnaire';
 import type { FilingAnswers, FormPage, FormQuestion, FormSection } from './records';
+import { isFixed } from './rows';
 import { AnswerSheet } from './sheet';
 import { buildRemovals, buildSectionUpdates } from './update';
 import { typedNumber } from './values';
+import { Form5500 } from './wizard';
 
 const question = (answerKey: string, controlType = 'TEXT_QUESTION', more: Partial<FormQuestion> = {}): FormQuestion => ({
   ...{ questionId: `q${answerKey}`, answerKey, controlType, displayName: answerKey },
@@ -87,7 +90,7 @@ test('an update holds the answers of its section as they are saved, and none tha
         amount('A'),
         question('COUNT', 'INTEGER_QUESTION'),
         question('ZIP', 'ZIP_QUESTION', { zipExtName: 'ZIP4' }),
-        question('ZIP4', 'ZIP_EXT_QUESTION', { hideExpression: 'true' }),
+        question('ZIP4', 'TEXT_QUESTION', { hideExpression: 'true' }),
         question('GONE'),
         question('NEVER'),
         question('HELP', 'TEXT_QUESTION', { doNotPersist: true }),
@@ -97,6 +100,8 @@ test('an update holds the answers of its section as they are saved, and none tha
     ],
     { standard: { qZIP: '44107', qZIP4: '1234', qGONE: 'x', qOTHER: 'y', qHELP: 'z' } },
   );
+  // Asked in the field of its ZIP code, whatever it is said to be.
+  expect(asked('ZIP4').type).toBe('ZIP_EXT_QUESTION');
   sheet.enter(asked('A'), {}, '-$1,234.50');
   sheet.enter(asked('COUNT'), {}, '1,200');
   sheet.enter(asked('GONE'), {}, ' ');
@@ -132,6 +137,52 @@ test('rows are added under names of their own, removed by comparing, and forgott
   sheet.cancel();
   expect(sheet.rowsOf(repeat, {})).toEqual(['2', added]);
   expect(buildRemovals(sheet, [repeat], {}).multRowDeletes).toEqual({});
+});
+
+test('a code that a plan always has keeps its row, and none of another list', () => {
+  const list = (groupingId: number, key: string, multRowKey: string) => ({
+    ...{ groupingId, componentType: 'CODE_LIST_GROUPING' },
+    questions: [question(key, 'CODE_QUESTION', { multRowKey })],
+  });
+  const { sheet, asked } = open([section(1, [], { groupings: [list(1, 'BENEFIT_CODE_P', 'p'), list(2, 'BENEFIT_CODE_W', 'w')] })], {
+    rows: { p: { 1: { qBENEFIT_CODE_P: '3D' }, 2: { qBENEFIT_CODE_P: '2E' } }, w: { 1: { qBENEFIT_CODE_W: '4A' } } },
+  });
+  const fixed = [
+    ['BENEFIT_CODE_P', '1'],
+    ['BENEFIT_CODE_P', '2'],
+    ['BENEFIT_CODE_W', '1'],
+  ].map(([key, row]) => isFixed({ sheet } as Form5500, asked(key!), { row }));
+  expect(fixed).toEqual([true, false, false]);
+});
+
+test('only what somebody can read of keeps a return from being signed', () => {
+  const finding = (errorCode: string, more: object) => ({
+    errorCode,
+    severity: 'error',
+    sectionIds: [],
+    pageIds: [],
+    answerKeys: [],
+    ...more,
+  });
+  const { all } = open([]);
+  const form = new Form5500(
+    { companyId: 1 } as PlanCompany,
+    { ffhId: 1, filingYear: 2026, formType: 'LONG_FORM', links: [] },
+    { metadata: { ffhId: 1, filingYear: 2026, formType: 'LONG_FORM' } },
+    [page([], 1), page([], 2)],
+    {
+      ...all,
+      status: { content: { status: { P1: { status: 'CONFIRMED' } } } },
+      findings: [
+        finding('confirmed', { pageIds: [1] }),
+        finding('open', { pageIds: [1, 2] }),
+        finding('nowhere', { pageIds: [9] }),
+        finding('review', { isReviewError: true }),
+        finding('attachments', { isAttachmentsError: true }),
+      ],
+    },
+  );
+  expect(form.findingsTold.map(({ errorCode }) => errorCode)).toEqual(['open', 'review', 'attachments']);
 });
 
 test.each([

@@ -12,6 +12,7 @@ import { ids } from './ids';
 import type { FormSection, RowDialog } from './records';
 import { disableAddNewRow, mapRows } from './rows';
 import { EditButtons, EditPlace, type SectionProps } from './section-view';
+import { mayEdit } from './shown';
 import { summaryOf } from './summary';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
@@ -28,7 +29,7 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
   const repeat = form.questionnaire.repeatOf(section)!;
   const at = form.atOf(section);
   const rows = mapRows(form, repeat, at);
-  const mayEdit = form.canSave && section.summaryType !== 'NO_EDIT' && section.summaryType !== 'NOT_APPLICABLE_NO_EDIT';
+  const isOpen = mayEdit(form, section);
   const add = () => {
     if (!form.refuseSecondEdit()) form.toSection(`${sectionId}.${form.sheet.addRow(repeat, at)}`);
   };
@@ -41,7 +42,7 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
     <QelCard
       header={displayName}
       headerActions={
-        mayEdit && (
+        isOpen && (
           <span className="form5500-tools">
             {rows.length > 1 && (
               <QelButton
@@ -72,7 +73,7 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
             section={section}
             row={row}
             position={index + 1}
-            onRemove={mayEdit ? () => void remove([row], dialogOptions?.removeOption, 'form5500.removeRow') : undefined}
+            onRemove={isOpen ? () => void remove([row], dialogOptions?.removeOption, 'form5500.removeRow') : undefined}
           />
         ))}
       </div>

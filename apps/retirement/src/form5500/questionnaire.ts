@@ -1,5 +1,5 @@
 import { compact, uniq } from 'es-toolkit';
-import { type FormGrouping, type FormPage, type FormQuestion, type FormSection, groupingTypes } from './records';
+import { controlTypes, type FormGrouping, type FormPage, type FormQuestion, type FormSection, groupingTypes } from './records';
 
 /** Rows that can be added and removed: a section of them, or the codes of one grouping. */
 export interface Repeat {
@@ -47,7 +47,8 @@ export class Questionnaire {
     this.pages = [...named.sort((a, b) => a.pageId - b.pageId), ...others.sort((a, b) => b.pageId - a.pageId)];
     for (const section of this.pages.flatMap(({ sections }) => sections)) this.place(section);
     // Never by itself on the page, an extension comes and goes with its ZIP code.
-    for (const { zipExtName, hiddenBy } of this.byKey.values()) Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, { hiddenBy });
+    for (const { zipExtName, hiddenBy } of this.byKey.values())
+      Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, { hiddenBy, type: controlTypes.zipExtension });
   }
 
   find(answerKey: string): Asked | undefined {

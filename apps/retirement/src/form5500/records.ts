@@ -155,7 +155,7 @@ export interface FormQuestion {
   zipExtName?: string;
 }
 
-/** By question id. Null: taken back. */
+/** By question id. Null: taken back. A day is written like "2026-12-31". */
 export type Answers = Record<string, string | null>;
 interface AnswerSet {
   standard: Answers;

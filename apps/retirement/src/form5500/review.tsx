@@ -8,7 +8,7 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
 import { FindingsPanel, isFault } from './filing/findings-panel';
-import { FormFailure } from './form-failure';
+import { CheckFailure, FormFailure } from './form-failure';
 import { ids } from './ids';
 import type { PageStatusType } from './records';
 import type { Key } from './texts/en';
@@ -43,6 +43,7 @@ const ReviewMessages = observer(function ReviewMessages() {
   return (
     <>
       <FormFailure />
+      <CheckFailure />
       {hasFindings && <FindingsPanel review />}
       {!hasFindings && isValidationPending && (
         <div role="status">

@@ -13,7 +13,7 @@ import { ids } from './ids';
 import { MultiRowSection } from './multi-row-section';
 import { isRepeated } from './questionnaire';
 import type { FormSection } from './records';
-import { groupingsShown, isAsSponsor, isLeftOut, isNotApplicable } from './shown';
+import { groupingsShown, isAsSponsor, isLeftOut, isNotApplicable, mayEdit } from './shown';
 import { summaryOf } from './summary';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
@@ -51,9 +51,8 @@ const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
 const GenericSection = observer(function GenericSection({ section }: SectionProps) {
   const text = useText<Key>();
   const form = useForm5500();
-  const { sectionId, displayName, summaryType, helpText } = section;
+  const { sectionId, displayName, helpText } = section;
   const isInEdit = !form.isSectionDisabled(sectionId);
-  const mayEdit = form.canSave && summaryType !== 'NO_EDIT' && summaryType !== 'NOT_APPLICABLE_NO_EDIT';
   const groupings = groupingsShown(form, section, isInEdit);
   const drawn = useGradually(groupings.length, isInEdit);
   const body = () => {
@@ -74,7 +73,7 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
         collapsible={!isInEdit}
         header={displayName}
         headerActions={
-          mayEdit &&
+          mayEdit(form, section) &&
           !isInEdit && (
             <QelButton
               kind="tertiary"

@@ -46,9 +46,13 @@ export function isNotApplicable(form: Form5500, section: FormSection): boolean {
   );
 }
 
-/** The page doesn’t mention it. */
+/** Some sections nobody fills in by hand. */
+export const mayEdit = ({ canSave }: Form5500, { summaryType }: FormSection): boolean =>
+  canSave && summaryType !== 'NO_EDIT' && summaryType !== 'NOT_APPLICABLE_NO_EDIT';
+
+/** The page doesn’t mention it, unless somebody may still enter an amount. */
 export const isLeftOut = (form: Form5500, section: FormSection): boolean =>
-  form.isSectionDisabled(section.sectionId) &&
+  !mayEdit(form, section) &&
   isNotApplicable(form, section) &&
   (section.isSchedA === true || (form.formType === 'EZ' && section.summaryType === 'NOT_APPLICABLE_NO_EDIT'));
 

@@ -4,6 +4,7 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { plansAt } from '../shared/client';
 import { Opening5500 } from './opening';
+import { isLeftOut, isNotApplicable } from './shown';
 import type { Form5500 } from './wizard';
 
 /** The bakery’s return, as this user has it, with the page open that has the section. */
@@ -58,6 +59,27 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
   expect(form.sheet.rowsOf(repeat!, {})).toEqual((await read()).sheet.rowsOf(repeat!, {}));
 });
 
+test('where only a part is accepted, the rest stays in edit as it was entered, and it is said why', async () => {
+  const { form, alter } = await open();
+  const [name, code] = ['SPONSOR_TRADE_NAME', 'BUSINESS_CODE'].map((key) => form.questionnaire.find(key)!);
+  const errors = [{ code: 'X', description: 'No such name is registered.' }];
+  alter('/answers', (answer) => {
+    delete answer.content.standard[name!.questionId];
+    answer.errors = errors;
+  });
+  edit(form, 'Plan sponsor');
+  form.answer(name!, {}, 'Finch');
+  form.answer(code!, {}, '311811');
+  expect(await form.save()).toBe(false);
+  expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'No such name is registered.' }] } });
+  expect([form.editId, answerOf(form, 'SPONSOR_TRADE_NAME'), form.isDirty()]).toEqual([expect.any(String), 'Finch', true]);
+  errors.pop();
+  expect([await form.save(), form.error, form.editId]).toEqual([true, undefined, undefined]);
+  edit(form, 'Plan sponsor');
+  await form.cancel();
+  expect(answerOf(form, 'BUSINESS_CODE')).toBe('311811');
+});
+
 test('a row that can’t be removed comes back; nothing is removed while something is in edit or being saved', async () => {
   const { form, conditions, sent, toasts } = await open('admin', 'Schedule C');
   const section = sectionOf(form, 'Service providers');
@@ -104,9 +126,23 @@ test('what is as with the sponsor takes "SAME" and nothing else, and gives it ba
   expect(answerOf(form, found.target as string)).toBe('');
   expect(form.firstFault).toBeDefined();
   for (const one of others) if (one !== anchor) form.answer(one, {}, '4');
+  // Who has never said so takes nothing back.
+  form.answer(anchor, {}, 'N');
+  expect(answerOf(form, found.target as string)).toBe('4');
   form.answer(anchor, {}, 'Y');
   const entered = others.filter((one) => one !== anchor).flatMap((one) => form.sheet.answerOf(one, {}) || []);
   expect([entered, form.firstFault]).toEqual([['SAME'], undefined]);
+});
+
+test('a contract without any value is left out, unless one can be entered', async () => {
+  const { form } = await open('admin', 'Schedule A');
+  edit(form, 'Value of the contract');
+  for (const key of ['GENERAL_ACCOUNT', 'SEPARATE_ACCOUNTS'])
+    form.answer(form.questionnaire.find(key)!, form.atOf(form.editedSection!), '');
+  expect(await form.save()).toBe(true);
+  const section = sectionOf(form, 'Value of the contract');
+  expect([isNotApplicable(form, section), isLeftOut(form, section)]).toEqual([true, false]);
+  expect(isLeftOut(form, { ...section, summaryType: 'NOT_APPLICABLE_NO_EDIT' })).toBe(true);
 });
 
 test('whoever has no link to save changes nothing, and nothing is checked for them', async () => {

@@ -1,5 +1,5 @@
 import { contentOf } from '@vandrel/framework/answers';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
@@ -7,9 +7,10 @@ import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { uniq } from 'es-toolkit';
 import { createContext, useContext } from 'react';
 import type { PlanCompany } from '../shared/records';
-import { ask, can } from '../shared/remote';
+import { ask, can, type PlanAnswer } from '../shared/remote';
 import { faultIn, phoneFault, zipFault } from './faults';
 import { FilingSubmissions } from './filing/submissions';
 import { type Asked, editorOf, isPhone, isRepeated, Questionnaire, type Repeat } from './questionnaire';
@@ -28,7 +29,7 @@ import {
   type UpdateDocument,
 } from './records';
 import { AnswerSheet, type At, nameOf } from './sheet';
-import { answersInEdit, asSponsorIn } from './shown';
+import { answersInEdit, asSponsorIn, isAsSponsor } from './shown';
 import type { Key } from './texts/en';
 import { buildRemovals, buildSectionUpdates } from './update';
 import { plainValue } from './values';
@@ -51,6 +52,8 @@ export class Form5500 {
   readonly sheet: AnswerSheet;
   /** What has failed last, until the next try. */
   error: unknown = undefined;
+  /** Why the last check has failed. */
+  checkError: unknown = undefined;
   isValidationPending = false;
   /** Somebody has tried to save the section: all that is wrong with it shows. */
   hasTried = false;
@@ -69,8 +72,11 @@ export class Form5500 {
     pages: readonly FormPage[],
     answers: FilingAnswers,
   ) {
-    const hasScheduleC = record.metadata.assetSchedule !== 'I';
-    this.questionnaire = new Questionnaire(pages.filter(({ displayKey }) => displayKey !== scheduleKeys.c || hasScheduleC));
+    const has: Record<string, boolean> = {
+      [scheduleKeys.a]: Object.keys(answers.scheduleA ?? {}).length > 0,
+      [scheduleKeys.c]: record.metadata.assetSchedule !== 'I',
+    };
+    this.questionnaire = new Questionnaire(pages.filter(({ displayKey }) => has[displayKey] !== false));
     this.answers = answers;
     this.sheet = new AnswerSheet(this.questionnaire, answers);
     this.carrier = this.carriers[0];
@@ -112,6 +118,15 @@ export class Form5500 {
   /** Without those that are dismissed, or whose answer is being changed. */
   get findings(): readonly Finding[] {
     return (this.answers.findings ?? []).filter(({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode));
+  }
+
+  /** What some page tells. Nothing else keeps anybody from signing here: they couldn’t find out what to mend. */
+  get findingsTold(): readonly Finding[] {
+    const told = this.pages.filter((page) => this.statusOf(page) !== 'CONFIRMED').map(({ pageId }) => pageId);
+    return this.findings.filter(
+      ({ isReviewError, isAttachmentsError, pageIds = [] }) =>
+        isReviewError || isAttachmentsError || pageIds.some((id) => told.includes(id)),
+    );
   }
 
   /** What was found about one answer. Nobody is told on a page that is confirmed. */
@@ -178,15 +193,18 @@ export class Form5500 {
 
   answer(asked: Asked, at: At, value: string): void {
     if (!this.canSave || this.isSectionDisabled(editorOf(asked), at.row)) return;
+    const { anchor, target } = asSponsorIn(this, asked.section) ?? {};
+    const isWithdrawn = asked === anchor && value !== 'Y' && isAsSponsor(this, asked.section);
     this.sheet.enter(asked, at, value);
     this.clearFindings(asked, at);
-    const { anchor, target } = asSponsorIn(this, asked.section) ?? {};
-    if (asked !== anchor) return;
-    if (value !== 'Y') this.sheet.enter(target!, at, '');
-    else this.followSponsor(asked, target!, at);
+    if (isWithdrawn) this.sheet.enter(target!, at, '');
+    else if (asked === anchor) this.followSponsor(asked.section, at);
   }
-  private followSponsor(anchor: Asked, target: Asked, at: At) {
-    for (const other of this.questionnaire.questionsIn(anchor.section))
+  /** Where all is as with the sponsor, nothing else is answered. */
+  private followSponsor(section: FormSection, at: At) {
+    const { anchor, target } = asSponsorIn(this, section) ?? {};
+    if (!anchor || !target || !isAsSponsor(this, section) || this.sheet.answerOf(target, at) === 'SAME') return;
+    for (const other of this.questionnaire.questionsIn(section))
       if (other !== anchor && !other.repeat) this.sheet.enter(other, at, other === target ? 'SAME' : '');
   }
 
@@ -199,6 +217,7 @@ export class Form5500 {
       return false;
     }
     const at = this.atOf(section, this.editedRow);
+    this.followSponsor(section, at);
     if (!isRepeated(section)) for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
     const isDone = await this.send(buildSectionUpdates(sheet, questionnaire, section, at));
     if (isDone && !sheet.isDirty) this.set({ editId: undefined, hasTried: false });
@@ -241,12 +260,14 @@ export class Form5500 {
     if (!this.canSave) return;
     const round = ++this.round;
     const isLatest = () => round === this.round;
-    this.isValidationPending = true;
+    this.set({ isValidationPending: true, checkError: undefined });
     try {
-      const answers = await this.ask('/validation');
+      const { answers, refusal } = await this.ask('/validation');
       if (isLatest()) this.receive(answers);
+      if (refusal) throw refusal;
     } catch (error) {
-      if (isLatest()) this.fail(error);
+      Tracker.errors.log(error);
+      if (isLatest()) this.set({ checkError: error });
     } finally {
       if (isLatest()) this.set({ isValidationPending: false });
     }
@@ -258,7 +279,9 @@ export class Form5500 {
     this.markWarnings(errorCodes, true);
     this.set({ error: undefined });
     try {
-      await ask(this.filing, filingRels.save, { suffix: '/warnings', method: 'POST', body: { errorCodes } });
+      const { errors } = await ask(this.filing, filingRels.save, { suffix: '/warnings', method: 'POST', body: { errorCodes } });
+      const refusal = refusalIn(errors);
+      if (refusal) throw refusal;
     } catch (error) {
       this.markWarnings(errorCodes, false);
       this.fail(error);
@@ -287,9 +310,12 @@ export class Form5500 {
     const saving = this.ask('/answers', update);
     this.set({ saving, error: undefined, isValidationPending: false });
     try {
-      const answers = await saving;
-      settle(answers);
+      const { answers, refusal } = await saving;
+      // What was refused stays as it was entered.
+      if (refusal) this.sheet.read(answers);
+      else settle(answers);
       this.set({ answers, cleared: [], isInDoubt: false });
+      if (refusal) throw refusal;
       return true;
     } catch (error) {
       this.set({ isInDoubt: this.isInDoubt || !isRefusal(error) });
@@ -299,8 +325,9 @@ export class Form5500 {
       this.set({ saving: undefined });
     }
   }
-  private async ask(suffix: string, body?: UpdateDocument): Promise<FilingAnswers> {
-    return contentOf(await ask<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body }));
+  private async ask(suffix: string, body?: UpdateDocument) {
+    const { content, errors } = await ask<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body });
+    return { answers: contentOf({ content }), refusal: refusalIn(errors) };
   }
 
   private async cancelRemoval() {
@@ -335,6 +362,12 @@ export class Form5500 {
   private set(values: object) {
     Object.assign(this, values);
   }
+}
+
+/** The service may do a part of it, and say beside that what it didn’t do. */
+function refusalIn(errors: PlanAnswer<unknown>['errors']): unknown {
+  const reasons = errors.map(({ description }) => description || ('form5500.refusedInPart' satisfies Key));
+  return errors.length > 0 ? objection(uniq(reasons)) : undefined;
 }
 
 class UnsavedAnswers extends DirtyPromptMessage {

@@ -8,6 +8,7 @@ import { rels } from '../shared/codes';
 import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
+import { calledIn } from './called';
 import { EligibilityBanner } from './eligibility-banner';
 import { loansOf } from './loans';
 import { LoansCard } from './loans-card';
@@ -32,7 +33,7 @@ function Loans({ employee }: { employee: Participant }) {
     <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {({ eligibility, pastLoans = [] }) => (
         <>
-          {eligibility && <EligibilityBanner eligibility={eligibility} name={employee.firstName ?? ''} />}
+          {eligibility && <EligibilityBanner eligibility={eligibility} name={calledIn(employee)} />}
           <LoansCard employee={employee} loans={pastLoans} />
         </>
       )}

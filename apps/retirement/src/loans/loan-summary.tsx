@@ -6,6 +6,7 @@ import { useRef, useState } from 'react';
 import type { Loan } from '../shared/account-records';
 import { amountText, slashed } from '../shared/typed-cell';
 import { ids } from './ids';
+import { LoanStatus } from './loan-status';
 import type { Key } from './texts/en';
 
 const nothing = '--';
@@ -24,6 +25,7 @@ export function LoanSummary({ loan }: { loan: Loan }) {
         autoId={ids.LOAN_DETAILS.SUMMARY}
         header={text('retirement.loanDetails.header.title', order)}
         description={nextPaymentDate && text('retirement.loanDetails.header.subtitle', slashed(nextPaymentDate))}
+        headerActions={<LoanStatus loan={loan} />}
         collapsible
         open={isOpen ?? !isNarrow}
         onToggle={setIsOpen}

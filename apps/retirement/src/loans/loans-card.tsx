@@ -7,11 +7,11 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Loan } from '../shared/account-records';
 import { retirementApps } from '../shared/codes';
 import type { Participant } from '../shared/records';
-import { TypedCell } from '../shared/typed-cell';
 import { isOffered, openPage } from '../shared/ways';
+import { calledIn } from './called';
 import type { LoanContext } from './chosen';
 import { ids } from './ids';
-import { loanLooks, loanState, loanTexts } from './loans';
+import { LoanStatus } from './loan-status';
 import type { Key } from './texts/en';
 
 const id = ids.EMPLOYEE_LOANS.PAST_LOANS;
@@ -38,7 +38,7 @@ export function LoansCard({ employee, loans }: LoansCardProps) {
           icon="quon-i-money-coins-01"
           title={'retirement.employeeLoans.pastLoans.empty.title' satisfies Key}
           description={'retirement.employeeLoans.pastLoans.empty.subtext' satisfies Key}
-          args={[employee.firstName]}
+          args={[calledIn(employee)]}
         />
       )}
     </QelCard>
@@ -48,8 +48,6 @@ export function LoansCard({ employee, loans }: LoansCardProps) {
 function LoanRow({ loan, employee: { employeeNumber } }: { loan: Loan; employee: Participant }) {
   const text = useText<Key>();
   const { order, totalPayments, paymentsLeft } = loan;
-  const state = loanState(loan) as keyof typeof loanTexts;
-  const words = loanTexts[state];
   const name = text('retirement.employeeLoans.pastLoan.title', order);
   return (
     <li className="retirement-loan" data-testid={testId(id.LOAN.CARD, `${order}`)}>
@@ -61,7 +59,7 @@ function LoanRow({ loan, employee: { employeeNumber } }: { loan: Loan; employee:
       </div>
       <div className="retirement-loan-end">
         <span data-testid={testId(id.LOAN.STATUS, `${order}`)}>
-          <TypedCell type="statusCell" value={words && text(words)} variant={loanLooks[state]} />
+          <LoanStatus loan={loan} />
         </span>
         {isOffered(retirementApps.loan) && (
           <ZrtButton

@@ -27,7 +27,7 @@ type Owned = Pick<PlanLoan, 'employee'>;
 
 function Owner({ row: { employee } }: { row: Owned }) {
   const text = useText<Key>();
-  const { givenName, surname, payrollEmployeeNumber = '--' } = employee;
+  const { givenName, surname, payrollEmployeeNumber = '--' } = employee ?? {};
   return (
     <Whose firstName={givenName} lastName={surname}>
       {text('retirement.loansAndDistributions.id', payrollEmployeeNumber)}
@@ -37,11 +37,11 @@ function Owner({ row: { employee } }: { row: Owned }) {
 
 const owner = {
   ...{ text: 'retirement.loansAndDistributions.employee' satisfies Key, sort: 'asc', search: true, draw: Owner },
-  value: ({ employee }: Owned) => lastNameFirst(employee.surname, employee.givenName),
+  value: ({ employee }: Owned) => lastNameFirst(employee?.surname, employee?.givenName),
 } as const satisfies Column<Owned>;
 const ownerNumber = {
   ...{ text: 'retirement.loansAndDistributions.employee' satisfies Key, search: true, hidden: true },
-  value: ({ employee }: Owned) => employee.payrollEmployeeNumber,
+  value: ({ employee }: Owned) => employee?.payrollEmployeeNumber,
 } as const satisfies Column<Owned>;
 
 const cardWith =
@@ -114,7 +114,7 @@ class Portion<Row extends Owned> {
 const loansIn = (company: PlanCompany) =>
   new Portion<PlanLoan>(company, rels.loans, (load) =>
     list<PlanLoan>()({
-      key: ({ employee, order }) => `${employee.uniqueId} ${order}`,
+      key: ({ employee, order }) => `${employee?.uniqueId} ${order}`,
       of: () => company.companyId,
       load,
       columns: { owner, ownerNumber, ...typed(loanColumns) },

@@ -13,6 +13,7 @@ import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
 import { typed } from '../shared/typed-columns';
 import { isOffered, openPage } from '../shared/ways';
+import { calledIn } from './called';
 import type { DistributionContext } from './chosen';
 import { DistributionCard, typeColumn } from './distribution-cells';
 import { distributionColumns, distributionsOf } from './distributions';
@@ -53,7 +54,7 @@ const listFor = (employee: Participant) =>
   });
 
 function Distributions({ employee }: { employee: Participant }) {
-  const { employeeNumber, firstName } = employee;
+  const { employeeNumber } = employee;
   const distributions = useController(() => listFor(employee));
   const open = ({ distributionId, type }: Distribution) =>
     openPage(retirementApps.distribution, { employeeNumber, distributionId, type } satisfies DistributionContext);
@@ -70,7 +71,7 @@ function Distributions({ employee }: { employee: Participant }) {
           icon="quon-i-money-transfer-01"
           title={'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText' satisfies Key}
           description={'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText' satisfies Key}
-          args={[firstName]}
+          args={[calledIn(employee)]}
         />
       }
     />

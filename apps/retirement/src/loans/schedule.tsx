@@ -42,17 +42,14 @@ const scheduleOf = (loan: Loan) =>
 /** Each payment of a loan: when it is due, and what becomes of it. */
 export function Schedule({ loan }: { loan: Loan }) {
   const text = useText<Key>();
+  const none: Key = loan.status === 'requested' ? 'retirement.payments.none' : 'retirement.loanDetails.paymentSchedule.error.description';
   return (
     <section className="retirement-part">
       <h2>{text('retirement.payments')}</h2>
       {can(loan, rels.schedule) ? (
         <Payments loan={loan} />
       ) : (
-        <QelEmptyStateMessage
-          className="zrt-container"
-          autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.ERROR}
-          title={'retirement.loanDetails.paymentSchedule.error.description' satisfies Key}
-        />
+        <QelEmptyStateMessage className="zrt-container" autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.ERROR} title={none} />
       )}
     </section>
   );

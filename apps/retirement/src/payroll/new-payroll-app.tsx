@@ -15,12 +15,12 @@ import { observed } from '@vandrel/framework/observed';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { rels, retirementApps } from '../shared/codes';
+import { retirementApps } from '../shared/codes';
 import type { NewPayrollFacts } from '../shared/contribution-records';
 import type { Current } from '../shared/current';
-import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { openPage } from '../shared/ways';
+import { ByHand } from './by-hand';
 import { ChosenDate } from './chosen-date';
 import { ids } from './ids';
 import { PayrollImports, type SubmissionType } from './import/payroll-import';
@@ -35,10 +35,10 @@ export function NewPayrollApp() {
   return (
     <RetirementPageFrame>
       {(current) => (
-        <OnlyLinked of={current.company} rel={rels.import}>
+        <ByHand company={current.company}>
           <UnfinishedImport current={current} />
           <NewPayroll current={current} />
-        </OnlyLinked>
+        </ByHand>
       )}
     </RetirementPageFrame>
   );

@@ -106,8 +106,9 @@ const columns = {
     draw: ({ row: { hours } }: RowProps) => (hours === undefined ? '' : qelCurrency(hours)),
   },
   socSecWages: { text: 'retirement.annualTotals.editEntry.modal.socSecWages' satisfies Key, sort: 'desc', money: true },
-  actions: { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Correction },
 } as const satisfies Columns<YearTotals>;
+
+const corrections = { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Correction };
 
 const Card = ({ row }: RowProps) => (
   <div className="retirement-payroll-row">
@@ -132,6 +133,7 @@ const totalsIn = (company: PlanCompany) =>
       return listOf(content);
     },
     columns,
+    layout: (): Columns<YearTotals> => (company.isPayrollIntegration ? {} : { actions: corrections }),
     filters: { planYear: given(yearOf(today())) },
     sorted: 'name',
     size: 10,

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { EnrollmentStatus, Linked } from './records';
+import type { EnrollmentStatus, Link, Linked } from './records';
 
 /** What is behind the links of somebody in a plan (`rels`, below "Of a person"). All members may be missing that no id stands in. */
 
@@ -18,7 +18,8 @@ export interface Beneficiary {
 }
 /** `employeeOverview`. Beside it may stand errors: the recordkeeper's own figures are missing then. */
 export interface EmployeeOverview {
-  beneficiaries?: Beneficiary[];
+  /** A list, or each under a name of its own. */
+  beneficiaries?: Beneficiary[] | Record<string, Beneficiary>;
   rateOfReturnDate?: Day;
   yearToDatePerformancePercent?: number;
   recordKeeperRateOfReturnDate?: Day;
@@ -135,7 +136,7 @@ export interface RetirementAccount {
   funds?: AccountFund[];
   /** One of `adviceLevels`. */
   adviceProviderLevel?: string;
-  adviceProviderLink?: string;
+  adviceProviderLink?: string | Link;
   eligibilityDate?: Day;
   profitSharingEligibilityDate?: Day;
   employerMatchEligibilityDate?: Day;

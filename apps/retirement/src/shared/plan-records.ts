@@ -80,10 +80,10 @@ interface RowEmployee {
 }
 /** `loans` and `distributionHistory` answer lists of everybody's; `maxCountExceeded` in the metadata says that there are more. */
 export interface PlanLoan extends Loan {
-  employee: RowEmployee;
+  employee?: RowEmployee;
 }
 export interface PlanDistribution extends Distribution {
-  employee: RowEmployee;
+  employee?: RowEmployee;
 }
 
 /** A file, or several. */

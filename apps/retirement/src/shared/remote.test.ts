@@ -2,7 +2,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { fillRegistry } from '@vandrel/framework/page';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ask, askForFile } from './remote';
+import { ask, askForFile, codesIn } from './remote';
 
 // There are no texts outside a page.
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' } as LocaleService));
@@ -32,4 +32,16 @@ test('an empty file is none', async () => {
   await expect(askForFile({ links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/template' }] }, 'any')).rejects.toThrow(
     'empty',
   );
+});
+
+test('a refusal brings the service’s own words, and its codes', async () => {
+  const errors = [null, { code: 'bank.Closed', description: 'The bank is closed today.' }, { code: 'other' }];
+  vi.stubGlobal('fetch', async () => Response.json({ errors }, { status: 422 }));
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  const error = await ask({ links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/x' }] }, 'any').catch((reason) => reason);
+  expect([codesIn(error), error.messageGroup.messages.map(({ text }: { text: string }) => text)]).toEqual([
+    ['bank.Closed', 'other'],
+    ['The bank is closed today.'],
+  ]);
+  expect(JSON.stringify(error)).not.toContain('The bank');
 });

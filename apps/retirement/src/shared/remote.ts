@@ -2,6 +2,7 @@ import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
 import { dataOperationFactory, type OperationSettings } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
+import { VandrelMessage } from '@vandrel/framework/messages';
 import { serviceBase } from '@vandrel/framework/page';
 import { compact } from 'es-toolkit';
 import type { Link, Linked } from './records';
@@ -51,7 +52,23 @@ async function send(of: Linked | undefined, rel: string, call: LinkCall, respons
   if (!link) throw new DataError(`There is no link “${rel}”.`);
   const { suffix = '', method = 'GET', params, body, headers, tells } = call;
   const all = { ...inLanguage.headers?.(), ...headers };
-  return dataOperationFactory({ tells, responseType, callType: 'rest', method, ...placeOf(link, suffix) })(params, body, all);
+  try {
+    return await dataOperationFactory({ tells, responseType, callType: 'rest', method, ...placeOf(link, suffix) })(params, body, all);
+  } catch (error) {
+    throw withReasons(error);
+  }
+}
+
+const errorsIn = (error: unknown): readonly { code?: string; description?: string }[] => {
+  const { errors } = ((error as RestOperationError | undefined)?.causedBy?.data ?? {}) as { errors?: unknown };
+  return Array.isArray(errors) ? compact(errors) : [];
+};
+
+/** Whoever shows the failure shows why the service has refused it, where it says so in words. Errors are tracked: these stay hidden. */
+function withReasons(error: unknown): unknown {
+  const said = compact(errorsIn(error).map(({ description }) => description));
+  const messages = said.map((words) => new VandrelMessage(undefined, words, 'ERROR'));
+  return messages.length > 0 ? Object.defineProperty(error as object, 'messageGroup', { value: { messages } }) : error;
 }
 
 export async function ask<T>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<PlanAnswer<T>> {
@@ -76,7 +93,4 @@ export async function askForFile(of: Linked | undefined, rel: string, call: Link
 }
 
 /** By what the service calls its reasons for a refusal. */
-export function codesIn(error: unknown): string[] {
-  const { errors } = ((error as RestOperationError | undefined)?.causedBy?.data ?? {}) as { errors?: ({ code?: string } | null)[] };
-  return compact((errors ?? []).map((one) => one?.code));
-}
+export const codesIn = (error: unknown): string[] => compact(errorsIn(error).map(({ code }) => code));

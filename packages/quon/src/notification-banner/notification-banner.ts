@@ -50,6 +50,10 @@ export class QuonNotificationBanner extends LitElement {
         --tone: var(--zrt-brand);
         --tint: var(--zrt-brand-tint);
       }
+
+      slot:not([name])::slotted(*) {
+        margin-block-start: var(--zrt-space-8);
+      }
     `,
   ];
 

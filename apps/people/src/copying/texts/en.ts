@@ -32,7 +32,6 @@ export const en = {
   'people.copying.selectedPeopleList.id': 'ID:',
   'people.copying.selectedPeopleList.remove': 'Remove',
   'people.copying.peopleSelectDialog.title': 'Choose people',
-  'people.copying.peopleSelectDialog.id': 'ID:',
   'people.copying.peopleSelectDialog.confirm': 'Use these people',
   'people.copying.peopleSelectDialog.most': 'One copy takes {0} people at most.',
   'people.copying.peopleSelectDialog.largeClient.caption': 'There are too many people to list',
@@ -55,7 +54,6 @@ export const en = {
   'people.copying.missingJobContext.caption': 'Which copy do you want to see?',
   'people.copying.missingJobContext.action': 'Show all copies',
   'people.copying.people': 'Copied people',
-  'people.copying.open': 'Open record',
   'people.copying.reason.ALREADY_THERE': 'Works there already',
   'people.copying.reason.NO_TAX_ID': 'Has no tax number, without which nobody can be added',
 };

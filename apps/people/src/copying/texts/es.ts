@@ -34,7 +34,6 @@ export const es: Record<Key, string> = {
   'people.copying.selectedPeopleList.id': 'ID:',
   'people.copying.selectedPeopleList.remove': 'Quitar',
   'people.copying.peopleSelectDialog.title': 'Elegir personas',
-  'people.copying.peopleSelectDialog.id': 'ID:',
   'people.copying.peopleSelectDialog.confirm': 'Usar estas personas',
   'people.copying.peopleSelectDialog.most': 'Una copia admite {0} personas como máximo.',
   'people.copying.peopleSelectDialog.largeClient.caption': 'Hay demasiadas personas para mostrarlas',
@@ -57,7 +56,6 @@ export const es: Record<Key, string> = {
   'people.copying.missingJobContext.caption': '¿Qué copia quiere ver?',
   'people.copying.missingJobContext.action': 'Mostrar todas las copias',
   'people.copying.people': 'Personas copiadas',
-  'people.copying.open': 'Abrir expediente',
   'people.copying.reason.ALREADY_THERE': 'Ya trabaja allí',
   'people.copying.reason.NO_TAX_ID': 'No tiene número fiscal, sin el cual no se puede agregar a nadie',
 };

@@ -1,5 +1,6 @@
+import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { compact, sortBy } from 'es-toolkit';
 import type { ComponentType } from 'react';
@@ -46,10 +47,11 @@ function Rebalance({ details: { autoRebalanceEnabled, autoRebalanceFrequency, ne
   const text = useText<Key>();
   const dates = useDates();
   const often = `${base}.autoRebalance.frequency.${autoRebalanceFrequency}` as Key;
+  const next = dates.day(nextAutoDate?.slice(0, 10)) || '--';
   return (
     <>
       <p>{text(`${base}.autoRebalance.status`, text(`${base}.autoRebalance.status.${autoRebalanceEnabled ? 'on' : 'off'}`))}</p>
-      {autoRebalanceEnabled && autoRebalanceFrequency && <p>{text(often, dates.day(nextAutoDate?.slice(0, 10)))}</p>}
+      {autoRebalanceEnabled && <p>{text(inject(LocaleService).has(often) ? often : `${base}.autoIncrease.next`, next)}</p>}
     </>
   );
 }

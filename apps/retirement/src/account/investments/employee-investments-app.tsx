@@ -64,6 +64,7 @@ const looks: Record<string, StatusVariant> = { guided: 'informational', managed:
 /** How much somebody is advised on what they invest in. */
 function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: RetirementAccount) {
   const text = useText<Key>();
+  const address = typeof adviceProviderLink === 'object' ? adviceProviderLink.href : adviceProviderLink;
   return (
     <QelCard
       autoId={id.GUIDED_CHOICE.CARD}
@@ -76,11 +77,11 @@ function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: Retirement
         </span>
       }
     >
-      {adviceProviderLink && isWebAddress(adviceProviderLink) && (
+      {address && isWebAddress(address) && (
         <QelButton
           icon="link-out"
           text={'retirement.employeeInvestments.guidedChoice.provider' satisfies Key}
-          onClick={() => void openOutside(adviceProviderLink)}
+          onClick={() => void openOutside(address)}
         />
       )}
     </QelCard>

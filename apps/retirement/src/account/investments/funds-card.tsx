@@ -115,7 +115,7 @@ function FundRows({ funds, isOnlyFuture }: FundsProps) {
           <QelRow key={fund.fundId} autoId={testId(id.FUND, fund.fundId)} onOpen={() => openFund(fund)}>
             <span className="retirement-fund">
               <strong>{nameOf(fund)}</strong>
-              <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>
+              {fund.assetClass && <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>}
               {next > 0 && <small>{text('retirement.employeeInvestmentsTable.futureShort', percentText(next))}</small>}
             </span>
             {!isOnlyFuture && <span>{amountText(fund.currentBalance)}</span>}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Beneficiary } from '../../shared/account-records';
-import { addressLines, lastFourDigits, ofLevel, relationshipOf, shareText } from './beneficiaries';
+import { addressLines, beneficiariesIn, lastFourDigits, ofLevel, relationshipOf, shareText } from './beneficiaries';
 
 const ana: Beneficiary = {
   beneficiaryId: 'ana',
@@ -17,6 +17,13 @@ test('whoever is named at both levels has the share of each', () => {
     ofLevel([ana, eva, { beneficiaryId: 'nobody' }], level).map((one) => `${relationshipOf(one)} ${shareText(one, level)}`),
   );
   expect(listed).toEqual([['Sister 60%'], ['Sister 25%', '-- 0%']]);
+});
+
+test('beneficiaries come in a list, or each under a name of its own; whoever gets no share is none', () => {
+  const nobody = { beneficiaryId: 'nobody' };
+  expect(beneficiariesIn({ beneficiaries: { first: ana, second: nobody, third: eva } })).toEqual([ana, eva]);
+  expect(beneficiariesIn({ beneficiaries: [ana, nobody] })).toEqual([ana]);
+  expect(beneficiariesIn({})).toEqual([]);
 });
 
 test.each([

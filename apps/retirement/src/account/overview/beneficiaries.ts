@@ -1,6 +1,6 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { compact, upperFirst } from 'es-toolkit';
-import type { Beneficiary } from '../../shared/account-records';
+import type { Beneficiary, EmployeeOverview } from '../../shared/account-records';
 
 export const levels = ['primary', 'secondary'] as const;
 export type Level = (typeof levels)[number];
@@ -9,6 +9,9 @@ export const nothing = '--';
 
 const allocationAt = ({ allocations = [] }: Beneficiary, level: Level) => allocations.find((allocation) => allocation.level === level);
 
+/** Whoever gets a share. */
+export const beneficiariesIn = ({ beneficiaries = [] }: EmployeeOverview): Beneficiary[] =>
+  Object.values(beneficiaries).filter((one) => levels.some((level) => allocationAt(one, level)));
 /** Whoever is named at both levels is in both lists. */
 export const ofLevel = (all: readonly Beneficiary[], level: Level) => all.filter((one) => allocationAt(one, level));
 export const shareText = (one: Beneficiary, level: Level): string => `${allocationAt(one, level)?.percentageAllocation ?? 0}%`;

@@ -17,6 +17,7 @@ import { amountText } from '../../shared/typed-cell';
 import { accountOf, balanceOf } from '../account';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
+import { beneficiariesIn } from './beneficiaries';
 import { BeneficiariesCard } from './beneficiaries-card';
 import { ReturnCard } from './return-card';
 import { WayCards } from './way-cards';
@@ -75,7 +76,7 @@ function Overview({ employee }: { employee: Participant }) {
       {({ overview, errors }) => (
         <>
           <ReturnCard overview={overview} errors={errors} />
-          <BeneficiariesCard beneficiaries={overview.beneficiaries ?? []} />
+          <BeneficiariesCard beneficiaries={beneficiariesIn(overview)} />
         </>
       )}
     </QelLoad>

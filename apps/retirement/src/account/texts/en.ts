@@ -69,7 +69,7 @@ export const en = {
   'retirement.employeeInvestmentsTable.future': 'Of future contributions',
   'retirement.employeeInvestmentsTable.futureShort': '{0} of future contributions',
   'retirement.employeeInvestmentsTable.onlyFuture': 'Nothing is invested yet. The next contribution of {0} goes into these funds.',
-  'retirement.employeeInvestmentsTable.none': '{0} has no investments yet',
+  'retirement.employeeInvestmentsTable.none': '{0} has no investments',
   'retirement.employeeInvestmentsTable.noneText': 'Once something is contributed, its funds are listed here.',
   'retirement.employeeInvestments.nobody': 'This person',
   'retirement.employeeInvestments.guidedChoice.label': 'Investment advice',

@@ -67,7 +67,7 @@ export const es: Record<Key, string> = {
   'retirement.employeeInvestmentsTable.future': 'De los próximos aportes',
   'retirement.employeeInvestmentsTable.futureShort': '{0} de los próximos aportes',
   'retirement.employeeInvestmentsTable.onlyFuture': 'Aún no hay nada invertido. El próximo aporte de {0} irá a estos fondos.',
-  'retirement.employeeInvestmentsTable.none': '{0} aún no tiene inversiones',
+  'retirement.employeeInvestmentsTable.none': '{0} no tiene inversiones',
   'retirement.employeeInvestmentsTable.noneText': 'Cuando se aporte algo, sus fondos aparecerán aquí.',
   'retirement.employeeInvestments.nobody': 'Esta persona',
   'retirement.employeeInvestments.guidedChoice.label': 'Asesoramiento de inversión',

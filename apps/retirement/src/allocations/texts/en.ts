@@ -101,10 +101,10 @@ export const en = {
   'retirement.allocation.selectedWageBase': 'The plan’s wage base',
   'retirement.allocation.wagesAndExcess': 'Pay, and once more what is above the base',
   'retirement.allocation.maxPermittedDisparity': 'Permitted disparity at most',
-  'retirement.allocation.maxIntegrationAmount': 'Shared out by both at most',
+  'retirement.allocation.maxIntegrationAmount': 'First part at most',
   'retirement.allocation.safeHarborNecPercent': 'Safe harbor contribution',
-  'retirement.allocation.integratedProfitShare': 'Shared out by both',
-  'retirement.allocation.proRataProfitShare': 'Shared out by pay alone',
+  'retirement.allocation.integratedProfitShare': 'First part',
+  'retirement.allocation.proRataProfitShare': 'The rest, by pay alone',
 
   'retirement.shares': 'Each person’s part',
   'retirement.shares.none': 'Nobody gets a part',

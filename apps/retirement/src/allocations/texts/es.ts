@@ -103,10 +103,10 @@ export const es: Record<Key, string> = {
   'retirement.allocation.selectedWageBase': 'Base salarial del plan',
   'retirement.allocation.wagesAndExcess': 'Salario, y otra vez lo que supera la base',
   'retirement.allocation.maxPermittedDisparity': 'Disparidad permitida como máximo',
-  'retirement.allocation.maxIntegrationAmount': 'Se reparte según ambos como máximo',
+  'retirement.allocation.maxIntegrationAmount': 'Primera parte como máximo',
   'retirement.allocation.safeHarborNecPercent': 'Aporte de puerto seguro',
-  'retirement.allocation.integratedProfitShare': 'Repartido según ambos',
-  'retirement.allocation.proRataProfitShare': 'Repartido solo según el salario',
+  'retirement.allocation.integratedProfitShare': 'Primera parte',
+  'retirement.allocation.proRataProfitShare': 'El resto, solo según el salario',
 
   'retirement.shares': 'La parte de cada uno',
   'retirement.shares.none': 'Nadie recibe una parte',

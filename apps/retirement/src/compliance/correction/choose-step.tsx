@@ -47,11 +47,7 @@ export const ChooseStep = observer(function ChooseStep() {
               setCorrectionMethod={wizard.choose}
             >
               {one === 'profit_share' && (
-                <ProfitSharingPercentInput
-                  minProfitSharingPercent={wizard.lowestPercent}
-                  profitSharingPercent={wizard.percent}
-                  updateProfitSharingPercent={wizard.share}
-                />
+                <ProfitSharingPercentInput edit={wizard.percentEdit} minProfitSharingPercent={wizard.lowestPercent} />
               )}
             </CorrectionOptionCard>
           );
@@ -66,7 +62,7 @@ export const ChooseStep = observer(function ChooseStep() {
           text={text('retirement.verifyStepPage.button.continue')}
           disabled={!method}
           loading={steps.isBusy}
-          onClick={() => void steps.next()}
+          onClick={() => void wizard.goOn()}
         />
       </CorrectionFoot>
     </>

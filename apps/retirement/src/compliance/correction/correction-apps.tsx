@@ -98,11 +98,7 @@ const NothingToCorrect = ({ isRunning = false }) => (
     title={(isRunning ? 'retirement.correction.running' : 'retirement.correction.none') satisfies Key}
     description={(isRunning ? 'retirement.correction.runningText' : 'retirement.correction.noneText') satisfies Key}
   >
-    <QelButton
-      kind="primary"
-      text={'retirement.correction.back' satisfies Key}
-      onClick={() => openPage(retirementApps.compliance)}
-    />
+    <QelButton kind="primary" text={'retirement.correction.back' satisfies Key} onClick={() => openPage(retirementApps.compliance)} />
   </QelEmptyStateMessage>
 );
 
@@ -110,7 +106,7 @@ const Wizard = observer(function Wizard({ failed, offer }: { failed: Failed; off
   const wizard = useController(() => new CorrectionWizard(failed, offer));
   return (
     <WizardContext value={wizard}>
-      <QelSteps steps={wizard.steps} />
+      <QelSteps className="correction-steps" steps={wizard.steps} />
     </WizardContext>
   );
 });

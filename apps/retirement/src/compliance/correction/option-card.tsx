@@ -36,7 +36,6 @@ export function CorrectionOptionCard(props: OptionCardProps) {
           {amountSubtext && <small>{amountSubtext}</small>}
         </p>
       )}
-      {isChosen && children}
       <ZrtButton
         data-variant={isChosen ? 'secondary' : 'primary'}
         data-testid={id('selectButton')}
@@ -45,6 +44,7 @@ export function CorrectionOptionCard(props: OptionCardProps) {
         {text(isChosen ? 'retirement.correction.chosen' : 'retirement.verifyStepPage.distribute.banner.button')}
         <span className="sr-only">{title}</span>
       </ZrtButton>
+      {isChosen && children}
     </section>
   );
 }

@@ -1,8 +1,9 @@
-import { useController } from '@vandrel/framework/controller';
-import { EditForm } from '@vandrel/framework/edit-form';
+import type { EditForm } from '@vandrel/framework/edit-form';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { faultOfPercent, maximumAllocPercent } from './profit-sharing';
@@ -11,29 +12,32 @@ const id = ids.TOP_HEAVY.CORRECTIONS.PROFIT_SHARING_CORRECTION.CUSTOM_PERCENT;
 const details = 'retirement.topHeavy.correction.table.profitSharingDetails';
 
 interface PercentProps {
+  edit: EditForm<{ percent: string }, void>;
   minProfitSharingPercent: number;
-  profitSharingPercent: number;
-  updateProfitSharingPercent(percent: number): unknown;
 }
 
-const editOf = ({ profitSharingPercent, updateProfitSharingPercent }: PercentProps) =>
-  new EditForm({
-    start: { percent: `${profitSharingPercent}` },
-    isStored: true,
-    save: ({ percent }) => updateProfitSharingPercent(Number(percent)),
-  });
+const UpdateButton = observer(function UpdateButton({ edit }: Pick<PercentProps, 'edit'>) {
+  return (
+    <QelButton
+      type="submit"
+      size="small"
+      form={edit.form}
+      text={`${details}.updateButton` satisfies Key}
+      autoId={id.UPDATE_BUTTON}
+      loading={edit.isSending}
+    />
+  );
+});
 
 /** How much of everybody’s pay is shared out. */
-export function ProfitSharingPercentInput(props: PercentProps) {
+export function ProfitSharingPercentInput({ edit, minProfitSharingPercent }: PercentProps) {
   const text = useText<Key>();
-  const { minProfitSharingPercent } = props;
-  const edit = useController(() => editOf(props));
   const errors = {
     nan: text(`${details}.error.nan`, minProfitSharingPercent, maximumAllocPercent),
     precise: text(`${details}.error.precise`),
   };
   return (
-    <EditFields edit={edit} save={`${details}.updateButton` satisfies Key} autoId={id.UPDATE_BUTTON} className="correction-percent">
+    <EditFields edit={edit} actions={<UpdateButton edit={edit} />}>
       {({ percent }) => {
         const fault = faultOfPercent(percent, minProfitSharingPercent);
         return (

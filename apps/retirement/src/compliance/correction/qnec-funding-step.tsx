@@ -7,6 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { sumsOf } from '../../allocations/rows';
+import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -34,6 +35,7 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
         {(parts) => parts && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
       </QelLoad>
+      <SumFoot label={text('retirement.correction.gifts')} sum={amountText(allocation ? sumsOf(allocation).total : undefined)} />
       <CorrectionFoot
         back="retirement.verifyStepPage.distribute.button.back.label"
         backId={id.BACK_BTN}

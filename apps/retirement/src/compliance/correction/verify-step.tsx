@@ -45,7 +45,7 @@ export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
           context={{ caller: 'compliance' }}
         />
       )}
-      <div className="zrt-container" data-testid={checkId}>
+      <div className="correction-check zrt-container" data-testid={checkId}>
         <label className="qel-check">
           <input type="checkbox" name="option" checked={isVerified} onChange={() => wizard.verify()} />
           {text(`${texts}.checkbox.label`)}

@@ -1,8 +1,11 @@
 import { contentOf } from '@vandrel/framework/answers';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
+import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import type { Share } from '../../allocations/rows';
 import { sharedOut } from '../../allocations/shared-out';
@@ -23,6 +26,7 @@ export class CorrectionWizard {
   method: string | undefined = undefined;
   /** A profit that is shared at another percentage than the lowest. */
   private shared: { percent: number; allocation: Allocation } | undefined = undefined;
+  readonly percentEdit: EditForm<{ percent: string }, void>;
   private readonly leaving = new AbortController();
 
   constructor(
@@ -54,6 +58,11 @@ export class CorrectionWizard {
         },
       },
     });
+    this.percentEdit = new EditForm({
+      start: { percent: `${this.lowestPercent}` },
+      isStored: true,
+      save: ({ percent }) => this.share(Number(percent)),
+    });
     observed(this);
   }
   connect(place: Place) {
@@ -82,16 +91,26 @@ export class CorrectionWizard {
   get lowestPercent(): number {
     return this.offer.minProfitSharingPercent ?? 0;
   }
-  get percent(): number {
+  private get percent(): number {
     return this.shared?.percent ?? this.lowestPercent;
   }
   /** Works out everybody’s part at another percentage. */
-  async share(percent: number): Promise<void> {
+  private async share(percent: number): Promise<void> {
     if (percent === this.percent) return;
     const { year, test } = this.failed;
     const call = { method: 'POST', suffix: '/allocation', body: { profitSharingPercent: percent } } as const;
     const started = contentOf(await ask<Allocation>(year, tests[test].correct, call));
-    this.shared = { percent, allocation: await sharedOut(started, this.leaving.signal) };
+    const allocation = await sharedOut(started, this.leaving.signal);
+    runInAction(() => {
+      this.shared = { percent, allocation };
+    });
+  }
+
+  /** From the choice to what it comes to. A percentage that has been typed counts, also where nobody has pressed its own button. */
+  async goOn(): Promise<void> {
+    const { steps, percentEdit, method } = this;
+    if (method !== 'profit_share' || !percentEdit.differs()) await steps.next();
+    else if (inject(FormManager).checkForm(percentEdit.form)) await steps.next(() => percentEdit.store());
   }
 
   amountFor(method: string | undefined): number | undefined {

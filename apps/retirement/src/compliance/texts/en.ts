@@ -70,7 +70,7 @@ export const en = {
   'retirement.compliance.card.topHeavy.notification.default.description': 'what to plan for.',
   'retirement.compliance.qnecToBeFundedMissed.loadingSpecialist': 'Finding out whom you can ask',
   'retirement.compliance.qnecToBeFundedMissed.loadedSpecialist': 'It is known whom you can ask',
-  'retirement.compliance.qnecToBeFundedMissed.caption': 'The contribution was due before today',
+  'retirement.compliance.qnecToBeFundedMissed.caption': 'The contribution is overdue',
   'retirement.compliance.qnecToBeFundedMissed.descriptionStrategic':
     'It can’t be sent from here any more. Your specialist, {2}, knows what to do now: write to {0} or call {1}.',
   'retirement.compliance.qnecToBeFundedMissed.descriptionHubAicpa':

@@ -10,6 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useRef } from 'react';
 import { isRepeated } from '../questionnaire';
 import type { Finding, FormSection } from '../records';
+import { mayEdit } from '../shown';
 import { type Form5500, useForm5500 } from '../wizard';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -57,6 +58,7 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
   const text = useText<Key>();
   const form = useForm5500();
   const { message, fallbackMessage = '', severity } = finding;
+  const mayDismiss = severity === 'warning' && form.canSave;
   return (
     <QuonMessage data-variant={isFault(finding) ? 'error' : 'warning'} data-testid={ids.FINDINGS.MESSAGE}>
       <strong slot="caption">{text(isFault(finding) ? 'form5500.finding.error' : 'form5500.finding.warning')}</strong>
@@ -64,10 +66,10 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
         <p>
           <Words text={message || fallbackMessage} />
         </p>
-        {!isFault(finding) && <p>{text('retirement.5500.generic.dolError.m3.warning.message')}</p>}
+        {mayDismiss && <p>{text('retirement.5500.generic.dolError.m3.warning.message')}</p>}
         <FindingSections finding={finding} />
       </div>
-      {severity === 'warning' && form.canSave && (
+      {mayDismiss && (
         <ZrtButton
           slot="top-end"
           data-variant="primary"
@@ -86,10 +88,10 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
 /** Where on the open page it can be mended. In the review, the status of a page leads there. */
 const FindingSections = observer(function FindingSections({ finding }: { finding: Finding }) {
   const text = useText<Key>();
-  const { page } = useForm5500();
+  const { page, mode } = useForm5500();
   const { sectionIds = [], isAttachmentsError } = finding;
   const sections = sectionIds.flatMap((id) => page?.sections.find(({ sectionId }) => sectionId === id) ?? []);
-  if (sections.length === 0) return null;
+  if (sections.length === 0 || (isAttachmentsError && mode === 'attach')) return null;
   if (isAttachmentsError) return <p>{text('retirement.5500.generic.dolError.m3.fixAttachments')}</p>;
   return (
     <p>
@@ -107,11 +109,11 @@ const FindingSections = observer(function FindingSections({ finding }: { finding
 const WayToSection = observer(function WayToSection({ finding, section }: { finding: Finding; section: FormSection }) {
   const text = useText<Key>();
   const form = useForm5500();
-  const { sectionId, displayName, componentType, summaryType } = section;
+  const { sectionId, displayName, componentType } = section;
   const name = displayName || text('form5500.finding.section', sectionId);
   const row = isRepeated(section) ? finding.row : undefined;
   const isOpen = componentType === 'GENERIC_SECTION' || row !== undefined;
-  if (!form.canSave || !isOpen || summaryType === 'NO_EDIT' || summaryType === 'NOT_APPLICABLE_NO_EDIT') return name;
+  if (!isOpen || !mayEdit(form, section)) return name;
   const go = async () => {
     const { carrier } = finding;
     if (section.isSchedA && carrier !== undefined && carrier !== form.carrier) await form.toCarrier(carrier);

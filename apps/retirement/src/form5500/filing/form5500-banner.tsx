@@ -26,11 +26,12 @@ export const Form5500Banner = observer(function Form5500Banner({ status, formTyp
   const [more, what] = (['desc', 'desc2'] as const).map((part) =>
     text(`retirement.compliance.container.annual.forms.5500.dash.banner.${part}`),
   );
-  const badge = (slot?: 'end') => (
-    <QuonStatus slot={slot} data-variant={determineStatusIconVariant(status)} data-testid={id.BANNER_STATUS}>
-      {displayFilingStatus(status)}
-    </QuonStatus>
-  );
+  const badge = (slot?: 'end') =>
+    status && (
+      <QuonStatus slot={slot} data-variant={determineStatusIconVariant(status)} data-testid={id.BANNER_STATUS}>
+        {displayFilingStatus(status)}
+      </QuonStatus>
+    );
   return (
     <div ref={place}>
       <PictureBanner

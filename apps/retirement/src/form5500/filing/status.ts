@@ -1,4 +1,5 @@
-import { codeText } from '@vandrel/framework/locale';
+import { inject } from '@vandrel/framework/injector';
+import { codeText, LocaleService } from '@vandrel/framework/locale';
 import type { StatusVariant } from '../../shared/records';
 import type { F5500FormType, FilingStatus } from '../records';
 
@@ -11,5 +12,10 @@ const variants: Readonly<Record<FilingStatus, StatusVariant>> = {
 };
 export const determineStatusIconVariant = (status: string | undefined): StatusVariant => variants[status as FilingStatus] ?? 'neutral';
 
-export const displayFilingStatus = (status: string | undefined): string => codeText('form5500.filing.', status);
+/** The service may say it in words of its own. */
+export function displayFilingStatus(status: string): string {
+  const key = `form5500.filing.${status}`;
+  const { has, text } = inject(LocaleService);
+  return has(key) ? text(key) : status;
+}
 export const displayFormType = (formType: F5500FormType | undefined): string => codeText('form5500.type.', formType);

@@ -6,7 +6,8 @@ import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message'
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Downloads } from '../../shared/downloads';
-import type { Filing, Submission } from '../records';
+import { can } from '../../shared/remote';
+import { type Filing, filingRels, type Submission } from '../records';
 import { ids } from './ids';
 import { save5500Report } from './reports';
 import type { Key } from './texts/en';
@@ -47,13 +48,15 @@ export const SubmitConfirmation = observer(function SubmitConfirmation(props: Co
           <p>{text('retirement.compliance.5500.submitConfirm.desc2')}</p>
           {submissionId && <p>{text('retirement.compliance.5500.submitConfirm.desc3', submissionId)}</p>}
         </div>
-        <QelButton
-          icon="zarnet-i-doc-type-pdf"
-          autoId={id.DOWNLOAD}
-          text={text('retirement.compliance.5500.submitConfirm.button.download')}
-          loading={downloads.isSaving('')}
-          onClick={() => void downloads.save('', () => save5500Report(filing))}
-        />
+        {can(filing, filingRels.report) && (
+          <QelButton
+            icon="zarnet-i-doc-type-pdf"
+            autoId={id.DOWNLOAD}
+            text={text('retirement.compliance.5500.submitConfirm.button.download')}
+            loading={downloads.isSaving('')}
+            onClick={() => void downloads.save('', () => save5500Report(filing))}
+          />
+        )}
         <QelButton
           kind="primary"
           autoId={id.VIEW_STATUS}

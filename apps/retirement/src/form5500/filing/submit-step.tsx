@@ -9,7 +9,9 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { retirementApps } from '../../shared/codes';
 import { Downloads } from '../../shared/downloads';
+import { can } from '../../shared/remote';
 import { openPage } from '../../shared/ways';
+import { filingRels } from '../records';
 import { useForm5500 } from '../wizard';
 import { isFault } from './findings-panel';
 import { ids } from './ids';
@@ -31,7 +33,7 @@ export const SubmitStep = observer(function SubmitStep() {
     return <SubmitConfirmation {...submission} filing={filing} onViewFilingStatus={() => openPage(retirementApps.compliance)} />;
   return (
     <>
-      <ReportPreview />
+      {can(filing, filingRels.report) && <ReportPreview />}
       <SubmitForm />
       <FilingLearnMore />
     </>
@@ -66,7 +68,7 @@ const SubmitForm = observer(function SubmitForm() {
   const form = useForm5500();
   const [signing] = useState(() => new Signing(form));
   const place = useRef<HTMLDivElement>(null);
-  const isHeldUp = form.findings.some(isFault);
+  const isHeldUp = form.findingsTold.some(isFault);
   const { isSending, phase } = signing;
   return (
     <QelCard

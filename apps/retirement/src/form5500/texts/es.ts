@@ -19,6 +19,8 @@ export const es: Record<Key, string> = {
   'form5500.status.CONFIRMED': 'Confirmada',
   'form5500.checking': 'Estamos revisando sus respuestas.',
   'form5500.notSaved': 'Esto no se guardó',
+  'form5500.refusedInPart': 'Una parte no fue aceptada. Revísela y vuelva a intentarlo.',
+  'form5500.notChecked': 'No pudimos revisar sus respuestas',
   'form5500.failed': 'No funcionó',
   'form5500.edit': 'Cambiar',
   'form5500.editInProgress': 'Primero guarde o cancele la sección que está cambiando.',

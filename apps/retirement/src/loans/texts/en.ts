@@ -44,6 +44,7 @@ export const en = {
   'retirement.loan.issued': 'Issued',
   'retirement.loan.ends': 'Ends',
   'retirement.payments': 'Payments',
+  'retirement.payments.none': 'Payments begin once the loan is paid out',
   'retirement.payment': 'Payment {0}',
   'retirement.payment.number': 'No.',
   'retirement.payment.dueDate': 'Due',

@@ -46,6 +46,7 @@ export const es: Record<Key, string> = {
   'retirement.loan.issued': 'Emitido',
   'retirement.loan.ends': 'Termina',
   'retirement.payments': 'Pagos',
+  'retirement.payments.none': 'Los pagos comienzan cuando se entrega el préstamo',
   'retirement.payment': 'Pago {0}',
   'retirement.payment.number': 'N.º',
   'retirement.payment.dueDate': 'Vence',

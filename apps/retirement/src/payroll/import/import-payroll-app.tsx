@@ -7,11 +7,11 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
-import { rels, retirementApps } from '../../shared/codes';
+import { retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import { openPage } from '../../shared/ways';
+import { ByHand } from '../by-hand';
 import type { Key } from '../texts/en';
 import { Confirmation } from './confirmation';
 import { PayrollImports } from './payroll-import';
@@ -23,9 +23,9 @@ export function ImportPayrollApp() {
   return (
     <RetirementPageFrame>
       {(current) => (
-        <OnlyLinked of={current.company} rel={rels.import}>
+        <ByHand company={current.company}>
           <Import current={current} />
-        </OnlyLinked>
+        </ByHand>
       )}
     </RetirementPageFrame>
   );

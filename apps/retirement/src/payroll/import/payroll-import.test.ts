@@ -1,5 +1,4 @@
 import { RestOperationError } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { signIn } from '@vandrel/sandbox/for-tests';
@@ -83,7 +82,6 @@ test('what comes for an import that was given up counts no more, and nobody asks
 });
 
 test('a payroll whose answer is lost is sent once, and a reload finds it sent', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getState').mockReturnValue({ clients: [] } as never);
   const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);

@@ -2,7 +2,6 @@ import type { Day } from '@vandrel/core/day';
 import { follow } from '@vandrel/core/follow';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { tellChange } from '@vandrel/framework/eventing';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -10,7 +9,6 @@ import { observed } from '@vandrel/framework/observed';
 import { isRefusal, SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { retirementApps } from '../../shared/codes';
 import { type EntryChange, type ImportStatus, importStates, type SubmittedImport } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
 import { slashed } from '../../shared/typed-cell';
@@ -50,6 +48,7 @@ export class PayrollImport {
   isRunning = false;
   /** Why nobody knows what has become of it. */
   failure: unknown = undefined;
+  private watchers = 0;
   private readonly steps = latest();
   private following: AbortController | undefined = undefined;
   private readonly sent = new SentOnce<string, null, SubmittedImport | undefined>({
@@ -69,7 +68,7 @@ export class PayrollImport {
     public current: Current,
   ) {
     this.draft = JSON.parse(sessionStorage.getItem(key) ?? 'null') ?? undefined;
-    observed(this);
+    observed(this, { watchers: false });
   }
 
   /** It can be reviewed, or completed. */
@@ -86,6 +85,14 @@ export class PayrollImport {
   }
   get incomplete() {
     return this.employees.filter(({ impactedColumns = [] }) => impactedColumns.length > 0);
+  }
+
+  /** For as long as somebody sees how it stands: they need not be told. */
+  watch(): () => void {
+    this.watchers += 1;
+    return () => {
+      this.watchers -= 1;
+    };
   }
 
   begin(checkDate: Day, submissionType: SubmissionType): void {
@@ -222,7 +229,7 @@ export class PayrollImport {
   }
 
   private tellWhoeverHasLeft() {
-    if (inject(GlobalStateService).getState().app?.id === retirementApps.importPayroll) return;
+    if (this.watchers > 0) return;
     const text = inject(LocaleService).text('retirement.import.payroll.ready' satisfies Key, [slashed(this.draft!.checkDate)]);
     void inject(ToastFactory).showSimpleToast(text);
   }

@@ -48,21 +48,28 @@ export const ReviewStep = observer(function ReviewStep() {
       <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
         {(found) => found && <Totals review={found} total={total} />}
       </QelLoad>
-      <QelMessages id={messages} />
-      {phase === 'unknown' && (
-        <Failure
-          header={'retirement.import.payroll.unknown' satisfies Key}
-          text={'retirement.import.payroll.unknown.text' satisfies Key}
-          action={{ text: 'retirement.import.payroll.findOut' satisfies Key, run: () => payroll.findOut() }}
-        />
-      )}
-      {phase === 'notArrived' && (
-        <Failure
-          header={'retirement.import.payroll.notArrived' satisfies Key}
-          text={'retirement.import.payroll.notArrived.text' satisfies Key}
-        />
-      )}
-      <SumFoot label={text('retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal')} sum={review ? amountText(total) : '--'}>
+      <SumFoot
+        label={text('retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal')}
+        sum={review ? amountText(total) : '--'}
+        notices={
+          <>
+            <QelMessages id={messages} />
+            {phase === 'unknown' && (
+              <Failure
+                header={'retirement.import.payroll.unknown' satisfies Key}
+                text={'retirement.import.payroll.unknown.text' satisfies Key}
+                action={{ text: 'retirement.import.payroll.findOut' satisfies Key, run: () => payroll.findOut() }}
+              />
+            )}
+            {phase === 'notArrived' && (
+              <Failure
+                header={'retirement.import.payroll.notArrived' satisfies Key}
+                text={'retirement.import.payroll.notArrived.text' satisfies Key}
+              />
+            )}
+          </>
+        }
+      >
         <div className="qel-step-foot">
           <QelButton text="qel.core.label.back" disabled={isOut || phase === 'unknown'} onClick={() => void steps.back()} />
           <QelButton

@@ -82,7 +82,7 @@ export class ImportWizard {
         if (!isRunning && this.payroll.isUsable && this.steps.shown?.id === 'select') void this.steps.next();
       },
     );
-    return [arrival, ...this.steps.connect(place)];
+    return [arrival, this.payroll.watch(), ...this.steps.connect(place)];
   }
 
   /** For whom contributions are asked for: those who are chosen, unless that has been done. */

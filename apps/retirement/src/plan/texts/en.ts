@@ -87,7 +87,7 @@ export const en = {
   'retirement.amendment.hasRead': 'I have read the draft, and approve it for {0}.',
   'retirement.amendment.notRead': 'Read the draft, and check this box to approve it.',
   'retirement.amendment.approve': 'Approve the change',
-  'retirement.amendment.onlyRead': 'You can read the draft. An administrator of the company can approve it.',
+  'retirement.amendment.onlyRead': 'An administrator of the company can approve it.',
   'retirement.amendment.none': 'There is nothing to approve',
   'retirement.amendment.noneText': 'No change to your plan waits for your approval.',
   'retirement.amendment.confirmation.step.caption': 'The change is approved. Your confirmation number is <strong>{0}</strong>.',

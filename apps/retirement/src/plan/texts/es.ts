@@ -91,7 +91,7 @@ export const es: Record<Key, string> = {
   'retirement.amendment.hasRead': 'He leído el borrador y lo apruebo en nombre de {0}.',
   'retirement.amendment.notRead': 'Lea el borrador y marque esta casilla para aprobarlo.',
   'retirement.amendment.approve': 'Aprobar el cambio',
-  'retirement.amendment.onlyRead': 'Puede leer el borrador. Un administrador de la empresa puede aprobarlo.',
+  'retirement.amendment.onlyRead': 'Un administrador de la empresa puede aprobarlo.',
   'retirement.amendment.none': 'No hay nada que aprobar',
   'retirement.amendment.noneText': 'Ningún cambio de su plan espera su aprobación.',
   'retirement.amendment.confirmation.step.caption': 'El cambio está aprobado. Su número de confirmación es <strong>{0}</strong>.',

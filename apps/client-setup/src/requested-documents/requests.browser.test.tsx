@@ -1,0 +1,37 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const upload = (name: string) => userEvent.upload(page.getByLabelText('Choose the file'), new File(['1'], name));
+
+test('a paper with a virus is refused until there is another one; then the list says that it is read', async () => {
+  const { conditions, sent } = await openApplication(manifest, 'PcdcTestApp', 'owner');
+  await button('Start').first().click();
+  await upload('infected.pdf');
+  for (let time = 1; time <= 2; time += 1) {
+    await button('Send').click();
+    await expect.poll(() => sent('/files')).toHaveLength(time);
+    await expect.element(page.getByText(/virus/)).toBeVisible();
+  }
+  await upload('policy.pdf');
+  await expect.element(page.getByText(/virus/)).not.toBeInTheDocument();
+  conditions.add({ address: '/files', status: 500, isDone: true, times: 1 });
+  await button('Send').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Send').click();
+  await expect.element(page.getByText('Under Vandrel review')).toBeVisible();
+  await expect.element(page.getByText('Sent: policy.pdf', { exact: true })).toBeVisible();
+});
+
+test('nobody goes on before the question is answered; whoever goes back finds the answer', async () => {
+  await openApplication(manifest, 'PcdcTestApp', 'owner');
+  await expect.element(button('Continue')).toBeDisabled();
+  await page.getByRole('radio', { name: 'No' }).click();
+  await button('Continue').click();
+  await expect.element(page.getByText('You need nothing of earlier payrolls.')).toBeVisible();
+  await button('Back').click();
+  await expect.element(page.getByRole('radio', { name: 'No' })).toBeChecked();
+  await expect.element(button('Continue')).toBeEnabled();
+});

@@ -1,0 +1,118 @@
+import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { retirementApps } from '../shared/codes';
+import type { Compliance } from '../shared/contribution-records';
+import { COMPLIANCE_CHANGED } from './compliance';
+import { ids } from './ids';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
+const gone = (text: string | RegExp) => expect.element(page.getByText(text), { timeout: 8000 }).not.toBeInTheDocument();
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-15T20:00') });
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  sessionStorage.clear();
+});
+
+const open = (app: string, caid?: string, context?: object) => openApplication(manifest, app, 'admin', caid, context);
+
+async function toReview(method?: RegExp) {
+  await shown('First make sure that your employee data is right');
+  await expect.element(button('Continue')).toBeDisabled();
+  await page.getByLabelText('I have checked the employee data, and it is right.').click();
+  await button('Continue').click();
+  await shown(method ? 'How do you want to correct the test?' : 'Who gets something');
+  if (method) await button(method).click();
+  await button('Continue').click();
+  await shown('Send the correction');
+}
+
+test('a contribution that is due is sent once, though its answer is lost', async () => {
+  const { sent, loseNextAnswer } = await open(retirementApps.correction);
+  await toReview();
+  loseNextAnswer('/correction');
+  await button('Send the correction').dblClick();
+  await shown('Your contribution is on its way');
+  expect(sent('/correction')).toEqual([
+    {
+      ...{ requestId: expect.any(String), planYear: 2025, correctionMethod: 'qnec' },
+      ...{ adpAllocationId: expect.any(String), acpAllocationId: expect.any(String) },
+    },
+  ]);
+});
+
+test('nobody knows whether a correction has arrived: it can’t be sent again before it is found out', async () => {
+  const { conditions } = await open(retirementApps.formerCorrection, 'A10088');
+  await toReview(/^Choose\s*Pay back/);
+  await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
+  conditions.add({ address: '/correction', status: 504, isDone: true });
+  conditions.add({ address: '/compliance', status: 500 });
+  await button('Send the correction').click();
+  await shown('We don’t know whether your correction has arrived');
+  await expect.element(button('Send the correction')).toBeDisabled();
+  conditions.clear();
+  await button('Find out').click();
+  await shown('The refund is on its way');
+});
+
+test('a profit is shared at the percentage that was entered', async () => {
+  const { sent } = await open(retirementApps.topHeavyCorrection);
+  await page.getByLabelText('I have checked the employee data, and it is right.').click();
+  await button('Continue').click();
+  await button(/^Choose\s*Share a profit/).click();
+  const percent = page.getByLabelText('Percent of their pay');
+  await percent.fill('2');
+  await button('Update').click();
+  await shown('Enter a number from 3 to 100.');
+  expect(sent('/allocation')).toEqual([]);
+  // It counts as it stands there.
+  await percent.fill('4.5');
+  await button('Continue').click();
+  await shown('Who gets something');
+  expect(sent('/allocation')).toEqual([{ profitSharingPercent: 4.5 }]);
+  await button('Send the correction').click();
+  await shown('The shared profit is on its way');
+  expect(sent('/correction').at(-1)).toMatchObject({ correctionMethod: 'profit_share', profitSharingPercent: 4.5 });
+});
+
+test('notices follow the day: what is due until the 15th is overdue on the 16th', async () => {
+  await open(retirementApps.compliance);
+  await shown('A contribution is due for your failed test');
+  await expect.element(button(/^Correct the test/).first()).toBeVisible();
+  await page.getByTestId(ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DISMISS_BUTTON).click();
+  await expect.element(page.getByText('A contribution is due for your failed test')).not.toBeVisible();
+  document.querySelector('main')!.remove();
+
+  await open(retirementApps.compliance);
+  await shown('Contribution due');
+  await gone('A contribution is due for your failed test');
+  document.querySelector('main')!.remove();
+
+  vi.setSystemTime(new Date('2026-03-16T00:30'));
+  await open(retirementApps.compliance);
+  await shown('The contribution is overdue');
+  await shown('The time to correct this test has passed');
+  await expect.element(button(/^Correct the test/)).not.toBeInTheDocument();
+});
+
+test('who comes while the tests are running is told once, and the results come by themselves', async () => {
+  const { alter } = await open(retirementApps.compliance, undefined, { caller: 'dashboard' });
+  await shown('Contribution due');
+  let testsRunning = true;
+  alter('/compliance', ({ content }: { content: Compliance }) => Object.assign(content.previousYearComplianceParams!, { testsRunning }));
+  tellChange(COMPLIANCE_CHANGED);
+  await button('Got it').click();
+  await shown('The tests are running. Their results come by themselves.');
+  await gone('Contribution due');
+  testsRunning = false;
+  await shown('Contribution due');
+  await gone('Got it');
+});

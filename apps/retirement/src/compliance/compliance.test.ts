@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import type { ComplianceParams } from '../shared/contribution-records';
+import { canBeCorrected, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn } from './compliance';
+import { faultOfPercent } from './correction/profit-sharing';
+import { toCorrectionRows, toTopHeavyCorrectionRows } from './correction/rows';
+
+const year = (planYear: number, more: Partial<ComplianceParams> = {}): ComplianceParams => ({
+  ...{ adpAcpStatus: 'QNEC_TO_BE_FUNDED', topHeavyStatus: 'FAILED', dateParams: { qnecOptionDateTo: { month: 3, day: 15 } } },
+  clientInfo: { caseNumber: '1', clientId: 2, planYear },
+  ...more,
+});
+
+test.each([
+  ['on its last day', '2026-03-15', year(2025), false, true],
+  ['a day later', '2026-03-16', year(2025), true, false],
+  ['of the year before last', '2026-01-05', year(2024), true, false],
+  ['of this year', '2026-12-01', year(2026, { isCurrentYear: true }), false, true],
+  ['with an estimate', '2026-02-01', year(2025, { isAdpAcpEstimated: true }), false, false],
+  ['while tests are running', '2026-02-01', year(2025, { testsRunning: true }), false, false],
+  ['that has passed', '2026-02-01', year(2025, { adpAcpStatus: 'PASSED' }), false, false],
+  ['without a last day', '2026-12-01', year(2025, { dateParams: undefined }), false, true],
+])('a test %s', (_name, today, params, tooLate, isOpen) => {
+  expect([isTooLate(params, today), canBeCorrected(params, 'adpAcp', today)]).toEqual([tooLate, isOpen]);
+});
+
+test('the last day is one of this calendar year', () => {
+  expect(deadlineOf(year(2024), '2026-11-30')).toBe('2026-03-15');
+});
+
+const quiet = year(2025, { adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
+test.each([
+  ['nothing', {}, [false, false, false]],
+  ['two quiet years', { previousYearComplianceParams: quiet, currentYearComplianceParams: quiet }, [false, false, false]],
+  ['a test that is running', { previousYearComplianceParams: { ...quiet, testsRunning: true } }, [true, false, true]],
+  ['a failed test', { previousYearComplianceParams: year(2025), currentYearComplianceParams: quiet }, [true, true, false]],
+  ['money on its way', { previousYearComplianceParams: year(2025, { topHeavyStatus: 'CORRECTION_IN_PROGRESS' }) }, [true, true, true]],
+  [
+    'a simple plan',
+    { previousYearComplianceParams: year(2025, { clientInfo: { ...quiet.clientInfo, planType: 'SMP' } }) },
+    [true, false, false],
+  ],
+])('%s: has results, speaks of last year, changes by itself', (_name, compliance, expected) => {
+  expect([hasResults(compliance), priorYearIn(compliance) !== undefined, isOnItsWay(compliance)]).toEqual(expected);
+});
+
+test.each([
+  ['3', undefined],
+  ['100', undefined],
+  ['12.34', undefined],
+  [' 12.30 ', undefined],
+  ['2.99', 'nan'],
+  ['100.01', 'nan'],
+  ['', 'nan'],
+  ['4,5', 'nan'],
+  ['12.345', 'precise'],
+])('"%s" percent of everybody’s pay: %s', (typed, expected) => expect(faultOfPercent(typed, 3)).toBe(expected));
+
+test('only whom a correction concerns is named', () => {
+  const row = (empNbr: number, more: object) => ({ clientId: 1, empNbr, ...more });
+  const allocation = {
+    allocationId: '1',
+    employeeData: [
+      row(1, { empTotalAllocAmt: 5 }),
+      row(2, { empTotalAllocAmt: 0, matchOverInd: true }),
+      row(3, {}),
+      row(4, { empTotalAllocAmt: 1, contributionPercentage: 0.045 }),
+    ],
+  };
+  const keys = (rows: { key: string }[]) => rows.map(({ key }) => key);
+  expect(keys(toCorrectionRows(allocation))).toEqual(['1-1', '1-4']);
+  expect(keys(toTopHeavyCorrectionRows(allocation, 3, false))).toEqual(['1-1', '1-4']);
+  const minimum = toTopHeavyCorrectionRows(allocation, 3, true);
+  expect([keys(minimum), minimum.map(({ rate }) => rate)]).toEqual([
+    ['1-1', '1-2', '1-4'],
+    [3, 3, 4.5],
+  ]);
+});

@@ -1,0 +1,13 @@
+import { useText } from '@vandrel/framework/locale';
+import type { Loan } from '../shared/account-records';
+import { TypedCell } from '../shared/typed-cell';
+import { loanLooks, loanState, loanTexts } from './loans';
+import type { Key } from './texts/en';
+
+/** How it stands with a loan: also that it is late. */
+export function LoanStatus({ loan }: { loan: Loan }) {
+  const text = useText<Key>();
+  const state = loanState(loan) as keyof typeof loanTexts;
+  const words = loanTexts[state];
+  return <TypedCell type="statusCell" value={words && text(words)} variant={loanLooks[state]} />;
+}

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+test('ten people are copied into a sister company while somebody does other work; one has a reason why not, the others work there', async () => {
+  const page = await visitor({ path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
+  await signIn(page, 'group');
+  await button(page, 'Copy to another company').click();
+  await expectAccessible(page);
+  await button(page, 'Copy people').click();
+  await page.getByLabel(/^Company/).selectOption('Larkspur Hazard (0128 3324)');
+  await button(page, 'Choose people').click();
+  await page.getByText('There are too many people to list').waitFor();
+  const choose = async (sought: string, names: readonly string[]) => {
+    await page.getByRole('searchbox').fill(sought);
+    for (const name of names) await page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).check();
+  };
+  const newcomers = ['bourne', 'by', 'combe', 'don', 'field', 'ford', 'ham', 'ley', 'man'].map((end) => `Lang${end}, Keiko`);
+  // She works in each of the companies.
+  await choose('30101', ['Nguyen, Linh']);
+  await choose('Keiko', newcomers);
+  await expectAccessible(page);
+  await button(page, 'Use these people').click();
+  await heading(page, 'Copy people from Larkspur Markets').waitFor();
+  await page.getByText('People (10)').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Copy').click();
+  const progress = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+  await progress(newcomers.at(-1)!).getByText('Waiting').waitFor();
+
+  await open(page, 'Tasks');
+  await heading(page, 'Tasks').waitFor();
+  await open(page, 'People');
+  await button(page, 'Copy to another company').click();
+  await button(page, /^Larkspur Markets to Larkspur Hazard.*In progress/).click();
+  await progress('Nguyen, Linh').getByText('Works there already').waitFor();
+  await progress(newcomers.at(-1)!).getByText('Waiting').waitFor();
+  await page.request.post('/sandbox/clock', { data: { now: new Date(Date.now() + 60_000).toISOString() } });
+  // The page looks again by itself.
+  await progress(newcomers.at(-1)!).getByText('Done').waitFor({ timeout: 20_000 });
+  await expectAccessible(page);
+  expect(await page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(9);
+
+  await chooseCompany(page, 'Larkspur Hazard');
+  await open(page, 'People');
+  for (const name of newcomers) await button(page, name).waitFor();
+});

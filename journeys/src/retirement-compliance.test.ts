@@ -1,0 +1,71 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+/** An administrator looks at the tests of last year, ten days before they have to be corrected. */
+async function atCompliance(company: string, options: BrowserContextOptions = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', path: `/#?app=RetirementComplianceApp&clients=${company}`, ...options });
+  const now = '2026-03-05T10:00:00-05:00';
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'admin');
+  return page;
+}
+
+async function verify(page: Page) {
+  await page.getByLabel('I have checked the employee data, and it is right.').check();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+}
+
+test('an administrator completes what a failed test lacks, sends the contribution that is due, and finds the test corrected', async () => {
+  const page = await atCompliance('A10071');
+  const adpAcp = page.getByRole('region', { name: 'ADP/ACP test 2025' });
+  await adpAcp.getByText('Contribution due').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Complete employee data').click();
+  await button(page, 'Got it').click();
+  await page.getByText('Yuki Ishii').click();
+  await button(page, /Personal$/).click();
+  await page.getByLabel('Birth date').fill('1988-05-17');
+  await button(page, 'Save').click();
+  await button(page, 'Close').first().click();
+  await button(page, 'Back to compliance').click();
+  await page.getByText('The tests are running again, with your new data.').waitFor();
+
+  await adpAcp.getByRole('button', { name: 'Correct the test' }).click();
+  await verify(page);
+  await expectAccessible(page);
+  const given = (await page.getByTestId('retirement.sum').locator('strong').innerText()).trim();
+  await button(page, 'Continue').click();
+  await page.getByText(given, { exact: true }).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Send the correction').dblclick();
+  await page.getByText('Your contribution is on its way').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Back to compliance').click();
+  await adpAcp.getByText('Correction on its way').waitFor();
+  await adpAcp.getByText('Corrected', { exact: true }).waitFor({ timeout: 60_000 });
+
+  await page.goto('/#?app=ERContributionsApp&clients=A10071');
+  await heading(page, 'Employer contributions').waitFor();
+  await page
+    .getByRole('row', { name: /Correction of a test/ })
+    .getByText(given, { exact: true })
+    .waitFor();
+}, 150_000);
+
+test('on a phone a plan that is top-heavy is corrected by a profit that is shared', async () => {
+  const page = await atCompliance('A10071', { viewport: { width: 390, height: 844 } });
+  await page.getByRole('region', { name: 'Top-heavy test 2025' }).getByRole('button', { name: 'Correct the test' }).click();
+  await verify(page);
+  await button(page, /^Choose\s*Share a profit/).click();
+  await page.getByLabel('Percent of their pay').fill('4.5');
+  await button(page, 'Update').click();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await page.getByText('Who gets something').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Send the correction').click();
+  await page.getByText('The shared profit is on its way').waitFor();
+}, 100_000);
