@@ -29,6 +29,17 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
 
   await button(page, 'Start Sign and submit').click();
   await button(page, 'Start Sign documents').click();
+  await page.getByText('Ilse Vandermeer').click();
+  await page.getByLabel('Title').selectOption({ index: 1 });
+  await button(page, 'Continue').click();
+  await says(page, 'What do you want to sign now?');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await says(page, 'Ilse Vandermeer has to sign.');
+
+  // She is away.
+  await button(page, 'Send the invitation again').click();
+  await button(page, 'Invite somebody else').click();
   await page.getByText('Somebody else').click();
   await page.getByLabel('First name').fill('Sam');
   await page.getByLabel('Last name').fill('Rye');
@@ -37,14 +48,16 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await page.getByLabel('Phone').fill('6145550100');
   await page.getByLabel('Title').selectOption({ index: 1 });
   await button(page, 'Continue').click();
-  await says(page, 'What do you want to sign now?');
-  await expectAccessible(page);
+  await says(page, 'Somebody else signs?');
   await button(page, 'Continue').click();
-  await says(page, 'Waiting for signatures');
+  await says(page, 'What do you want to sign now?');
+  await button(page, 'Continue').click();
+  await says(page, 'Sam Rye has to sign.');
   expect(await button(page, /^Sign /).count()).toBe(0);
 
-  const letters: { text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
-  const links = letters.flatMap(({ text }) => [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link));
+  const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
+  const his = letters.filter(({ to }) => to === 'sam@example.com');
+  const links = his.flatMap(({ text }) => [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link));
   expect(links.length).toBeGreaterThan(0);
   // He is no user of the portal.
   for (const path of links) await button(await visitor({ path, beside: page }), 'Sign').click();

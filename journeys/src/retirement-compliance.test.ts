@@ -35,6 +35,7 @@ test('an administrator completes what a failed test lacks, sends the contributio
 
   await adpAcp.getByRole('button', { name: 'Correct the test' }).click();
   await verify(page);
+  await page.getByText('Alvarez, Marisol').waitFor();
   await expectAccessible(page);
   const given = (await page.getByTestId('retirement.sum').locator('strong').innerText()).trim();
   await button(page, 'Continue').click();

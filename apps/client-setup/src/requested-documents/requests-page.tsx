@@ -53,7 +53,7 @@ function Request({ request: { bucketId, taskName, reviewStatus = 'none', isCompl
   return (
     <li>
       <span className="setup-request">
-        <h4>{codeText('setup.requests.', `${taskName}.taskTitle`)}</h4>
+        <h4 aria-level={3}>{codeText('setup.requests.', `${taskName}.taskTitle`)}</h4>
         <small>{codeText('setup.requests.', `${taskName}.taskSubtitle`)}</small>
         {fileNames.length > 0 && <small>{text('setup.requests.files', fileNames.join(', '))}</small>}
       </span>

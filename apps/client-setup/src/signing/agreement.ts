@@ -12,7 +12,10 @@ import type { Key } from './texts/en';
 const views = {
   terms: { text: 'setup.terms' satisfies Key, load: () => import('./terms-step').then(({ TermsStep }) => TermsStep) },
   legal: { text: 'setup.task.legalInformation', load: () => import('../steps/legal/legal-step').then(({ LegalStep }) => LegalStep) },
-  signatory: { text: 'setup.task.signatory', load: () => import('./signatory-step').then(({ SignatoryStep }) => SignatoryStep) },
+  signatory: {
+    text: 'setup.task.signatory',
+    load: () => import('./signatory-step').then(({ AgreementSignatoryStep }) => AgreementSignatoryStep),
+  },
   signing: { text: 'setup.documents.sign' satisfies Key, load: () => import('./signing-step').then(({ AgreementStep }) => AgreementStep) },
 };
 type Step = keyof typeof views;

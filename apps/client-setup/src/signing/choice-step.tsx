@@ -46,11 +46,12 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const { company, isCompleted } = useTask();
   // A second press goes on from what has been saved, and asks nothing again.
   const [agreed] = useState(() => new Set<string>());
+  const isMade = tasks.every((task) => !isSelected(task) || standingOf(task, undefined) !== 'unmade');
   const edit = useController(
     () =>
       new EditForm<{ taskIds: readonly string[] }>({
         start: { taskIds: tasks.filter((task) => isSelected(task) || !isCompleted).map(({ id }) => id) },
-        isStored: isCompleted,
+        isStored: isCompleted && isMade,
         about: company.name,
         save: async ({ taskIds }) => {
           const missing = unchosenKinds(tasks, taskIds);

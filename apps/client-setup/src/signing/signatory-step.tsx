@@ -13,6 +13,7 @@ import { formats } from '@vandrel/quon/formats';
 import { compact, escapeRegExp, isEqual, uniq } from 'es-toolkit';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
+import { AgreementBanner } from './agreement-banner';
 import { standingOf } from './envelopes';
 import { contactOf, formOf, payloadOf, type SignatoryForm } from './signatory';
 import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
@@ -37,8 +38,17 @@ async function knownOf(caid: string): Promise<Known> {
   };
 }
 
-/** Who may speak for the company, and signs for it. */
+/** Who may speak for the company, and signs for it. Nobody is named before the company has agreed to the terms. */
 export function SignatoryStep() {
+  const { company } = useTask();
+  return (
+    <>
+      <AgreementBanner caid={company.caid} />
+      <AgreementSignatoryStep />
+    </>
+  );
+}
+export function AgreementSignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => knownOf(company.caid)));
   return (
@@ -56,18 +66,20 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
   const text = useText<Key>();
   const { company } = useTask();
   const { contacts = {}, current } = answer;
+  const stored = formOf(answer);
   const edit = useController(
     () =>
       new EditForm<SignatoryForm>({
-        start: formOf(answer),
+        start: stored,
         isStored: current !== undefined,
         about: company.name,
         save: async (form) => {
           const payload = payloadOf(company.caid, form, contacts);
           // Only written otherwise, such as a phone number.
-          if (current && isEqual(payload, payloadOf(company.caid, formOf(answer), contacts))) return;
+          if (current && isEqual(payload, payloadOf(company.caid, stored, contacts))) return;
           if (hasDocuments && !(await agreedToChange())) throw new UserCancellationError('The signatory stays.');
           await signingService.saveSignatory({ caid: company.caid }, payload);
+          if (hasDocuments) await signingService.update({ caid: company.caid });
         },
       }),
   );
@@ -95,7 +107,8 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
                 error={'setup.signatory.whoMissing' satisfies Key}
                 value={form.who}
                 options={options}
-                onSelect={(who) => edit.change({ who: who as SignatoryForm['who'] })}
+                // Nobody takes over another one’s title.
+                onSelect={(who) => edit.change({ who: who as SignatoryForm['who'], title: who === stored.who ? stored.title : '' })}
               />
             </fieldset>
           )}

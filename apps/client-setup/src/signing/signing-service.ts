@@ -114,8 +114,8 @@ const orders = restService(
     resend: post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change),
     /** Whether the company is covered by a policy, such as one that a state asks for. The last word counts. */
     decideCoverage: post<unknown, { state: string; isAccepted: boolean; effectiveDate?: Day }>()(`${client}/policy-coverage`, change),
-    /** What comes after a submission that has gone through at last. */
-    completeSubmission: post()('/submission/:caid/completion', change),
+    /** What comes after a submission that has gone through at last. It tells nobody by itself: a failure would be tried again at once. */
+    completeSubmission: post()('/submission/:caid/completion', { changesClient: true }),
   },
   withoutAnswer,
 );

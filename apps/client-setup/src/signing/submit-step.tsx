@@ -5,6 +5,7 @@ import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -13,6 +14,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { observer } from 'mobx-react-lite';
 import { type Task, useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
@@ -61,15 +63,20 @@ class Submission {
   private async finish(): Promise<void> {
     await signingService.completeSubmission({ caid: this.task.company.caid });
     this.isCompletionDue = false;
+    tellChange(SIGNING);
   }
   private async read(): Promise<Submitted> {
-    const { caid, cltAcctNbr } = this.task.company;
+    const { caid, cltAcctNbr, isInternalUser } = this.task.company;
     const { content = {} } = await signingService.submission({ caid, cltAcctNbr });
-    if (content.overallStatus !== 'SUCCESS') return content;
+    const { overallStatus: status } = content;
     // It may have gone through without an answer, or some time after it.
-    if (this.isCompletionDue && !this.submitting.isOn) await this.finish().catch(logAndSwallow('Staff may try it again.'));
+    if (status === 'SUCCESS' && this.isCompletionDue && !this.submitting.isOn)
+      await this.finish().catch(logAndSwallow('Staff may try it again.'));
+    const isDone = status === 'SUCCESS' && !this.isCompletionDue;
+    // What seems to have failed has arrived all the same.
+    if (isDone || (isInternalUser ? status === 'PENDING' : status)) inject(M3Service).areas.clear(submissionMessages);
     // The list of what is left to do may not know it yet.
-    if (!this.isCompletionDue) await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
+    if (isDone) await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
     return content;
   }
 }

@@ -16,6 +16,11 @@ export async function whomToInvite(name: string): Promise<'same' | 'other' | und
     args: [name],
     ...{ actions, autoId: id },
   };
-  const { value } = await inject(IVandrelDialogService).ask(question, { name: id, variant: 'warning', showClose: true }).closePromise;
+  const { value } = await inject(IVandrelDialogService).ask(question, {
+    name: id,
+    variant: 'warning',
+    showClose: true,
+    closeByEscape: true,
+  }).closePromise;
   return value === 'resendBtn' ? 'same' : value === 'inviteDifferentBtn' ? 'other' : undefined;
 }

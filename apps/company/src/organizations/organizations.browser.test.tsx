@@ -83,3 +83,10 @@ test('another screen opens the structure of a day, through which a phone goes le
   await button('Back to today').click();
   await vi.waitFor(() => expect(page.getByRole('searchbox').elements()).toHaveLength(1));
 });
+
+test('a unit that has ended is found, and shown where it stood', async () => {
+  await open('group', { tab: 'orgs', searchText: 'branch 064' });
+  await choose('064 - Branch 064', 'Show in the structure');
+  await expect.element(unit('064 - Branch 064 Ended')).toBeVisible();
+  await expectAccessible();
+});

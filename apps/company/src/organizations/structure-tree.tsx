@@ -18,7 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { openStructureCopy } from './copy-dialog';
 import type { StructureAccess } from './structure-access';
 import type { StructureStage } from './structure-stage';
-import { areFew, labelOf, levelOf, nodesWith, statuses, structureOf, type UnitNode } from './structure-units';
+import { areFew, labelOf, levelOf, nodesWith, statuses, structureOf, type UnitNode, withAll } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { openChange } from './unit-dialog';
 import { menuOf } from './unit-menu';
@@ -38,8 +38,14 @@ class TreeController {
     observed(this);
   }
   connect({ company }: Place) {
-    void this.load.run(company!.caid, this.stage.effectiveDate);
+    void this.open(company!.caid);
     return this.load.end;
+  }
+  /** Whoever wants to see a certain unit there finds it, whatever its status. */
+  private async open(caid: string): Promise<void> {
+    await this.load.run(caid, this.stage.effectiveDate);
+    const isWanted = ({ id }: UnitNode) => id === this.stage.wayDown;
+    if (withAll(this.load.value ?? []).some(isWanted) && !withAll(this.shown).some(isWanted)) this.showAll();
   }
   get shown(): readonly UnitNode[] {
     return nodesWith(this.load.value ?? [], this.filters.applied.status);
@@ -130,7 +136,7 @@ const Units = observer(function Units({ tree }: { tree: TreeController }) {
 const UnitRow = ({ unit, isDated }: { unit: UnitNode['unit']; isDated: boolean }) => (
   <span className="org-unit">
     <LevelIndicator level={levelOf(unit)} isInTree />
-    <span>{labelOf(unit)}</span>
-    {!isDated && <UnitStatus unit={unit} />}
+    {/* Screen readers read the status as a word of its own. */}
+    <span>{labelOf(unit)}</span> {!isDated && <UnitStatus unit={unit} />}
   </span>
 );

@@ -1,5 +1,5 @@
 import './copying.css';
-import { contentOf } from '@vandrel/framework/answers';
+import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { tellChange } from '@vandrel/framework/eventing';
 import { appContext } from '@vandrel/framework/global-state';
@@ -39,11 +39,11 @@ class Details {
   private caid = '';
   readonly people = new InProgress({
     async load(job: CopyJob, caid: string) {
-      const rows = contentOf(await copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }));
+      const rows = listOf(contentOf(await copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) })));
       return { rows, total: rows.length };
     },
     loadAgain: async (copyJobDetailsIds, job: CopyJob, caid: string) =>
-      contentOf(await copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds })),
+      listOf(contentOf(await copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds }))),
     keyOf: ({ id }) => id,
     statusOf: ({ status }) => status,
     onFinished: () => tellChange(PEOPLE),
@@ -73,7 +73,7 @@ class Details {
   /** Somebody has changed the record of one of them. */
   private readonly follow = (message?: { weid?: string; caid?: string }) => {
     const isHere = ({ target }: CopiedPerson) => target?.workerId === message?.weid && target?.caid === message?.caid;
-    if (message?.weid && message.caid && this.people.rows.some(isHere)) void this.people.load.again();
+    if (message?.weid && message.caid && this.people.rows.some(isHere)) void this.people.again();
   };
 }
 
@@ -84,9 +84,8 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
   const text = useText<Key>();
   const dates = useDates();
   const { job, people } = useController(() => new Details());
-  const title = job
-    ? text('people.copying.mainHeader', job.sourceClientLegalName ?? '', job.targetClientLegalName ?? '')
-    : text('people.copying.header.joblessHeader');
+  const { sourceClientLegalName: from, targetClientLegalName: to } = job ?? {};
+  const title = from && to ? text('people.copying.mainHeader', from, to) : text('people.copying.header.joblessHeader');
   return (
     <div className="people-copying">
       <CopyHeader title={title} back={{ text: 'people.copying.header.back', open: navigateToOverviewStage }}>

@@ -42,6 +42,13 @@ export class InProgress<Row, Of extends unknown[]> {
     void this.load.run(...of);
   }
 
+  /** Something else of them has changed. What stands there stays until it comes. */
+  async again(): Promise<void> {
+    this.answers.end();
+    await this.load.again();
+    if (this.load.state === 'loaded') this.newer = new Map();
+  }
+
   get rows(): readonly Row[] {
     return this.load.value?.rows.map((row) => this.newer.get(this.options.keyOf(row)) ?? row) ?? [];
   }

@@ -1,5 +1,5 @@
 import './copying.css';
-import { contentOf } from '@vandrel/framework/answers';
+import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { tellChange } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -34,11 +34,12 @@ class CopyJobs {
   readonly jobs = new InProgress({
     async load(caid: string, page: number) {
       const answer = await copying.jobs({ caid }, { page, size: pageSize });
-      const rows = contentOf(answer);
-      return { rows, total: answer.metadata?.pagination?.total ?? rows.length };
+      const { total } = answer.metadata?.pagination ?? {};
+      const rows = total === 0 ? [] : listOf(contentOf(answer));
+      return { rows, total: total ?? rows.length };
     },
     loadAgain: async (copyJobIds, caid: string) =>
-      contentOf(await copying.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length })),
+      listOf(contentOf(await copying.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length }))),
     keyOf: ({ copyJobId }) => copyJobId,
     statusOf: ({ copyJobStatus }) => copyJobStatus,
     // They are in the other company’s lists now.

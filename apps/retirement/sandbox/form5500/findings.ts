@@ -125,7 +125,8 @@ export function findingsIn(
       ...{ errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'), severity, ...told, ...at },
       sectionIds: uniq(places.map(({ section }) => section.sectionId)),
       pageIds: uniq(places.map(({ page }) => page.pageId)),
-      answerKeys: [...keys],
+      // No answer is wrong where a file is missing.
+      answerKeys: told.isAttachmentsError ? [] : [...keys],
     };
   };
 

@@ -103,6 +103,8 @@ test('figures come back as they were typed, and what can’t be ordered doesn’
   expect(typedFrom(odd, known)).toEqual({
     ...{ type: 'profit_share', inputType: 'Percentage', inputAmount: '', inputPeriod: '2025', allocationFrequency: 'annual' },
   });
+  // An amount in dollars must never become a share of everybody’s pay.
+  expect(typedFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({ inputType: 'Dollar', inputAmount: '50' });
 });
 
 test.each([

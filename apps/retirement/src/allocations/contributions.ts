@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { contentOf, listOf } from '@vandrel/framework/answers';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { codeText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -45,7 +45,7 @@ export function actionFor({ type, status }: EmployerContribution): 'view' | 'man
 
 /** The latest first. */
 export const contributionsOf = async (company: PlanCompany): Promise<EmployerContribution[]> =>
-  listOf((await ask<EmployerContribution[]>(company, rels.contributions)).content);
+  rowsOf(await ask<EmployerContribution[]>(company, rels.contributions));
 
 /** What has been given for the same time: nobody gives twice for it. */
 export const givenFor = (

@@ -2,14 +2,14 @@ import { addDays, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection, statusOf } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { EmployerContribution } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
-import { changeContribution } from './contributions';
+import { changeContribution, contributionsOf } from './contributions';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -25,9 +25,13 @@ const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>)
   new EditForm<{ achDate: Day }>({
     start: { achDate: contribution.achDate ?? '' },
     async save(change) {
-      await changeContribution(company, contribution, change).catch((error) => {
-        // Only the bank knows its holidays.
-        throw statusOf(error) === 422 ? objection('retirement.contribution.dateRefused' satisfies Key) : error;
+      await changeContribution(company, contribution, change).catch(async (error) => {
+        if (statusOf(error) !== 422) throw error;
+        const all = await contributionsOf(company).catch(logAndSwallow('The date is the likelier reason.'));
+        const present = all?.find(({ contributionId }) => contributionId === contribution.contributionId);
+        // Somebody may have canceled it meanwhile. Otherwise only the bank knows its holidays.
+        const isClosed = present?.isAchDateUpdateAllowed === false;
+        throw objection((isClosed ? 'retirement.contribution.closed' : 'retirement.contribution.dateRefused') satisfies Key);
       });
       hide();
     },

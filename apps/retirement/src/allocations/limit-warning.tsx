@@ -36,7 +36,7 @@ const Warning = observer(function Warning({ company, typed: { inputAmount, input
   const figure = readAmount(inputAmount, inputType);
   const amount = inputType === 'Percentage' ? `${figure}%` : amountText(figure);
   const phone = phoneNumber ? quon.formats.phone.display(phoneNumber) : '';
-  const isKnown = email && (type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA');
+  const isKnown = email && phone && (type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA');
   return (
     <QelAlert
       status="ERROR"

@@ -9,6 +9,8 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { keep } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { rels } from '../shared/codes';
@@ -33,11 +35,12 @@ import type { Key } from './texts/en';
 
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
 const messages = 'retirement.make.sending';
+const opening = 'retirement.make';
 
 /** What the employer gives to everybody in the plan: entered, shared out, looked at and sent. */
 export const MakePSContributionApp = observer(function MakePSContributionApp() {
   const text = useText<Key>();
-  const { entry } = useController(() => new Opening<OrderContext>('retirement.make'));
+  const { entry } = useController(() => new Opening<OrderContext>(opening));
   return (
     <RetirementPageFrame title={text('retirement.erContributions.make')}>
       {({ company }) =>
@@ -69,16 +72,23 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
   const making = useController(() => new Making(company, context, known));
   const place = useRef<HTMLDivElement>(null);
   const { allocation, isOut, submitted, edit } = making;
+  const { type: contributionType, ...typed } = edit.value;
+  const figures = { contributionType, ...typed, allocationHistory: context.allocationHistory };
+  const here = usePlace();
   const seen = useRef<Allocation>(undefined);
   // Below the form, and the button that was pressed has gone: nobody sends what they haven't seen.
   useEffect(() => {
     if (!allocation || allocation === seen.current) return;
     seen.current = allocation;
+    // Whoever looks at something else meanwhile may come back by the browser’s button.
+    keep(opening, here, figures);
     place.current?.focus({ preventScroll: true });
     place.current?.scrollIntoView({ block: 'start' });
   }, [allocation]);
+  useEffect(() => {
+    if (submitted) keep(opening, here, {});
+  }, [submitted]);
   if (submitted) return <Confirmation submitted={submitted} onRead={making.forget} />;
-  const { type: contributionType, ...figures } = edit.value;
   return (
     <>
       {!isOut && <OrderForm making={making} />}
@@ -87,10 +97,7 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
           <ContributionRunWithMissingDataBanner
             allocation={allocation}
             next="retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed"
-            context={{
-              caller: 'employerContributionsWithReviewDialog',
-              ...{ contributionType, ...figures, allocationHistory: context.allocationHistory },
-            }}
+            context={{ caller: 'employerContributionsWithReviewDialog', ...figures }}
           />
           <LimitWarning company={company} allocation={allocation} typed={edit.value} />
           {!can(allocation, rels.bankInfo) && <NoBankAccountMessage />}

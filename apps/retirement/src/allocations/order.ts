@@ -29,12 +29,12 @@ export interface Known {
 
 /** As it was typed, as far as it can still be ordered. */
 export function typedFrom(context: OrderContext, known: Known): Typed {
-  const { contributionType, inputType, inputAmount = '', inputPeriod, allocationFrequency } = context;
+  const { contributionType, inputType, inputAmount, inputPeriod, allocationFrequency } = context;
   const { profit_share, discretionary_year_end_match } = contributionTypes;
   const type = known.mayMatch && contributionType === discretionary_year_end_match ? contributionType : profit_share;
   const frequency = frequencies.find((one) => one === allocationFrequency && !isMatch({ type })) ?? 'annual';
   return {
-    ...{ type, inputType: inputType === 'Dollar' ? inputType : 'Percentage', inputAmount: `${inputAmount}` },
+    ...{ type, inputType: (inputType ?? 'Percentage') === 'Percentage' ? 'Percentage' : 'Dollar', inputAmount: `${inputAmount ?? ''}` },
     ...inPeriods(type, frequency, known, inputPeriod),
   };
 }

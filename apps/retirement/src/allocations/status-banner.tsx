@@ -42,10 +42,13 @@ function wordsFor({
   }
   if (status === 'complete') {
     const banner = `${details}.contributionComplete.banner` as const;
-    return ['quon-i-shape-starshining-01', `${banner}.heading`, `${banner}.content`, allocationDate];
+    const said = allocationDate ? (`${banner}.content` as const) : 'retirement.contribution.completeText';
+    return ['quon-i-shape-starshining-01', `${banner}.heading`, said, allocationDate];
   }
-  if (status === 'processing')
-    return ['quon-i-time-calendar-01', 'retirement.contribution.processing', 'retirement.contribution.processingText', achDate];
+  if (status === 'processing') {
+    const said = achDate ? 'retirement.contribution.processingText' : 'retirement.contribution.undatedText';
+    return ['quon-i-time-calendar-01', 'retirement.contribution.processing', said, achDate];
+  }
   if (status === 'cancelled')
     return ['quon-i-document-note-01', 'retirement.contribution.cancelled', 'retirement.contribution.cancelledText'];
   const reasons = {

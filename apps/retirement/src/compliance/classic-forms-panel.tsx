@@ -10,6 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { plansAt } from '../shared/client';
 import type { ComplianceParams } from '../shared/contribution-records';
+import type { RetirementPlan } from '../shared/records';
 import { isOffered, openPage } from '../shared/ways';
 import { isQuiet } from './compliance';
 import { ids } from './ids';
@@ -19,10 +20,15 @@ import type { Key } from './texts/en';
 const classicApp = () =>
   UserInfoHelper.helper.getUserInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM';
 
-/** Where the yearly forms of a plan are that has none here. */
-export const ClassicFormsPanel = observer(function ClassicFormsPanel({ year }: { year: ComplianceParams | undefined }) {
+interface PanelProps {
+  plan: RetirementPlan;
+  year: ComplianceParams | undefined;
+}
+
+/** Where the yearly forms of a plan are that has none here. Those of a pooled plan are its provider’s. */
+export const ClassicFormsPanel = observer(function ClassicFormsPanel({ plan, year }: PanelProps) {
   const { load: plans } = useController(() => loadOnce((company) => plansAt({ company })));
-  const isNeeded = !year || (!year.testsRunning && !isQuiet(year));
+  const isNeeded = !plan.isPooledEmployerPlan && (!year || (!year.testsRunning && !isQuiet(year)));
   return isNeeded && plans.value && !plans.value.isAdvisor && isOffered(classicApp()) && <Panel />;
 });
 

@@ -67,7 +67,7 @@ const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry
         {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && <EmployeeDataBanner plan={plan} />}
         <DueReturn load={filings} />
         <Form8955SsaTile filings={filings.value} />
-        {!hasReturns(company) && <ClassicFormsPanel year={priorYear} />}
+        {!hasReturns(company) && <ClassicFormsPanel plan={plan} year={priorYear} />}
         {can(company, rels.compliance) && (
           <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
             {(value) =>

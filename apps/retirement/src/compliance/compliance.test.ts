@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ComplianceParams } from '../shared/contribution-records';
-import { canBeCorrected, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn } from './compliance';
+import { canBeCorrected, completed, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn } from './compliance';
 import { faultOfPercent } from './correction/profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './correction/rows';
 
@@ -25,6 +25,21 @@ test.each([
 
 test('the last day is one of this calendar year', () => {
   expect(deadlineOf(year(2024), '2026-11-30')).toBe('2026-03-15');
+});
+
+test('a year that doesn’t say which it is can be corrected in its time, and the present one still counts as such', () => {
+  const failed = { ...year(2025), clientInfo: undefined };
+  const answered = { previousYearComplianceParams: failed, currentYearComplianceParams: failed };
+  const { previousYearComplianceParams: former, currentYearComplianceParams: present } = completed(
+    answered,
+    { companyId: 2 },
+    '2026-03-16',
+  );
+  expect([former, present].map((one) => [one!.clientInfo.planYear, isTooLate(one!, '2026-03-16')])).toEqual([
+    [2025, true],
+    [2026, false],
+  ]);
+  expect(canBeCorrected(former!, 'adpAcp', '2026-03-15')).toBe(true);
 });
 
 const quiet = year(2025, { adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });

@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { contentOf } from '@vandrel/framework/answers';
 import { rels } from '../shared/codes';
 import { type Compliance, type ComplianceParams, testStatuses } from '../shared/contribution-records';
@@ -20,8 +20,21 @@ export const tests = {
 } as const;
 export type Test = keyof typeof tests;
 
+/** As the service answers: it may leave out which year it speaks of, and whose. */
+type Answered = { [Year in keyof Compliance]: Partial<ComplianceParams> };
+
+export function completed(answered: Answered, { companyId }: Pick<PlanCompany, 'companyId'>, now: Day): Compliance {
+  const thisYear = Number(now.slice(0, 4));
+  const named = (year: Partial<ComplianceParams> | undefined, planYear: number): ComplianceParams | undefined =>
+    year && { isCurrentYear: planYear === thisYear, ...year, clientInfo: { clientId: companyId, planYear, ...year.clientInfo } };
+  return {
+    previousYearComplianceParams: named(answered.previousYearComplianceParams, thisYear - 1),
+    currentYearComplianceParams: named(answered.currentYearComplianceParams, thisYear),
+  };
+}
+
 export const complianceOf = async (company: PlanCompany): Promise<Compliance> =>
-  can(company, rels.compliance) ? contentOf(await ask<Compliance>(company, rels.compliance)) : {};
+  can(company, rels.compliance) ? completed(contentOf(await ask<Answered>(company, rels.compliance)), company, today()) : {};
 
 const { NO_TEST_REQUIRED, FAILED, QNEC_TO_BE_FUNDED, CORRECTION_IN_PROGRESS } = testStatuses;
 

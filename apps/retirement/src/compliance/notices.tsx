@@ -15,9 +15,16 @@ import type { Key } from './texts/en';
 
 const SpecialistContext = createContext<Load<Specialist | undefined, any> | undefined>(undefined);
 
+/** Whoever can’t be reached by phone and email isn’t named: there is the chat. One without a name answers for many. */
+function reachable(specialist: Specialist | undefined): Specialist | undefined {
+  const { type, name, phoneNumber, email } = specialist ?? {};
+  if (!phoneNumber || !email) return undefined;
+  return type === 'STRATEGIC' && name ? specialist : { type: 'HUB', phoneNumber, email };
+}
+
 /** Several notices name whom a company can ask. */
 export function WithSpecialist({ company, children }: { company: PlanCompany; children: ReactNode }) {
-  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  const { load } = useController(() => loadOnce(() => specialistOf(company).then(reachable)));
   return <SpecialistContext value={load}>{children}</SpecialistContext>;
 }
 export const useSpecialistInfo = (): Load<Specialist | undefined, any> => useContext(SpecialistContext)!;

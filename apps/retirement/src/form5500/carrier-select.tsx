@@ -6,16 +6,22 @@ import { summaryOf } from './summary';
 import type { Key } from './texts/en';
 import type { Form5500 } from './wizard';
 
+/** With whom the contract is, as far as the open page asks for it. */
+export function useCarrierName(form: Form5500): (carrier: string) => string {
+  const text = useText<Key>();
+  const section = form.page?.sections.find(({ isSchedA }) => isSchedA);
+  const [first] = section ? form.questionnaire.questionsIn(section) : [];
+  return (carrier) => {
+    const name = first && summaryOf(form, first, { carrier });
+    return name ? text('form5500.carrierAndName', carrier, name) : carrier;
+  };
+}
+
 /** Each insurance contract has a Schedule A of its own. */
 export const CarrierSelect = observer(function CarrierSelect({ form }: { form: Form5500 }) {
   const text = useText<Key>();
   const id = useId();
-  const section = form.page?.sections.find(({ isSchedA }) => isSchedA);
-  const [first] = section ? form.questionnaire.questionsIn(section) : [];
-  const nameOf = (carrier: string) => {
-    const name = first && summaryOf(form, first, { carrier });
-    return name ? text('form5500.carrierAndName', carrier, name) : carrier;
-  };
+  const nameOf = useCarrierName(form);
   return (
     <ZrtInputContainer className="form5500-carrier">
       <label slot="label" htmlFor={id}>

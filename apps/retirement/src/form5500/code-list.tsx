@@ -10,7 +10,7 @@ import { Columns, type GroupingParts } from './grouping-view';
 import { QuestionFrame, useAnswer } from './question';
 import type { Asked } from './questionnaire';
 import { disableAddNewRow, isFixed, mapRows } from './rows';
-import type { At } from './sheet';
+import { type At, nameOf } from './sheet';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
 import { form5500Form, useForm5500 } from './wizard';
@@ -35,6 +35,12 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
     form.clearFindings(asked, { ...at, row });
     sheet.removeRows(repeat, at, [row]);
     changed();
+  };
+  const add = () => {
+    const row = sheet.addRow(repeat, at);
+    changed();
+    // Once it is drawn.
+    setTimeout(() => document.getElementsByName(nameOf(asked, { ...at, row }))[0]?.focus());
   };
   return (
     <fieldset className="form5500-group">
@@ -65,10 +71,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
           text={text(rows.length > 0 ? 'form5500.moreCodes' : 'form5500.selectCode')}
           autoId={`${name}.addButton`}
           disabled={disableAddNewRow(form, repeat, at)}
-          onClick={() => {
-            sheet.addRow(repeat, at);
-            changed();
-          }}
+          onClick={add}
         />
       </div>
     </fieldset>

@@ -27,7 +27,7 @@ function Form5500Root({ company, ffhId }: { company: PlanCompany } & Partial<For
           return (
             <QelEmptyStateMessage
               className="zrt-container"
-              icon="document"
+              icon="ico_document_list"
               title={'form5500.none' satisfies Key}
               description={'form5500.noneText' satisfies Key}
             />

@@ -69,6 +69,14 @@ test('a code that is chosen is not offered again, and the one that the plan alwa
   await expect.element(button('Add another code')).toBeDisabled();
   const offered = [...document.querySelectorAll<HTMLSelectElement>('.form5500-code select')].at(-1)!;
   expect([...offered.options].map(({ value }) => value)).not.toContain('2G');
+  await expect.element(offered).toHaveFocus();
+});
+
+test('an entry that is added at the end of a long list comes into sight', async () => {
+  await open();
+  await button(/^Schedule C/).click();
+  await button('Add').click();
+  await expect.element(field('Name')).toBeInViewport();
 });
 
 test('who only looks finds no way to change anything', async () => {

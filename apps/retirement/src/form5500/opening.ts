@@ -1,4 +1,4 @@
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { contentOf } from '@vandrel/framework/answers';
 import { Load } from '@vandrel/framework/load';
 import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
@@ -47,7 +47,7 @@ export class Opening5500 {
       ask<FormPage[]>(filing, filingRels.form, { suffix: '/pages' }),
       ask<FilingAnswers>(filing, filingRels.form, { suffix: '/answers' }),
     ]);
-    return { filing, record, form: new Form5500(company, filing, record, rowsOf(pages), contentOf(answers)) };
+    return { filing, record, form: new Form5500(company, filing, record, contentOf(pages), contentOf(answers)) };
   }
 }
 

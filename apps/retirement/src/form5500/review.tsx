@@ -25,10 +25,10 @@ const looks: Record<PageStatusType, string> = {
 /** All pages of the return, how far they are, and what is still wrong. */
 export const Review = observer(function Review() {
   const text = useText<Key>();
-  const { canSave, filing } = useForm5500();
+  const { canSave, filing, isFiled } = useForm5500();
   return (
     <>
-      {!canSave && <p>{text(filing.status === 'FILED' ? 'form5500.filed' : 'form5500.onlyLook')}</p>}
+      {!canSave && <p>{text(isFiled || filing.status === 'FILED' ? 'form5500.filed' : 'form5500.onlyLook')}</p>}
       <ReviewMessages />
       <ReviewPageList />
       <ReviewNextButton />
@@ -96,7 +96,7 @@ const ReviewPageList = observer(function ReviewPageList() {
 const ReviewNextButton = observer(function ReviewNextButton() {
   const text = useText<Key>();
   const form = useForm5500();
-  if (!form.canSubmit) return null;
+  if (!form.canSubmit || form.pages.length === 0) return null;
   return (
     <div className="form5500-foot">
       <p>

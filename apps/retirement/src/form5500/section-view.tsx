@@ -101,7 +101,8 @@ export const EditPlace = observer(function EditPlace({ editId, children }: { edi
   const form = useForm5500();
   const place = useRef<HTMLDivElement>(null);
   const isInEdit = form.editId === editId;
-  const was = useRef(isInEdit);
+  // A row that somebody adds is in edit from the start.
+  const was = useRef(false);
   useLayoutEffect(() => {
     if (was.current === isInEdit) return;
     was.current = isInEdit;

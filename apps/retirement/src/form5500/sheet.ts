@@ -1,6 +1,6 @@
 import { observed } from '@vandrel/framework/observed';
 import { hides } from '@vandrel/quon/dynamic-forms';
-import { isEqual, uniq } from 'es-toolkit';
+import { difference, isEqual, union, uniq } from 'es-toolkit';
 import { action, observable } from 'mobx';
 import { evaluateCalcExpression } from './calc';
 import type { Asked, Questionnaire, Repeat } from './questionnaire';
@@ -115,6 +115,16 @@ export class AnswerSheet {
       for (const [name, value] of entered) if (this.entered.get(name) === value) this.entered.delete(name);
       for (const [name, value] of rows) if (isEqual(this.rows.get(name), value)) this.rows.delete(name);
     });
+  }
+
+  /** What is entered, added and removed here stays so. */
+  readBeside(answers: FilingAnswers) {
+    const changes = [...this.rows].map(([name, rows]) => {
+      const saved = this.rowsSaved(name);
+      return { name, added: difference(rows, saved), removed: difference(saved, rows) };
+    });
+    this.read(answers);
+    for (const { name, added, removed } of changes) this.rows.set(name, union(difference(this.rowsSaved(name), removed), added));
   }
 
   read({ standard, rows, scheduleA }: FilingAnswers) {

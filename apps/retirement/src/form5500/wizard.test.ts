@@ -3,6 +3,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { plansAt } from '../shared/client';
+import { FilingSubmissions } from './filing/submissions';
 import { Opening5500 } from './opening';
 import { isLeftOut, isNotApplicable } from './shown';
 import type { Form5500 } from './wizard';
@@ -13,6 +14,7 @@ async function open(username = 'admin', pageName = 'Plan information') {
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const toasts: string[] = [];
   provide(ToastFactory, { showSimpleToast: async (text: string) => toasts.push(text) } as unknown as ToastFactory);
+  provide(FilingSubmissions, new FilingSubmissions());
   const { plansList } = await plansAt({ company: undefined });
   const read = async () => {
     const opening = new Opening5500(plansList![0]!.companies[0]!, undefined);
@@ -22,14 +24,22 @@ async function open(username = 'admin', pageName = 'Plan information') {
   };
   const form = await read();
   await form.toPage(form.pages.find(({ displayName }) => displayName === pageName)!.pageId);
-  return { ...sandbox, form, read, toasts };
+  /** The first answer is what has been saved until now. */
+  const loseNextSave = () => {
+    let answers = 0;
+    sandbox.alter('/answers', () => {
+      answers += 1;
+      if (answers === 2) throw new TypeError('Failed to fetch');
+    });
+  };
+  return { ...sandbox, form, read, toasts, loseNextSave };
 }
 const sectionOf = (form: Form5500, name: string) => form.page!.sections.find(({ displayName }) => displayName === name)!;
 const edit = (form: Form5500, name: string) => form.toSection(`${sectionOf(form, name).sectionId}`);
 const answerOf = (form: Form5500, key: string, at = {}) => form.sheet.answerOf(form.questionnaire.find(key)!, at);
 
 test('a section is saved as a whole: what has failed keeps each answer and each removal, and cancelling forgets them', async () => {
-  const { form, read, conditions, loseNextAnswer } = await open();
+  const { form, read, conditions, loseNextSave } = await open();
   const section = sectionOf(form, 'What the plan is like');
   edit(form, 'What the plan is like');
   const [repeat] = form.questionnaire.repeatsIn(section);
@@ -44,7 +54,7 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
   expect(await form.save()).toBe(false);
   expect([form.error !== undefined, form.isSavePending, form.sheet.rowsOf(repeat!, {})]).toEqual([true, false, changed]);
   // It has arrived, but nobody knows: sent once more, the row is there once.
-  loseNextAnswer('/answers');
+  loseNextSave();
   expect(await form.save()).toBe(false);
   expect(await form.save()).toBe(true);
   expect([form.editId, form.error, form.isDirty()]).toEqual([undefined, undefined, false]);
@@ -52,7 +62,7 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
 
   edit(form, 'What the plan is like');
   form.sheet.removeRows(repeat!, {}, changed);
-  loseNextAnswer('/answers');
+  loseNextSave();
   await form.save();
   // What has arrived counts, whatever is cancelled here.
   await form.cancel();
@@ -78,6 +88,61 @@ test('where only a part is accepted, the rest stays in edit as it was entered, a
   edit(form, 'Plan sponsor');
   await form.cancel();
   expect(answerOf(form, 'BUSINESS_CODE')).toBe('311811');
+});
+
+test('what a colleague has saved of the same section meanwhile stays', async () => {
+  const { form, read } = await open();
+  const keys = ['PLAN_NAME', 'PLAN_NUMBER'];
+  const [name, number] = keys.map((key) => form.questionnaire.find(key)!);
+  const [repeat] = form.questionnaire.repeatsIn(sectionOf(form, 'What the plan is like'));
+  const colleague = await read();
+  await colleague.toPage(form.pageId);
+  edit(form, 'Plan');
+  edit(colleague, 'Plan');
+  form.answer(name!, {}, 'Finch');
+  colleague.answer(number!, {}, '002');
+  expect([await colleague.save(), await form.save()]).toEqual([true, true]);
+  expect(keys.map((key) => answerOf(form, key))).toEqual(['Finch', '002']);
+
+  const change = async (by: Form5500, removed: number, added: string) => {
+    edit(by, 'What the plan is like');
+    by.sheet.removeRows(repeat!, {}, [by.sheet.rowsOf(repeat!, {})[removed]!]);
+    by.answer(repeat!.questions[0]!, { row: by.sheet.addRow(repeat!, {}) }, added);
+  };
+  const codes = (by: Form5500) => by.sheet.rowsOf(repeat!, {}).map((row) => by.sheet.answerOf(repeat!.questions[0]!, { row }));
+  const before = codes(form);
+  await colleague.toPage();
+  await change(form, 1, '2F');
+  await change(colleague, 2, '2T');
+  expect([await colleague.save(), await form.save()]).toEqual([true, true]);
+  expect(codes(form).sort()).toEqual([...before.filter((_, index) => index !== 1 && index !== 2), '2F', '2T'].sort());
+});
+
+test('an entry that a colleague has removed while it was being changed comes back as a whole', async () => {
+  const { form, read } = await open('admin', 'Schedule C');
+  const section = sectionOf(form, 'Service providers');
+  const repeat = form.questionnaire.repeatOf(section)!;
+  const row = form.sheet.rowsOf(repeat, {})[1]!;
+  const answers = () => repeat.questions.map((asked) => form.sheet.answerOf(asked, { row }));
+  const before = answers();
+  form.toSection(`${section.sectionId}.${row}`);
+  form.answer(form.questionnaire.find('PROVIDER_EIN')!, { row }, '31-5550188');
+  const colleague = await read();
+  expect([await colleague.removeRows(section, repeat, [row]), await form.save()]).toEqual([true, true]);
+  expect(answers()).toEqual(before.map((answer, index) => (repeat.questions[index]!.answerKey === 'PROVIDER_EIN' ? '31-5550188' : answer)));
+});
+
+test('once a colleague has filed the return, nothing of it can be changed, and it is said so', async () => {
+  const { form, conditions, alter } = await open();
+  edit(form, 'Plan');
+  form.answer(form.questionnaire.find('PLAN_NAME')!, {}, 'Finch');
+  conditions.add({ address: '/answers', status: 403, times: 2 });
+  expect(await form.save()).toBe(false);
+  expect([form.canSave, form.isDirty()]).toEqual([true, true]);
+  alter('/filings', ({ content }) => Array.isArray(content) && Object.assign(content[0], { status: 'FILED', submissionId: '1' }));
+  expect(await form.save()).toBe(false);
+  expect([form.canSave, form.canSubmit, form.editId, form.isDirty()]).toEqual([false, false, undefined, false]);
+  expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'form5500.filedMeanwhile' }] } });
 });
 
 test('a row that can’t be removed comes back; nothing is removed while something is in edit or being saved', async () => {

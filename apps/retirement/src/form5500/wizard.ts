@@ -1,5 +1,5 @@
 import { contentOf } from '@vandrel/framework/answers';
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
@@ -105,7 +105,8 @@ export class Form5500 {
   get canSubmit(): boolean {
     return !this.isFiled && can(this.filing, filingRels.submit);
   }
-  private get isFiled(): boolean {
+  /** Since it was opened. */
+  get isFiled(): boolean {
     return inject(FilingSubmissions).submissionOf(this.company, this.filing) !== undefined;
   }
 
@@ -217,9 +218,12 @@ export class Form5500 {
       return false;
     }
     const at = this.atOf(section, this.editedRow);
-    this.followSponsor(section, at);
-    if (!isRepeated(section)) for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
-    const isDone = await this.send(buildSectionUpdates(sheet, questionnaire, section, at));
+    const isDone = await this.send(async () => {
+      await this.catchUp(section, at);
+      this.followSponsor(section, at);
+      if (!isRepeated(section)) for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
+      return buildSectionUpdates(sheet, questionnaire, section, at);
+    });
     if (isDone && !sheet.isDirty) this.set({ editId: undefined, hasTried: false });
     return isDone;
   }
@@ -250,7 +254,7 @@ export class Form5500 {
     if (!this.canSave || this.isSavePending || this.refuseSecondEdit()) return false;
     const at = this.atOf(section);
     this.sheet.removeRows(repeat, at, rows);
-    const isDone = await this.send(buildRemovals(this.sheet, [repeat], at));
+    const isDone = await this.send(async () => buildRemovals(this.sheet, [repeat], at));
     if (!isDone) await this.cancelRemoval();
     return isDone;
   }
@@ -267,7 +271,7 @@ export class Form5500 {
       if (refusal) throw refusal;
     } catch (error) {
       Tracker.errors.log(error);
-      if (isLatest()) this.set({ checkError: error });
+      if (isLatest() && !(await this.endIfFiled(error))) this.set({ checkError: error });
     } finally {
       if (isLatest()) this.set({ isValidationPending: false });
     }
@@ -303,27 +307,51 @@ export class Form5500 {
     return true;
   }
 
-  private async send(update: UpdateDocument): Promise<boolean> {
+  /** All answers of the section are sent: what somebody else has saved of it meanwhile has to be among them. */
+  private async catchUp(section: FormSection, { carrier, row }: At) {
+    const answers = await this.readAnswers();
+    const { rows = {} } = (carrier ? answers.scheduleA?.[carrier] : answers) ?? {};
+    // One that is new, or that somebody else has removed, is sent as it is here.
+    const lists = this.questionnaire.repeatOf(section)?.lists ?? [];
+    if (row === undefined || lists.some((list) => rows[list]?.[row])) this.sheet.readBeside(answers);
+  }
+  private async readAnswers(): Promise<FilingAnswers> {
+    return contentOf(await ask<FilingAnswers>(this.filing, filingRels.form, { suffix: '/answers' }));
+  }
+
+  private async send(makeUpdate: () => Promise<UpdateDocument>): Promise<boolean> {
     if (!this.canSave || this.isSavePending) return false;
-    const settle = this.sheet.startSaving();
     this.round += 1;
-    const saving = this.ask('/answers', update);
+    const saving = makeUpdate().then(async (update) => {
+      const settle = this.sheet.startSaving();
+      return { ...(await this.ask('/answers', update)), settle };
+    });
     this.set({ saving, error: undefined, isValidationPending: false });
     try {
-      const { answers, refusal } = await saving;
+      const { answers, refusal, settle } = await saving;
       // What was refused stays as it was entered.
-      if (refusal) this.sheet.read(answers);
+      if (refusal) this.sheet.readBeside(answers);
       else settle(answers);
       this.set({ answers, cleared: [], isInDoubt: false });
       if (refusal) throw refusal;
       return true;
     } catch (error) {
       this.set({ isInDoubt: this.isInDoubt || !isRefusal(error) });
-      this.fail(error);
+      if (!(await this.endIfFiled(error))) this.fail(error);
       return false;
     } finally {
       this.set({ saving: undefined });
     }
+  }
+  /** The service refuses whatever is changed once a colleague has filed the return: then no other try helps. */
+  private async endIfFiled(error: unknown): Promise<boolean> {
+    if (statusOf(error) === undefined || !isRefusal(error)) return false;
+    const isFiled = await inject(FilingSubmissions).isFiledByNow(this.company, this.filing).catch(logAndSwallow('Nobody knows.'));
+    if (!isFiled) return false;
+    this.sheet.cancel();
+    inject(FormManager).setPristine(form5500Form);
+    this.set({ editId: undefined, hasTried: false, error: objection('form5500.filedMeanwhile' satisfies Key) });
+    return true;
   }
   private async ask(suffix: string, body?: UpdateDocument) {
     const { content, errors } = await ask<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body });
@@ -338,9 +366,9 @@ export class Form5500 {
   private async readAgain() {
     const { round } = this;
     try {
-      const { content } = await ask<FilingAnswers>(this.filing, filingRels.form, { suffix: '/answers' });
+      const answers = await this.readAnswers();
       if (round !== this.round) return;
-      this.receive(contentOf({ content }));
+      this.receive(answers);
       this.set({ isInDoubt: false });
     } catch (error) {
       Tracker.errors.log(error);

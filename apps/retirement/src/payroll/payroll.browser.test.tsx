@@ -68,12 +68,12 @@ test('those who were paid are sent by their numbers, and a plan without a bank a
   const { fetch, conditions } = await openImport('people');
   await shown('Choose who was paid');
   await button('Deselect all').click();
-  for (const name of ['Bennett, Cole', 'Dubois, Mathieu']) await page.getByRole('checkbox', { name }).click();
+  for (const name of ['Dubois, Mathieu', 'Bennett, Cole']) await page.getByRole('checkbox', { name }).click();
   await button('Continue').click();
   await shown('Complete the contributions');
   const [address, call] = fetch.mock.calls.find(([url, init]) => `${url}`.includes('/employees') && init?.method === 'POST')!;
   expect(`${address}`).toContain(`checkDate=${today()}`);
-  expect(JSON.parse(call!.body as string).employeeNumbers).toHaveLength(2);
+  expect(JSON.parse(call!.body as string)).toEqual({ employeeNumbers: [1001001, 1001003] });
 
   conditions.add({ address: '/review/', status: 422 });
   await button('Continue').click();
@@ -105,13 +105,18 @@ test('a check date counts once somebody has typed it to its end, also if they pr
 
 test('the totals of this year are corrected, those of another year are there to read', async () => {
   const year = new Date().getFullYear();
-  const { sent } = await open(retirementApps.payrollTotals);
+  const { sent, fetch, conditions } = await open(retirementApps.payrollTotals);
   await button('Actions for Alvarez, Marisol').click();
   await page.getByRole('menuitem', { name: 'Correct' }).click();
   await page.getByLabelText('Hours').fill('2,000');
+  // A colleague has corrected salaries meanwhile.
+  const [totals] = fetch.mock.calls.find(([url]) => `${url}`.includes('/totals?'))!;
+  const { content } = await (await fetch(totals)).json();
+  const corrected = content.map((one: object) => ({ ...one, salary: 61_000 }));
+  conditions.add({ address: '/payrolls/totals', body: { content: corrected }, times: 1 });
   await button('Save').click();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*2,000\.00/ })).toBeVisible();
-  expect(sent('/totals/')).toMatchObject([{ planYear: year, hours: 2000 }]);
+  expect(sent('/totals/')).toMatchObject([{ planYear: year, hours: 2000, salary: 61_000 }]);
   await page.getByLabelText('Plan year').selectOptions(`${year - 2}`);
   await expect.element(button('Actions for Alvarez, Marisol')).not.toBeInTheDocument();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol/ })).toBeVisible();

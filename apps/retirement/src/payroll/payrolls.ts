@@ -1,8 +1,14 @@
 import type { Day } from '@vandrel/core/day';
-import { contentOf, listOf } from '@vandrel/framework/answers';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { saveFile } from '@vandrel/framework/save-file';
 import { rels } from '../shared/codes';
-import type { NewPayrollFacts, ParticipantCountSummary, PayrollDetails, PayrollSubmission } from '../shared/contribution-records';
+import type {
+  NewPayrollFacts,
+  ParticipantCountSummary,
+  PayrollDetails,
+  PayrollSubmission,
+  YearTotals,
+} from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { ask, askForFile } from '../shared/remote';
 
@@ -19,13 +25,17 @@ const below = ({ confirmationNumber, checkDate }: SubmissionContext, suffix = ''
 
 /** The latest first. */
 export const historyOf = async (company: PlanCompany): Promise<PayrollSubmission[]> =>
-  listOf((await ask<PayrollSubmission[]>(company, rels.payrolls)).content);
+  rowsOf(await ask<PayrollSubmission[]>(company, rels.payrolls));
 
 export const detailsOf = async (company: PlanCompany, submission: SubmissionContext): Promise<PayrollDetails> =>
   contentOf(await ask<PayrollDetails>(company, rels.payrolls, below(submission)));
 
 export const changesOf = async (company: PlanCompany): Promise<ParticipantCountSummary> =>
   contentOf(await ask<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' }));
+
+/** What each person has earned in a plan year. */
+export const totalsOf = async (company: PlanCompany, planYear: number): Promise<YearTotals[]> =>
+  rowsOf(await ask<YearTotals[]>(company, rels.payrolls, { suffix: '/totals', params: { planYear } }));
 
 export const newPayrollFactsOf = async (company: PlanCompany): Promise<NewPayrollFacts> =>
   contentOf(await ask<NewPayrollFacts>(company, rels.payrolls, { suffix: '/new' }));

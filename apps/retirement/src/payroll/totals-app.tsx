@@ -1,7 +1,6 @@
 import './payroll.css';
 import { today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { given } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -21,11 +20,12 @@ import type { YearTotals } from '../shared/contribution-records';
 import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
-import { ask, can } from '../shared/remote';
+import { can } from '../shared/remote';
 import { amountText } from '../shared/typed-cell';
 import { Whose } from '../shared/whose';
 import { useIsAdvisor } from './advisor';
 import { ids } from './ids';
+import { totalsOf } from './payrolls';
 import type { Key } from './texts/en';
 import { editTotals, TOTALS_CHANGED } from './totals-dialog';
 import { isLastYearOpen, isOpen, yearOf, yearsShown } from './years';
@@ -128,10 +128,7 @@ const totalsIn = (company: PlanCompany) =>
   list<YearTotals>()({
     key: ({ employeeNumber, planYear }) => `${employeeNumber} ${planYear}`,
     of: () => company.companyId,
-    load: async (_of, { filters }) => {
-      const { content } = await ask<YearTotals[]>(company, rels.payrolls, { suffix: '/totals', params: { planYear: filters.planYear } });
-      return listOf(content);
-    },
+    load: (_of, { filters }) => totalsOf(company, filters.planYear),
     columns,
     layout: (): Columns<YearTotals> => (company.isPayrollIntegration ? {} : { actions: corrections }),
     filters: { planYear: given(yearOf(today())) },

@@ -13,6 +13,7 @@ import type { TotalsChange, YearTotals } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
 import { ids } from './ids';
+import { totalsOf } from './payrolls';
 import type { Key } from './texts/en';
 
 export const TOTALS_CHANGED = 'vandrel.app.retirement.totals.changed';
@@ -25,10 +26,17 @@ interface Edited {
 export const editTotals = (data: Edited) =>
   void inject(IVandrelDialogService).open({ view: TotalsDialog, data, width: 480, closeByEscape: true });
 
+const figuresOf = ({ salary, hours, socSecWages }: YearTotals) => mapValues({ salary, hours, socSecWages }, asTyped);
+
 const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) => {
-  const { employeeNumber, planYear, salary, hours, socSecWages } = totals;
+  const { employeeNumber, planYear } = totals;
   return new EditForm({
-    start: mapValues({ salary, hours, socSecWages }, asTyped),
+    start: figuresOf(totals),
+    // A colleague, or a payroll, may have changed the rest.
+    now: async () => {
+      const present = (await totalsOf(company, planYear)).find((one) => one.employeeNumber === employeeNumber);
+      return present && figuresOf(present);
+    },
     async save(typed) {
       const body: TotalsChange = { planYear, ...mapValues(typed, (text) => Number(typedAmount(text))) };
       await ask(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });

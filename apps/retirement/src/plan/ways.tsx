@@ -2,6 +2,7 @@ import './ways.css';
 import { useText } from '@vandrel/framework/locale';
 import type { ReactNode } from 'react';
 import { rels } from '../shared/codes';
+import { Closed } from '../shared/only-linked';
 import type { RetirementPageId } from '../shared/pages';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
@@ -33,6 +34,7 @@ interface WaysProps {
 export function Ways({ company, pages, children }: WaysProps) {
   const text = useText();
   const open = pages.filter((id) => isOffered(id) && (!known[id] || can(company, known[id][1])));
+  if (open.length === 0 && !children) return <Closed />;
   return (
     <div className="retirement-ways">
       {open.map((id) => (

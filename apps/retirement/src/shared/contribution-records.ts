@@ -80,7 +80,7 @@ export interface StartedImport {
 /** `GET /:importId/status?clientId&caseNumber`; `PATCH /:importId/employees/:employeeNumber` (an `EntryChange`) answers it, too. */
 export interface ImportStatus {
   importState: string;
-  /** Of the file. */
+  /** Of the file. `severity`: "info", "success", "warning" or "danger". */
   validations?: { apiCode: string; title?: string; description?: string; severity?: string }[];
   employees?: ImportedEmployee[];
   planMaxAllowedLoans?: number;
@@ -142,8 +142,9 @@ export interface SelectableEmployee {
   /** They were paid the last time. */
   selected?: boolean;
 }
-/** `GET /review/:importId`. 422: the plan has no bank account that it could be taken from. */
+/** `GET /review/:importId`. 422, too: the plan has no bank account that it could be taken from. */
 export interface ImportReview {
+  missingBankInfo?: boolean;
   total?: number;
   totalSalary?: number;
   totalHours?: number;
@@ -280,7 +281,7 @@ export interface ComplianceParams extends Linked {
   adpAcpStatus?: string;
   topHeavyStatus?: string;
   testsRunning?: boolean;
-  clientInfo: { caseNumber: string; clientId: number; planYear: number; planType?: string };
+  clientInfo: { caseNumber?: string; clientId: number; planYear: number; planType?: string };
   /** By when a correction is paid, in this calendar year. */
   dateParams?: { qnecOptionDateTo?: { month: number; day: number } };
   topHeavyDetails?: { keyEmployeesPercent?: number; nonKeyEmployeesPercent?: number };

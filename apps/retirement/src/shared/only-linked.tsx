@@ -11,16 +11,15 @@ interface OnlyLinkedProps {
   children: ReactNode;
 }
 
+export const Closed = () => (
+  <QelEmptyStateMessage
+    className="zrt-container"
+    autoId={ids.CLOSED}
+    icon="lock-locked"
+    title={'retirement.closed' satisfies Key}
+    description={'retirement.closedText' satisfies Key}
+  />
+);
+
 /** What is behind a link, for those who were given it. Others are told whom to ask. */
-export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) =>
-  can(of, rel) ? (
-    children
-  ) : (
-    <QelEmptyStateMessage
-      className="zrt-container"
-      autoId={ids.CLOSED}
-      icon="lock-locked"
-      title={'retirement.closed' satisfies Key}
-      description={'retirement.closedText' satisfies Key}
-    />
-  );
+export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) => (can(of, rel) ? children : <Closed />);

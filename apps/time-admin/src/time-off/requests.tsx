@@ -153,7 +153,13 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffHost
           <QelFilterDialog filters={filters} names={filterNames} />
         </>
       }
-      empty={<QelEmptyStateMessage icon="time" title={`${own}.none` satisfies Key} description={`${own}.none.text` satisfies Key} />}
+      empty={
+        <QelEmptyStateMessage
+          icon="quon-i-time-calendar-01"
+          title={`${own}.none` satisfies Key}
+          description={`${own}.none.text` satisfies Key}
+        />
+      }
     />
   );
 });

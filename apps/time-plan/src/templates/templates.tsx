@@ -62,7 +62,11 @@ export const TemplateList = observer(function TemplateList({ templates, current,
     <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={5} />}>
       {(all) =>
         all.length === 0 ? (
-          <QelEmptyStateMessage icon="calendar" title={`${own}.none` satisfies Key} description={`${own}.noneText` satisfies Key}>
+          <QelEmptyStateMessage
+            icon="quon-i-time-calendar-01"
+            title={`${own}.none` satisfies Key}
+            description={`${own}.noneText` satisfies Key}
+          >
             {rights.add && <QelButton kind="primary" text={`${own}.new` satisfies Key} onClick={() => addTemplate(false)} />}
           </QelEmptyStateMessage>
         ) : (

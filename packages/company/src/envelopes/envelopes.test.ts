@@ -11,6 +11,7 @@ test.each<[envelope: Envelope, search: string, state: string]>([
   [sent, '?envelopeId=E1&signingEvent=signing_complete', 'confirming'],
   [sent, '?envelopeId=E2&signingEvent=signing_complete', 'unsigned'],
   [sent, '?envelopeId=E1&signingEvent=decline', 'unsigned'],
+  [sent, '?signedBefore=E1&signedBefore=E2&envelopeId=E3&signingEvent=cancel', 'confirming'],
   [signed, '?envelopeId=E1&signingEvent=decline', 'signed'],
   [{ envelopeId: 'E1', status: 'DELIVERY_FAILED' }, '', 'undelivered'],
   [{ ...sent, status: 'DELIVERY_FAILED' }, '', 'undelivered'],
@@ -20,7 +21,10 @@ test.each<[envelope: Envelope, search: string, state: string]>([
   expect(stateOf(envelope, signingReturn(search))).toBe(state);
 });
 
-test('a signer comes back to where they were, without what came of an earlier visit', () => {
-  vi.stubGlobal('location', { href: 'https://portal.example/?lang=es&envelopeId=E1&signingEvent=cancel#?app=A&route=b' });
-  expect(returnAddress()).toBe('https://portal.example/?lang=es#?app=A&route=b');
+test.each([
+  ['envelopeId=E1&signingEvent=cancel', ''],
+  ['signedBefore=E1&envelopeId=E2&signingEvent=signing_complete', '&signedBefore=E1&signedBefore=E2'],
+])('a signer with "%s" comes back to where they were, with "%s" of earlier visits', (former, kept) => {
+  vi.stubGlobal('location', { href: `https://portal.example/?lang=es&${former}#?app=A&route=b` });
+  expect(returnAddress()).toBe(`https://portal.example/?lang=es${kept}#?app=A&route=b`);
 });

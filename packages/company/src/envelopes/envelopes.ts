@@ -48,17 +48,21 @@ const statuses: Readonly<Record<string, EnvelopeState>> = {
 export interface SigningReturn {
   envelopeId: string;
   event: string;
+  /** Signed right before, one after the other: the service may not know of these either. */
+  signedBefore?: readonly string[];
 }
-const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
+const names = { envelopeId: 'envelopeId', event: 'signingEvent', signedBefore: 'signedBefore' } as const;
 export function signingReturn(search = location.search): SigningReturn | undefined {
   const query = new URLSearchParams(search);
   const [envelopeId, event] = [query.get(names.envelopeId), query.get(names.event)];
-  return envelopeId && event ? { envelopeId, event } : undefined;
+  return envelopeId && event ? { envelopeId, event, signedBefore: query.getAll(names.signedBefore) } : undefined;
 }
+const signedWith = ({ envelopeId, event, signedBefore = [] }: SigningReturn): readonly string[] =>
+  event === 'signing_complete' ? [...signedBefore, envelopeId] : signedBefore;
 
 /** Its signer is back, whatever the service knows by now. */
 export const hasJustSigned = (envelopeId: string | undefined, back: SigningReturn | undefined): boolean =>
-  back !== undefined && back.envelopeId === envelopeId && back.event === 'signing_complete';
+  envelopeId !== undefined && back !== undefined && signedWith(back).includes(envelopeId);
 
 /** How far it is. With `back`, the `signingReturn` of the page, also while the service has not heard yet that its signer is back. */
 export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SigningReturn): EnvelopeState {
@@ -68,10 +72,15 @@ export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelop
   return state === 'unsigned' && hasJustSigned(envelopeId, back) ? 'confirming' : state;
 }
 
-/** Where the outside service sends its signer back to: this page, as it is, without what came of an earlier visit there. */
+/** Addresses have to stay short, and the service learns of a signature within minutes. */
+const remembered = 10;
+
+/** Where the outside service sends its signer back to: this page, as it is. Of earlier visits there, only what was signed goes along. */
 export function returnAddress(): string {
   const here = new URL(location.href);
+  const back = signingReturn(here.search);
   for (const name of Object.values(names)) here.searchParams.delete(name);
+  for (const id of back ? signedWith(back).slice(-remembered) : []) here.searchParams.append(names.signedBefore, id);
   return here.href;
 }
 

@@ -39,6 +39,7 @@ const drawings: Record<string, string> = {
   'zarnet-g-glyph-filter-slider': lucide.SlidersHorizontal,
   'zarnet-g-glyph-fingerprint': lucide.Fingerprint,
   'zarnet-g-glyph-folder-solid': solid(lucide.Folder),
+  'zarnet-g-glyph-link': lucide.Link,
   'zarnet-g-glyph-link-out': lucide.ExternalLink,
   'zarnet-g-glyph-location-pin': lucide.MapPin,
   'zarnet-g-glyph-lock-locked': lucide.Lock,

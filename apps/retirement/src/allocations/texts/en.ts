@@ -65,8 +65,10 @@ export const en = {
     'Nobody could be told by email when it is taken from your bank account. Choose a day, and it goes on.',
   'retirement.contribution.opted_out_auto_ach':
     'Your company doesn’t want to be debited without being asked. Choose a day, and it goes on.',
+  'retirement.contribution.completeText': 'Everybody’s part is in their accounts.',
   'retirement.contribution.processing': 'This contribution is on its way',
   'retirement.contribution.processingText': 'It is taken from your bank account on {0}.',
+  'retirement.contribution.undatedText': 'It will be taken from your bank account.',
   'retirement.contribution.cancelled': 'This contribution has been canceled',
   'retirement.contribution.cancelledText': 'Nobody gets anything of it.',
   'retirement.employerContributions.erContributionDetails.banner.printAllocation.button': 'Print the allocation',
@@ -74,6 +76,7 @@ export const en = {
   'retirement.contribution.changeDateText': 'On this day it is taken from your bank account.',
   'retirement.contribution.dateRefused':
     'It can’t be taken on this day. Choose a business day at least two days ahead, and within the next three months.',
+  'retirement.contribution.closed': 'This contribution can’t be changed any more.',
   'retirement.contribution.dateSaved': 'Debit date changed',
   'retirement.contribution.cancel': 'Cancel contribution',
   'retirement.contribution.cancelText': '{0}: nothing is taken from your bank account, and nobody gets anything of it.',

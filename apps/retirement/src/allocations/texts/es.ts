@@ -67,8 +67,10 @@ export const es: Record<Key, string> = {
   'retirement.contribution.no_email_address':
     'No se pudo avisar a nadie por correo de cuándo se retira de su cuenta bancaria. Elija un día y seguirá su camino.',
   'retirement.contribution.opted_out_auto_ach': 'Su empresa no quiere débitos sin que se le pregunte. Elija un día y seguirá su camino.',
+  'retirement.contribution.completeText': 'La parte de cada uno está en su cuenta.',
   'retirement.contribution.processing': 'Este aporte está en camino',
   'retirement.contribution.processingText': 'Se retira de su cuenta bancaria el {0}.',
+  'retirement.contribution.undatedText': 'Se retirará de su cuenta bancaria.',
   'retirement.contribution.cancelled': 'Este aporte se ha cancelado',
   'retirement.contribution.cancelledText': 'Nadie recibe nada de él.',
   'retirement.employerContributions.erContributionDetails.banner.printAllocation.button': 'Imprimir el reparto',
@@ -76,6 +78,7 @@ export const es: Record<Key, string> = {
   'retirement.contribution.changeDateText': 'Ese día se retira de su cuenta bancaria.',
   'retirement.contribution.dateRefused':
     'No se puede retirar ese día. Elija un día hábil con al menos dos días de antelación y dentro de los próximos tres meses.',
+  'retirement.contribution.closed': 'Este aporte ya no se puede cambiar.',
   'retirement.contribution.dateSaved': 'Fecha del débito cambiada',
   'retirement.contribution.cancel': 'Cancelar el aporte',
   'retirement.contribution.cancelText': '{0}: no se retira nada de su cuenta bancaria y nadie recibe nada.',

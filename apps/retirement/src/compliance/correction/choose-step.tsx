@@ -10,19 +10,16 @@ import { deadlineOf } from '../compliance';
 import { phoneOf, useSpecialistInfo } from '../notices';
 import type { Key } from '../texts/en';
 import { CorrectionFoot } from './correction-foot';
+import { choicesIn } from './methods';
 import { CorrectionOptionCard } from './option-card';
 import { ProfitSharingPercentInput } from './percent-input';
 import { useCorrection } from './wizard';
-
-/** Those that have words. */
-const methods = ['qnec', 'refund', 'minimum', 'profit_share'] as const;
 
 /** The ways to correct a test, and what each of them comes to. */
 export const ChooseStep = observer(function ChooseStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
   const { offer, method, steps } = wizard;
-  const offered = methods.flatMap((one) => offer.options?.find(({ correctionMethod }) => correctionMethod === one) ?? []);
   return (
     <>
       <header className="correction-choice">
@@ -30,8 +27,7 @@ export const ChooseStep = observer(function ChooseStep() {
         <SpecialistNotice />
       </header>
       <div className="correction-options">
-        {offered.map(({ correctionMethod, amount }) => {
-          const one = correctionMethod as (typeof methods)[number];
+        {choicesIn(offer).map(({ method: one, amount }) => {
           const allocation = wizard.allocationFor(one);
           const { total, forfeited } = allocation ? sumsOf(allocation) : { total: amount, forfeited: 0 };
           return (

@@ -2,6 +2,7 @@ import '../compliance.css';
 import { type Day, today } from '@vandrel/core/day';
 import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
+import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -24,6 +25,7 @@ import { CorrectionDeadlineMissedBanner, WithSpecialist } from '../notices';
 import type { Key } from '../texts/en';
 import { CorrectionConfirmation } from './confirmation';
 import { Corrections, type Failed } from './corrections';
+import { choicesIn } from './methods';
 import { CorrectionWizard, WizardContext } from './wizard';
 
 /** A failed ADP/ACP test on its way to be corrected. */
@@ -59,8 +61,10 @@ interface Found {
 async function findFailed(company: PlanCompany, test: Test, now: Day): Promise<Found | null> {
   const { previousYearComplianceParams: year } = await complianceOf(company);
   if (!year) return null;
-  const isOffered = canBeCorrected(year, test, now) && can(year, tests[test].correct);
-  return { year, offer: isOffered ? contentOf(await ask<CorrectionOffer>(year, tests[test].correct)) : undefined };
+  if (!canBeCorrected(year, test, now) || !can(year, tests[test].correct)) return { year, offer: undefined };
+  const offer = contentOf(await ask<CorrectionOffer>(year, tests[test].correct));
+  if (choicesIn(offer).length === 0) throw new DataError('The service offers no way to correct the test.');
+  return { year, offer };
 }
 
 function Correction({ company, test }: Pick<Failed, 'company' | 'test'>) {

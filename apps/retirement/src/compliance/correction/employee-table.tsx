@@ -47,7 +47,7 @@ export function CorrectionEmployeeTable({ rows }: { rows: readonly Share[] }) {
     <QelCard header={text('retirement.correction.people')}>
       <QelList
         list={people}
-        label={'retirement.correction.people' satisfies Key}
+        label={'retirement.correction.peopleList' satisfies Key}
         autoId={ids.CORRECTION.TABLE}
         empty={<QelEmptyStateMessage title={'retirement.correction.peopleNone' satisfies Key} />}
       />

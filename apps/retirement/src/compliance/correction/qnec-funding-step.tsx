@@ -24,7 +24,9 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
   const wizard = useCorrection();
   const { load } = useController(() => loadOnce(wizard.parts));
   const allocation = load.value;
-  const amount = allocation ? amountText(sumsOf(allocation).total) : text(`${banner}.title.fundQnec.placeholder`);
+  // Without anybody’s part it still is known what they get together.
+  const sum = allocation ? sumsOf(allocation).total : wizard.amountFor(wizard.method);
+  const amount = sum === undefined ? text(`${banner}.title.fundQnec.placeholder`) : amountText(sum);
   return (
     <div className="correction-step" data-testid={id.QNEC_TO_BE_FUNDED_SECTION}>
       <PictureBanner
@@ -35,7 +37,7 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
         {(parts) => parts && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
       </QelLoad>
-      <SumFoot label={text('retirement.correction.gifts')} sum={amountText(allocation ? sumsOf(allocation).total : undefined)} />
+      <SumFoot label={text('retirement.correction.gifts')} sum={amountText(sum)} />
       <CorrectionFoot
         back="retirement.verifyStepPage.distribute.button.back.label"
         backId={id.BACK_BTN}
@@ -45,7 +47,7 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
           kind="primary"
           text={text('retirement.verifyStepPage.button.continue')}
           autoId={id.CONTINUE_BTN}
-          disabled={!allocation}
+          disabled={load.state !== 'loaded' || sum === undefined}
           loading={wizard.steps.isBusy}
           onClick={() => void wizard.steps.next()}
         />

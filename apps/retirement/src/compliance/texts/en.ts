@@ -16,7 +16,7 @@ export const en = {
   'retirement.test.status.CORRECTED': 'Corrected',
   'retirement.test.estimate': 'An estimate of this year so far',
   'retirement.test.correctBy': 'Correct it by {0}.',
-  'retirement.test.onItsWay': 'Your contribution is on its way to the accounts. The test is corrected once it has arrived.',
+  'retirement.test.onItsWay': 'The money is on its way. The test is corrected once it has arrived.',
   'retirement.test.report': 'Download the report',
   'retirement.compliance.container.previous.year.header': 'Tests of {0}',
   'retirement.compliance.container.previous.year.description': 'The year is over, so these results count.',
@@ -154,6 +154,7 @@ export const en = {
   'retirement.topHeavy.notification.AICPA.description': 'Not sure? Write to {0} or call {1} before {2}.',
 
   'retirement.correction.people': 'Who gets something',
+  'retirement.correction.peopleList': 'Employees and what they get',
   'retirement.correction.peopleNone': 'Nobody gets anything',
   'retirement.correction.name': 'Employee',
   'retirement.correction.amount': 'They get',

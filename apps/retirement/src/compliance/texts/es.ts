@@ -19,7 +19,7 @@ export const es: Record<Key, string> = {
   'retirement.test.status.CORRECTED': 'Corregida',
   'retirement.test.estimate': 'Una estimación de lo que va del año',
   'retirement.test.correctBy': 'Corríjala a más tardar el {0}.',
-  'retirement.test.onItsWay': 'Su aporte está en camino a las cuentas. La prueba queda corregida cuando llegue.',
+  'retirement.test.onItsWay': 'El dinero está en camino. La prueba queda corregida cuando llegue.',
   'retirement.test.report': 'Descargar el informe',
   'retirement.compliance.container.previous.year.header': 'Pruebas de {0}',
   'retirement.compliance.container.previous.year.description': 'El año terminó: estos resultados cuentan.',
@@ -160,6 +160,7 @@ export const es: Record<Key, string> = {
   'retirement.topHeavy.notification.AICPA.description': '¿Tiene dudas? Escriba a {0} o llame al {1} antes del {2}.',
 
   'retirement.correction.people': 'Quién recibe algo',
+  'retirement.correction.peopleList': 'Empleados y lo que reciben',
   'retirement.correction.peopleNone': 'Nadie recibe nada',
   'retirement.correction.name': 'Empleado',
   'retirement.correction.amount': 'Recibe',

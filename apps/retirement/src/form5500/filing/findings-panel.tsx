@@ -8,6 +8,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useRef } from 'react';
+import { useCarrierName } from '../carrier-select';
 import { isRepeated } from '../questionnaire';
 import type { Finding, FormSection } from '../records';
 import { mayEdit } from '../shown';
@@ -110,7 +111,9 @@ const WayToSection = observer(function WayToSection({ finding, section }: { find
   const text = useText<Key>();
   const form = useForm5500();
   const { sectionId, displayName, componentType } = section;
-  const name = displayName || text('form5500.finding.section', sectionId);
+  const carrierName = useCarrierName(form);
+  const ofCarrier = section.isSchedA && finding.carrier !== undefined ? ` (${carrierName(finding.carrier)})` : '';
+  const name = (displayName || text('form5500.finding.section', sectionId)) + ofCarrier;
   const row = isRepeated(section) ? finding.row : undefined;
   const isOpen = componentType === 'GENERIC_SECTION' || row !== undefined;
   if (!isOpen || !mayEdit(form, section)) return name;

@@ -76,7 +76,7 @@ function Filings({ company, filings, reports }: ReturnsProps & { filings: readon
     return (
       <QelEmptyStateMessage
         className="zrt-container"
-        icon="document"
+        icon="ico_document_list"
         title={'form5500.noFilings' satisfies Key}
         description={'form5500.noFilingsText' satisfies Key}
       />

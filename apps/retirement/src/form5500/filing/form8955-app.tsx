@@ -37,7 +37,7 @@ function Opened({ company, ffhId }: { company: PlanCompany; ffhId: number | unde
         ) : (
           <QelEmptyStateMessage
             className="zrt-container"
-            icon="document"
+            icon="ico_document_list"
             title={'form8955.none' satisfies Key}
             description={'form8955.noneText' satisfies Key}
           />

@@ -18,6 +18,11 @@ type Standing = Partial<Submission> & { isFiled: boolean };
 
 const nameOf = ({ company, filing }: Submitting) => `${company.companyId} ${filing.ffhId}`;
 
+async function standingOf({ company, filing: { ffhId } }: Pick<Submitting, 'company' | 'filing'>): Promise<Standing> {
+  const found = (await filingsOf(company)).find((one) => one.ffhId === ffhId);
+  return { id: found?.submissionId, submissionDate: found?.submissionDate, isFiled: found?.status === 'FILED' };
+}
+
 /** Hands yearly returns in, each once. */
 export class FilingSubmissions {
   static readonly registeredName = 'FilingSubmissions';
@@ -29,15 +34,10 @@ export class FilingSubmissions {
       const { id, submissionDate } = contentOf(await ask<Submission>(filing, filingRels.submit, { method: 'POST', body }));
       return { id, submissionDate, isFiled: true };
     },
-    async find({ company, filing: { ffhId } }) {
-      const found = (await filingsOf(company)).find((one) => one.ffhId === ffhId);
-      return { id: found?.submissionId, submissionDate: found?.submissionDate, isFiled: found?.status === 'FILED' };
-    },
+    find: standingOf,
     hasArrived: ({ id, isFiled }, { replaces }) => isFiled || (id !== undefined && id !== replaces),
     onStanding: (submitting, standing, hasArrived) => {
-      if (!hasArrived) return;
-      this.done.set(nameOf(submitting), standing);
-      tellChange(FILINGS_CHANGED);
+      if (hasArrived) this.finish(submitting, standing);
     },
   });
 
@@ -56,5 +56,16 @@ export class FilingSubmissions {
   }
   findOut(company: PlanCompany, filing: Filing): Promise<void> {
     return this.sent.findOut({ company, filing });
+  }
+  /** Whether somebody else has handed it in meanwhile. */
+  async isFiledByNow(company: PlanCompany, filing: Filing): Promise<boolean> {
+    const standing = await standingOf({ company, filing });
+    if (standing.isFiled) this.finish({ company, filing }, standing);
+    return standing.isFiled;
+  }
+
+  private finish(submitting: Submitting, standing: Standing) {
+    this.done.set(nameOf(submitting), standing);
+    tellChange(FILINGS_CHANGED);
   }
 }

@@ -120,7 +120,7 @@ const SubmitError = observer(function SubmitError({ signing }: { signing: Signin
   }, [isShown]);
   if (!isShown) return null;
   return (
-    <div ref={place} className="form5500-failure">
+    <div ref={place} className="form5500-unfiled">
       {error !== undefined && <Failure header={'retirement.compliance.5500.submitForm.error' satisfies Key} text={reason} error={error} />}
       {phase === 'unknown' && (
         <Failure

@@ -5,6 +5,7 @@ export const en = {
   'form5500.year': 'Plan year {0}',
   'form5500.attachments': 'Attachments',
   'form5500.filed': 'This return is filed, and stays as it is.',
+  'form5500.filedMeanwhile': 'Somebody has filed this return meanwhile. It can’t be changed any more.',
   'form5500.onlyLook': 'You can look at this return, but not change it.',
   'form5500.noPages': 'This return asks nothing',
   'form5500.pageIsEmpty': 'There is nothing on this page for your plan.',

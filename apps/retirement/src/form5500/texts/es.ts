@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'form5500.year': 'Año del plan {0}',
   'form5500.attachments': 'Documentos adjuntos',
   'form5500.filed': 'Esta declaración ya está presentada y queda como está.',
+  'form5500.filedMeanwhile': 'Alguien presentó esta declaración mientras tanto. Ya no se puede cambiar.',
   'form5500.onlyLook': 'Puede ver esta declaración, pero no cambiarla.',
   'form5500.noPages': 'Esta declaración no pregunta nada',
   'form5500.pageIsEmpty': 'En esta página no hay nada para su plan.',

@@ -45,10 +45,10 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
         </>
       }
     >
-      <p>{text('retirement.import.payroll.edit.check.date.desc')}</p>
       <QelLoad load={load}>
         {(facts) => (
           <QelForm id={form} differs={never} onSubmit={date.goOn}>
+            <p>{text('retirement.import.payroll.edit.check.date.desc')}</p>
             <SubmissionSelector
               vndlDeferralStartDate={facts.vndlDeferralStartDate}
               priorCheckDates={facts.priorCheckDates ?? []}
@@ -57,6 +57,7 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
               onCheckDateChange={date.take}
             />
             {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
+            {date.isLate && <QelAlert status="WARNING" text={'retirement.new.payroll.late' satisfies Key} />}
           </QelForm>
         )}
       </QelLoad>

@@ -75,23 +75,35 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
   const text = useText<Key>();
   const { impactedColumns = [] } = employee;
   const slots = loanSlots(payroll.status?.planMaxAllowedLoans, [employee]);
+  const start = typedOf(employee);
+  /** What the service has found wrong, until somebody changes it. */
+  const isStillWrong = (name: string, column: string) => impactedColumns.includes(column) && edit.value[name] === start[name];
   return loansInOrder(employee)
     .slice(0, slots)
     .map((loan) => {
       const { loanColumn, loanAmountDefault } = loan;
       const columns = loanColumnsOf(loan);
       const isNumberWrong = impactedColumns.includes(columns.number);
+      const number = edit.field(`loanNumber-${loanColumn}`);
       const amount = edit.field(`loanAmount-${loanColumn}`);
       return (
         <div key={loanColumn} className="retirement-payroll-loan">
           <QelField
-            {...edit.field(`loanNumber-${loanColumn}`)}
+            {...number}
             label={text('retirement.import.payroll.addInfo.editModal.inputLabel.loanNumber', loanColumn)}
             required={isNumberWrong}
             disabled={!isNumberWrong}
             error={'retirement.import.payroll.loanNumber.missing' satisfies Key}
           >
-            {(control) => <input {...control} inputMode="numeric" pattern="\d+" autoComplete="off" />}
+            {(control) => (
+              <input
+                {...control}
+                aria-invalid={control['aria-invalid'] || isStillWrong(number.name, columns.number)}
+                inputMode="numeric"
+                pattern="\d+"
+                autoComplete="off"
+              />
+            )}
           </QelField>
           <QelField
             {...amount}
@@ -102,6 +114,7 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
             {(control) => (
               <FigureInput
                 {...control}
+                aria-invalid={control['aria-invalid'] || isStillWrong(amount.name, columns.amount)}
                 isWrong={amount.value !== '' && typedAmount(amount.value) === undefined}
                 // What they usually pay back stands there at once.
                 onFocus={() => amount.value === '' && loanAmountDefault !== undefined && amount.onChange(asTyped(loanAmountDefault))}

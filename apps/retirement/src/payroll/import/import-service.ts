@@ -49,7 +49,8 @@ export const payrollImports = {
   /** Null: the plan has no bank account that it could be taken from. */
   async review({ company }: Current, importId: string): Promise<ImportReview | null> {
     try {
-      return await askForRecord<ImportReview>(company, rels.import, { suffix: `/review/${importId}` });
+      const review = await askForRecord<ImportReview>(company, rels.import, { suffix: `/review/${importId}` });
+      return review.missingBankInfo ? null : review;
     } catch (error) {
       if (statusOf(error) === 422) return null;
       throw error;

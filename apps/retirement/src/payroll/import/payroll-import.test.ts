@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { rels } from '../../shared/codes';
 import type { ImportStatus } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
 import { payrollImports } from './import-service';
@@ -54,6 +55,12 @@ test('an import is followed for as long as it takes, though questions about it f
   expect(inject(ToastFactory).showSimpleToast).toHaveBeenCalledOnce();
 });
 
+test('whoever has left is not told that a payroll is ready which can’t be used', async () => {
+  vi.spyOn(payrollImports, 'status').mockResolvedValue({ importState: 'REJECTED' });
+  await begun().importPeople([7]);
+  expect(inject(ToastFactory).showSimpleToast).toHaveBeenCalledWith(expect.stringContaining('.notReady'));
+});
+
 test('where nobody can say how it stands, it isn’t busy for ever, and can be asked about again', async () => {
   const status = vi.spyOn(payrollImports, 'status').mockRejectedValue(offline);
   const payroll = begun();
@@ -95,3 +102,14 @@ test('a payroll whose answer is lost is sent once, and a reload finds it sent', 
   expect([payroll.draft!.confirmationNumber, payroll.phase, payroll.isUnfinished]).toEqual(['C1', undefined, false]);
   expect(new PayrollImport('key', current).draft!.confirmationNumber).toBe('C1');
 });
+
+test.each([{ status: 422 }, { body: { missingBankInfo: true } }])(
+  'the service says %o where nothing can be taken from a bank account',
+  async (said) => {
+    vi.useRealTimers();
+    vi.stubGlobal('location', new URL('http://localhost'));
+    signIn('admin').conditions.add({ address: '/review/', ...said });
+    const company = { ...current.company, links: [{ rel: rels.import, href: '/retirement-rem/companies/1/imports' }] };
+    expect(await payrollImports.review({ ...current, company }, 'I1')).toBe(null);
+  },
+);

@@ -230,7 +230,10 @@ export class PayrollImport {
 
   private tellWhoeverHasLeft() {
     if (this.watchers > 0) return;
-    const text = inject(LocaleService).text('retirement.import.payroll.ready' satisfies Key, [slashed(this.draft!.checkDate)]);
+    const isRejected = this.status?.importState === importStates.REJECTED;
+    const said = (isRejected ? 'retirement.import.payroll.notReady' : 'retirement.import.payroll.ready') satisfies Key;
+    // They may have turned to another company meanwhile.
+    const text = inject(LocaleService).text(said, [slashed(this.draft!.checkDate), this.current.company.companyName]);
     void inject(ToastFactory).showSimpleToast(text);
   }
 

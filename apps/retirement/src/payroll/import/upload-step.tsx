@@ -45,7 +45,9 @@ export const UploadStep = observer(function UploadStep() {
           try {
             await payroll.upload(file);
           } catch (error) {
-            throw uploadFault(error) === 'infected' ? objection('retirement.import.payroll.upload.unsafe' satisfies Key) : error;
+            const fault = uploadFault(error);
+            if (!fault) throw error;
+            throw objection(fault === 'infected' ? ('retirement.import.payroll.upload.unsafe' satisfies Key) : `qel.core.upload.${fault}`);
           }
         },
         { id: messages, about: 'retirement.page.importPayroll' },
@@ -91,7 +93,8 @@ export const UploadStep = observer(function UploadStep() {
   );
 });
 
-const looks: Readonly<Record<string, MessageStatus>> = { ERROR: 'ERROR', WARNING: 'WARNING', INFORMATION: 'INFORMATION' };
+/** Whatever isn’t known here is an error. */
+const looks: Readonly<Record<string, MessageStatus>> = { info: 'INFORMATION', success: 'SUCCESS', warning: 'WARNING' };
 
 /** The file, and what the service has found in it. */
 const ImportFileItem = observer(function ImportFileItem() {
@@ -123,10 +126,10 @@ const ImportFileItem = observer(function ImportFileItem() {
           action={{ text: 'qel.core.label.retry', run: () => payroll.resume() }}
         />
       )}
-      {validations.map(({ apiCode, title, description, severity = 'ERROR' }) => (
+      {validations.map(({ apiCode, title, description, severity = '' }) => (
         <QelAlert
           key={apiCode}
-          status={looks[severity.toUpperCase()] ?? 'ERROR'}
+          status={looks[severity.toLowerCase()] ?? 'ERROR'}
           header={title ?? text('retirement.import.payroll.upload.finding')}
           text={description}
           autoId={`${id.VALIDATION}.${apiCode}`}

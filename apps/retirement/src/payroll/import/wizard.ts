@@ -24,7 +24,7 @@ export class ImportWizard {
   readonly steps: Steps<StepName>;
   /** Whom it could be about. */
   readonly people: List<SelectableEmployee, any>;
-  private hasBegun = false;
+  private everybody?: readonly SelectableEmployee[];
 
   constructor(readonly current: Current) {
     const payroll = inject(PayrollImports).of(current);
@@ -88,7 +88,7 @@ export class ImportWizard {
   /** For whom contributions are asked for: those who are chosen, unless that has been done. */
   async importPeople(): Promise<void> {
     const { payroll } = this;
-    const chosen = this.people.selected.map(({ employeeNumber }) => employeeNumber);
+    const chosen = this.everybody!.filter((one) => this.people.isTicked(one)).map(({ employeeNumber }) => employeeNumber);
     const known = payroll.employees.map(({ employeeNumber }) => employeeNumber);
     if (payroll.isUsable && isEqual(new Set(chosen), new Set(known))) return this.steps.next();
     if (!(await payroll.mayDismiss())) return;
@@ -126,11 +126,11 @@ export class ImportWizard {
 
   private async loadPeople() {
     const people = await payrollImports.people(this.current);
-    if (!this.hasBegun) {
+    if (!this.everybody) {
       const known = new Set(this.payroll.employees.map(({ employeeNumber }) => employeeNumber));
       this.people.tick(people.filter(({ employeeNumber, selected }) => (known.size > 0 ? known.has(employeeNumber) : selected === true)));
-      this.hasBegun = true;
     }
+    this.everybody = people;
     return people;
   }
 }

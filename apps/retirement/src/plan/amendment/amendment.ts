@@ -4,6 +4,7 @@ import { DataError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
+import { runInAction } from 'mobx';
 import { rels } from '../../shared/codes';
 import type { AmendmentApproval, ApprovedAmendment } from '../../shared/plan-records';
 import type { PlanCompany, PlanElections } from '../../shared/records';
@@ -43,9 +44,12 @@ export class Amendment {
       return approved.confirmationNumber;
     };
     // Where only the answer was lost, the second one says the same.
-    this.confirmationNumber = await send().catch((error) => {
+    const confirmationNumber = await send().catch((error) => {
       if (isRefusal(error)) throw error;
       return send();
+    });
+    runInAction(() => {
+      this.confirmationNumber = confirmationNumber;
     });
   }
 }

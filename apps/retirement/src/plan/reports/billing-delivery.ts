@@ -61,7 +61,14 @@ export class Delivery {
   }
 
   private async save(body: Form) {
-    contentOf(await ask<BillingDelivery>(this.drawer.context!.company, rels.billing, { method: 'PATCH', body }));
+    try {
+      contentOf(await ask<BillingDelivery>(this.drawer.context!.company, rels.billing, { method: 'PATCH', body }));
+    } catch (error) {
+      await this.load.again();
+      // Somebody else was quicker: what they have chosen is shown, not this.
+      if (this.load.value?.billingStatementDeliveryIsProcessing) this.setEditMode(false);
+      throw error;
+    }
     await this.load.again();
     this.setEditMode(false);
   }
