@@ -49,6 +49,8 @@ async function contributedLately(page: Page) {
   await button(page, 'Choose a period').click();
   await page.getByRole('radio', { name: 'Last 30 days' }).check();
   await button(page, 'Show').click();
+  // Until then the sum of the former period stands there.
+  await page.getByRole('button', { name: 'Show', exact: true }).waitFor({ state: 'detached' });
   const sum = page.locator('dl > div').filter({ has: page.getByText('Contributed in all', { exact: true }) });
   return Math.round(Number((await sum.locator('dd').innerText()).replace(/[$,]/g, '')) * 100);
 }
