@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { button, chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
 test('an administrator sees how her company grows, plans a party, and the invited baker finds it', async () => {
-  const page = await visitor();
+  // So tall that all tiles are in sight.
+  const page = await visitor({ viewport: { width: 1440, height: 3000 } });
   await signIn(page, 'admin');
   const headcount = page.getByRole('region', { name: 'Headcount' });
   await headcount.getByText('People now').waitFor();
@@ -43,7 +44,6 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await button(page, 'Save').click();
   await page.getByText('The event is changed.').waitFor();
 
-  // So tall that all tiles are in sight.
   const baker = await visitor({ beside: page, viewport: { width: 390, height: 3000 } });
   await signIn(baker, 'employee');
   const events = baker.getByRole('region', { name: 'Upcoming events' });
