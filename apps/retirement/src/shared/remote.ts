@@ -1,5 +1,5 @@
 import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
-import { dataOperationFactory, type OperationSettings } from '@vandrel/framework/data-operations';
+import { dataOperationFactory, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -64,11 +64,13 @@ const errorsIn = (error: unknown): readonly { code?: string; description?: strin
   return Array.isArray(errors) ? compact(errors) : [];
 };
 
-/** Whoever shows the failure shows why the service has refused it, where it says so in words. Errors are tracked: these stay hidden. */
-function withReasons(error: unknown): unknown {
+/** Why the service has refused it, where it says so in words. */
+function withReasons(error: unknown): Error {
   const said = compact(errorsIn(error).map(({ description }) => description));
-  const messages = said.map((words) => new VandrelMessage(undefined, words, 'ERROR'));
-  return messages.length > 0 ? Object.defineProperty(error as object, 'messageGroup', { value: { messages } }) : error;
+  return withMessages(
+    error as Error,
+    said.map((words) => new VandrelMessage(undefined, words, 'ERROR')),
+  );
 }
 
 export async function ask<T>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<PlanAnswer<T>> {

@@ -1,6 +1,6 @@
 import type { DataError } from '@vandrel/core/data';
 import { type ErrorType, type HttpFailure, RemoteOperationError, ValidationError } from '../errors/errors';
-import type { ServerMessage } from '../messages/messages';
+import type { ServerMessage, VandrelMessageGroup } from '../messages/messages';
 import type { OperationResponse } from './definitions';
 
 export interface RemoteReply {
@@ -38,7 +38,8 @@ function remoteError(text: string, cause: HttpFailure) {
   return withMessages(new (isAboutInput ? ValidationError : RemoteOperationError)(text, { cause }), messages);
 }
 
-const withMessages = (error: Error, messages: ServerMessage[]) =>
+/** Whoever shows the failure shows these. */
+export const withMessages = (error: Error, messages: VandrelMessageGroup['messages']): Error =>
   messages.length > 0 ? Object.defineProperty(error, 'messageGroup', hidden({ messages })) : error;
 
 const messagesIn = (reply: RemoteReply | undefined): ServerMessage[] =>
