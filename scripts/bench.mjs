@@ -208,8 +208,10 @@ async function measureOpenings() {
   await signIn(page);
   await tilesStand(page);
   await slowDown(page);
-  const links = page.getByRole('navigation').getByRole('link');
-  const names = (await links.allInnerTexts()).filter((name) => name.trim() && !name.includes('\n'));
+  const navigation = page.getByRole('navigation');
+  const shown = await navigation.getByRole('link').allInnerTexts();
+  // The classic portal's pages stay out of sight for a while, however fast they are.
+  const names = shown.filter((name) => name.trim() && !/\n|^Classic/.test(name));
   /** By the page's own clock: from the press until nothing has been on its way for a moment. */
   const timeOf = (pressed, where) =>
     pressed.evaluate(
@@ -234,7 +236,7 @@ async function measureOpenings() {
   const rows = [];
   for (const round of ['first', 'again'])
     for (const name of names) {
-      const took = await timeOf(links.filter({ hasText: name }).first(), '#appContainer');
+      const took = await timeOf(navigation.getByRole('link', { name, exact: true }), '#appContainer');
       const row = rows.find((one) => one.name === name) ?? rows[rows.push({ name, application: {}, drawer: {} }) - 1];
       row.application[round] = took;
       const record = page.locator('.qel-list [data-index="0"] .qel-list-open:visible').first();

@@ -49,8 +49,7 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
     .map((rule) => rule.filter(Boolean).join(' '))
     .filter(Boolean)
     .join('; '),
-  // Classic pages open in windows of their own, which the portal goes on to speak with.
-  'cross-origin-opener-policy': 'same-origin-allow-popups',
+  // No cross-origin-opener-policy: the browser would begin a process anew for each visit, and show the dashboard twice as late on a phone.
   'permissions-policy': 'camera=(), microphone=(), payment=(), usb=()',
   'referrer-policy': 'same-origin',
   'strict-transport-security': 'max-age=31536000',

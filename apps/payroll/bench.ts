@@ -1,6 +1,7 @@
 import type { Action, Visit } from '../../scripts/action';
 
-const next = ({ page }: Visit) => page.getByRole('button', { name: 'next page' });
+/** By its attribute: to compare the names of thousands of elements would be work of the page, too. */
+const next = ({ page }: Visit) => page.locator('[aria-label="next page"]');
 
 /** A payroll with that many payees, as the user would like to enter it. */
 async function openPayroll({ page }: Visit, count: number, layout: string) {

@@ -98,10 +98,10 @@ export const actions: Action[] = [
   }),
   wide('… a search', async (visit) => {
     const search = visit.page.locator('.time-cards input[type=search]');
-    const first = visit.page.locator('.time-cards .qel-list-name').first();
+    const found = visit.page.locator('.time-cards .qel-list-name').first().filter({ hasText: /^Ash/ });
     const isWhole = (await search.inputValue()) === '';
     await search.fill(isWhole ? 'Ash' : '');
-    await first.and(visit.page.getByText(/^Ash/)).waitFor({ state: isWhole ? 'visible' : 'detached' });
+    await found.waitFor({ state: isWhole ? 'visible' : 'detached' });
     await settled(visit);
   }),
   card('One time card of five hundred: the next one', async (visit) => {

@@ -3,6 +3,8 @@ import { actionsOf, type Visit } from '../../scripts/action';
 const settled = ({ page }: Visit) =>
   page.locator('.time-schedule .range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
 const press = ({ page }: Visit, name: string) => page.getByRole('button', { name, exact: true }).click();
+/** By its attribute: to compare the names of thousands of elements would be work of the page, too. */
+const turnTo = ({ page }: Visit, name: 'Next week' | 'Next day') => page.locator(`[aria-label="${name}"]`).click();
 
 /** Five hundred people on one page, with two thousand shifts a week. */
 async function openSchedule(visit: Visit) {
@@ -48,25 +50,25 @@ async function dragAndBack({ page }: Visit) {
 
 export const actions = [
   action('Schedule of five hundred people: another week', 1.5, async (visit) => {
-    await press(visit, 'Next week');
+    await turnTo(visit, 'Next week');
     await settled(visit);
   }),
   action('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
   planned('Scheduler of five hundred people: another week', 1.5, async (visit) => {
-    await press(visit, 'Next week');
+    await turnTo(visit, 'Next week');
     await settled(visit);
   }),
   planned('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
   plannedDay('… another day', 1.5, async (visit) => {
-    await press(visit, 'Next day');
+    await turnTo(visit, 'Next day');
     await settled(visit);
   }),
   needed('… another week by need', 1.5, async (visit) => {
-    await press(visit, 'Next week');
+    await turnTo(visit, 'Next week');
     await settled(visit);
   }),
   neededDay('… another day by need', 1.5, async (visit) => {
-    await press(visit, 'Next day');
+    await turnTo(visit, 'Next day');
     await settled(visit);
   }),
 ];

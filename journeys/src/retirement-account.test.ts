@@ -52,7 +52,7 @@ test('an administrator answers what a baker asks about her account, and never sh
   await card(page, 'Loans');
   await button(page, /^View details\s*Loan 2/).click();
   await heading(page, 'Loan 2').waitFor();
-  await page.getByRole('row', { name: /Late/ }).first().waitFor();
+  await page.getByRole('row', { name: /Paid/ }).first().waitFor();
   await expectAccessible(page);
   await step(page, 'Employee data');
   await openPerson(page, 'Cole Bennett');
@@ -63,6 +63,18 @@ test('an administrator answers what a baker asks about her account, and never sh
   await page.getByText('Marisol Alvarez', { exact: true }).waitFor();
   await step(page, 'Loans');
   await heading(page, 'Marisol Alvarez').waitFor();
+  await step(page, 'Employee data');
+  await openPerson(page, 'Cole Bennett');
+  await card(page, 'Loans');
+  await page.getByText('Paid off').waitFor();
+  // The same page at the same address, of somebody else.
+  await page.evaluate(() => history.go(-3));
+  await heading(page, 'Marisol Alvarez').waitFor();
+  await page.getByText('Late', { exact: true }).waitFor();
+
+  await page.goto('/#?app=LoansAndDistributionsApp&clients=A10071');
+  await page.getByRole('row', { name: /Alvarez, Marisol.*Late/ }).click();
+  await heading(page, 'Loan 2').waitFor();
 
   await page.goto('/#?app=PlanActivityApp&clients=A10071');
   await page.getByRole('searchbox').fill(`Contribution Marisol ${fund}`);

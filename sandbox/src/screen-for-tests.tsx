@@ -7,7 +7,7 @@ import { PlaceContext, placeOf } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
-import { onTestFinished } from 'vitest';
+import { onTestFailed, onTestFinished } from 'vitest';
 import { signIn } from './for-tests';
 
 /**
@@ -37,6 +37,13 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
   );
   flushSync(() => root.render(content));
   // As the stage does, once an application has come forward.
-  await inject(SubappManager).find(id)?.load({ current, proposed: state.getState() }, context);
+  const subapps = inject(SubappManager);
+  await subapps.find(id)?.load({ current, proposed: state.getState() }, context);
+  // Right for a mere piece of an application, which nobody has to load.
+  const isSilent = subapps.isAwaited(id);
+  onTestFailed(() => {
+    if (isSilent)
+      console.error(`${id} has not registered, so that it was never loaded, and the portal would wait for it: see useSubapp().`);
+  });
   return visitor;
 }

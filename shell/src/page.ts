@@ -6,7 +6,7 @@ import './start/start.css';
 import { brandName } from './frame/brand';
 import { hearForHelp } from './help/help';
 import { loginShown, renderComplete } from './login/web-login';
-import { trackStart } from './start/page-tracking';
+import { trackPlugins, trackStart } from './start/page-tracking';
 import { callJsonPaths } from './start/start-up';
 import { addStoreBanner } from './start/store-banner';
 import { installTrustedTypes } from './start/trusted-types';
@@ -21,6 +21,7 @@ hearForHelp();
 
 /** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
 const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));
+void idle().then(trackPlugins);
 
 /** The frame draws with its words in hand. */
 async function fetchFrame() {

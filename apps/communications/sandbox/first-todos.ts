@@ -66,7 +66,12 @@ const todos: Readonly<Record<string, readonly [mode: Mode, to: string, asked: re
           due: -1,
           by: 'supervisor',
         },
-        { title: 'Check your address for the W-2', due: 12, by: 'Payroll Services' },
+        {
+          title: 'Check your address for the W-2',
+          description: 'It stands in your profile, which you open from the menu under your picture.',
+          due: 12,
+          by: 'Payroll Services',
+        },
         { title: 'Read the new oven’s manual', due: -8, by: 'supervisor', doneAgo: 9 },
       ],
     ],

@@ -37,8 +37,8 @@ const forEmployees: readonly Message[] = [
   {
     title: 'Your W-2 comes in January',
     previewText: 'Check your address until then.',
-    description: '<p>We print it at the <strong>end of January</strong>. You also find it here, under Check stubs.</p>',
-    link: { to: 'CHECK_STUBS_EMP' },
+    description: '<p>We print it at the <strong>end of January</strong>. You also find it here, under My documents.</p>',
+    link: { to: 'MY_DOCS' },
   },
   {
     title: 'How to read your check stub',

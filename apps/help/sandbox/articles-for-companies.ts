@@ -241,7 +241,7 @@ export const articlesForCompanies: readonly Written[] = [
         steps(
           `Open ${app('COMPANY_DIR_ADM', 'People')}, and choose to add a person.`,
           'Enter their name, the first day, the job and the pay.',
-          'Invite them: they enter address, bank account and taxes themselves, and sign what you ask for.',
+          'With their email address they are invited: they enter address, bank account and taxes themselves, and sign what you ask for.',
         ) + say('You have to report a new employee to the state within 20 days. We do that with their first payroll.'),
     },
     es: {
@@ -251,7 +251,7 @@ export const articlesForCompanies: readonly Written[] = [
         steps(
           `Abra ${app('COMPANY_DIR_ADM', 'Personal')} y elija agregar a una persona.`,
           'Ingrese su nombre, el primer día, el puesto y el pago.',
-          'Invítela: ella misma ingresa su dirección, cuenta bancaria e impuestos, y firma lo que usted pida.',
+          'Con su correo electrónico recibe una invitación: ella misma ingresa su dirección, cuenta bancaria e impuestos, y firma lo que usted pida.',
         ) + say('Un nuevo empleado debe notificarse al estado en un plazo de 20 días. Lo hacemos con su primera nómina.'),
     },
   },
@@ -265,7 +265,7 @@ export const articlesForCompanies: readonly Written[] = [
       summary: 'Change an hourly rate or a salary from a certain day on.',
       body:
         steps(
-          `Open the person under ${app('COMPANY_DIR_ADM', 'People')}, and choose “Pay”.`,
+          'Choose “Back to the classic portal” below the navigation, and open the person there.',
           'Enter the new rate, and the day from which it holds.',
           'Save it. Payrolls from that day on use it.',
         ) + say('A day in the past doesn’t change checks that have been paid. Pay the difference as an extra earning.'),
@@ -275,7 +275,7 @@ export const articlesForCompanies: readonly Written[] = [
       summary: 'Cambie una tarifa por hora o un salario a partir de cierto día.',
       body:
         steps(
-          `Abra a la persona en ${app('COMPANY_DIR_ADM', 'Personal')} y elija su pago.`,
+          'Elija «Volver al portal clásico» debajo de la navegación y abra allí a la persona.',
           'Ingrese la nueva tarifa y el día a partir del cual vale.',
           'Guárdela. Se usa en las nóminas desde ese día.',
         ) + say('Un día pasado no cambia los cheques ya pagados. Pague la diferencia como un ingreso adicional.'),
@@ -291,7 +291,7 @@ export const articlesForCompanies: readonly Written[] = [
       summary: 'Enter the last day, and see to the last check.',
       body:
         steps(
-          `Open the person under ${app('COMPANY_DIR_ADM', 'People')}, and end their employment.`,
+          'Choose “Back to the classic portal” below the navigation, open the person there, and end their employment.',
           'Enter the last day and the reason.',
           'Decide what the last check has to hold, such as vacation that was not taken.',
         ) +
@@ -304,7 +304,7 @@ export const articlesForCompanies: readonly Written[] = [
       summary: 'Ingrese el último día y ocúpese del último cheque.',
       body:
         steps(
-          `Abra a la persona en ${app('COMPANY_DIR_ADM', 'Personal')} y termine su empleo.`,
+          'Elija «Volver al portal clásico» debajo de la navegación, abra allí a la persona y termine su empleo.',
           'Ingrese el último día y el motivo.',
           'Decida qué debe incluir el último cheque, como vacaciones no tomadas.',
         ) +

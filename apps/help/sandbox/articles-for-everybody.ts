@@ -144,7 +144,7 @@ export const articlesForEverybody: readonly Written[] = [
     age: 33,
     en: {
       title: 'Change the bank account that your pay goes to',
-      summary: 'Send your pay to another account, or split it among several.',
+      summary: 'Your company enters the new account, and you approve it.',
       body:
         steps(
           'Tell the administrators of your company the routing number and the account number of the new account. Both stand at the bottom of a bank check.',
@@ -153,7 +153,7 @@ export const articlesForEverybody: readonly Written[] = [
     },
     es: {
       title: 'Cambiar la cuenta bancaria que recibe su pago',
-      summary: 'Envíe su pago a otra cuenta o repártalo entre varias.',
+      summary: 'Su empresa ingresa la cuenta nueva y usted la aprueba.',
       body:
         steps(
           'Indique a los administradores de su empresa el número de ruta y el de cuenta de la cuenta nueva. Ambos están al pie de un cheque del banco.',
@@ -213,6 +213,28 @@ export const articlesForEverybody: readonly Written[] = [
           'Se perdió, o contiene un error',
           say('Consulte a su empresa. Sus administradores pueden pedir otra copia con una solicitud de soporte y hacer corregir errores.'),
         ),
+    },
+  },
+  {
+    id: 'retirement-savings',
+    topic: 'PAY',
+    userTypes: employees,
+    age: 3,
+    en: {
+      title: 'Ask about your retirement savings',
+      summary: 'What you have saved, what you put in, and what you still owe on a loan.',
+      body: say(
+        'Call retirement services, or write to them: they tell you what you have saved and what you owe, and change what you put in. You find them under Your contacts, at the top of each page.',
+        `What has gone into the plan on a payday stands in its check stub, under ${app('CHECK_STUBS_EMP', 'Pay')}.`,
+      ),
+    },
+    es: {
+      title: 'Preguntar por sus ahorros para la jubilación',
+      summary: 'Cuánto ha ahorrado, cuánto aporta y cuánto debe aún de un préstamo.',
+      body: say(
+        'Llame o escriba a los servicios de jubilación: le dicen cuánto ha ahorrado y cuánto debe, y cambian lo que aporta. Los encuentra en Sus contactos, arriba en cada página.',
+        `Lo que fue al plan en un día de pago está en su talón, en ${app('CHECK_STUBS_EMP', 'Pago')}.`,
+      ),
     },
   },
   {

@@ -10,7 +10,11 @@ import { goalDrawers } from './goals/screens';
 import { noteDrawers } from './notes/screens';
 import { reviewDrawers } from './reviews/drawers/screens';
 
-const center = page(() => import('./stage/stage').then(({ AdministratorsStage }) => AdministratorsStage));
+const center = page(() => {
+  // What most come for is on its way together with the stage.
+  void import('./dashboard/dashboard').catch(() => undefined);
+  return import('./stage/stage').then(({ AdministratorsStage }) => AdministratorsStage);
+});
 const issues = page(() => import('./partners/pages').then(({ IssuesPage }) => IssuesPage));
 const event = closedToLinks(page(() => import('./events/event-drawer').then(({ EventDrawer }) => EventDrawer)));
 const day = closedToLinks(page(() => import('./events/day-drawer').then(({ DayDrawer }) => DayDrawer)));

@@ -103,7 +103,7 @@ test.each([
     .getByRole('button', { name: /^View Overtime: Main/ })
     .first()
     .click();
-  await expect.element(page.getByText('The report couldn’t be downloaded.')).toBeVisible();
+  await expect.element(page.getByText(/^“Overtime: Main Street .*” couldn’t be downloaded/)).toBeVisible();
 });
 
 test('runs stay where a page comes in place of the answer to their deletion', async () => {

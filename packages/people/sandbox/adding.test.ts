@@ -35,6 +35,9 @@ const cook: NewWorker & { requestId: string } = {
 test('somebody who is added stands among the people of all areas, with what was typed and nothing made up', async () => {
   const { weid } = await add(cook);
   const person = company().people.find((one) => one.weid === weid)!;
+  expect(sandbox.world.outbox.map(({ to, subject }) => [to, subject])).toEqual([
+    [cook.email, 'Finch Street Catering invites you to the portal'],
+  ]);
   expect(person).toMatchObject({ status: 'active', taxId: '***-**-6789', pay: { type: 'hourly', rate: '23.50' } });
   const { payees } = sandbox.world.book('payroll', company());
   expect(payees.get(person.workerId)?.worker?.demographics.partyName).toEqual({ firstName: 'Jo', lastName: 'Doe' });

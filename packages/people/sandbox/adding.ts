@@ -11,6 +11,7 @@ import { rowsIn, workerFault } from './adding-file';
 import { digitsIn, faultsIn, message, unitFor } from './adding-input';
 import type { Added, PeopleBook } from './book';
 import { uses } from './facts';
+import { invite } from './invitation';
 import { answer } from './personal';
 import { type AskedHere, mayOf, readableBy } from './rights';
 
@@ -81,6 +82,7 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
     applicationId,
   };
   book.added.push(added);
+  if (worker.workerType === 'EMPLOYEE') invite(book.world, book.company, person);
   return added;
 }
 

@@ -5,6 +5,7 @@ import { type copyFailures, copyStatuses, type NewCopyJob } from '../src/copying
 import { payOf } from './adding';
 import { digitsIn, hasNumber } from './adding-input';
 import type { PeopleBook } from './book';
+import { invite } from './invitation';
 import { isConnected } from './learning';
 
 /** For one person, in milliseconds. */
@@ -83,9 +84,7 @@ export class Copies {
       addresses: structuredClone(from.historyOf(person).on(from.today).addresses),
       isWithoutTasks: !(assignNewHireTasks && isConnected(target)),
     });
-    const subject = `${target.name} invites you to the portal`;
-    if (sendQuonInvite && person.email)
-      this.world.send({ to: person.email, subject, text: 'Choose a name and a password to sign in with.' });
+    if (sendQuonInvite) invite(this.world, target, person);
     return { copy };
   }
   /** A salary is the same for a year, however often either company pays. */

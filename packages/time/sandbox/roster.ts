@@ -175,7 +175,9 @@ export class Roster {
   untold(person: Person, from: Day, to: Day): { changed: PlannedShift[]; lost: PlannedShift[] } {
     const isIn = ({ weid, start }: PlannedShift) => weid === person.weid && from <= dayIn(start) && dayIn(start) <= to;
     const changed = this.between(person, from, to).filter((shift) => !shift.isTold);
-    return { changed, lost: this.lost.filter(isIn) };
+    // Of one that has come from another week they hear both at once.
+    const hasMoved = (one: PlannedShift) => changed.some(({ id }) => id === one.id);
+    return { changed, lost: this.lost.filter((one) => isIn(one) || hasMoved(one)) };
   }
   hasNews(person: Person, from: Day, to: Day): boolean {
     const { changed, lost } = this.untold(person, from, to);

@@ -135,6 +135,15 @@ test('only those are told whose shifts have changed, also who has lost one, and 
   ]);
 });
 
+test('who gets a shift on a day of the next week hears at once that the former day is free', async () => {
+  const { world, account, between, shifts, view, move } = open('admin', '2026-03-04T12:00:00-05:00');
+  const [saturday] = (await shifts('Haas', '2026-03-14'))!;
+  await move(saturday!.ScheduleID, 'Haas', '2026-03-15T07:00:00', '2026-03-15T15:30:00');
+  await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', between('2026-03-15', '2026-03-21', 'Haas'));
+  expect(world.outbox.map(({ text }) => text)).toEqual(['2026-03-15 07:00 – 15:30\nNot any more: 2026-03-14 07:00 – 15:30']);
+  expect((await view('2026-03-08', '2026-03-14', 'Haas')).HasPendingNotifications).toBe(false);
+});
+
 test('what speaks against a shift follows from the plan: another one, a day off, a meal outside', async () => {
   const { view, shifts, add, move, book, named } = open('admin', '2026-03-04T12:00:00-05:00');
   const conflictsOn = async (day: string, name: string) => (await view(day, day, name)).ShiftConflictList;

@@ -1,6 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { findScreen } from '@vandrel/framework/manifests';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { currentAppDimension } from '../analytics/dimensions';
@@ -16,6 +17,17 @@ const isOffered = (app: string) =>
 export const mayChangePicture = (): boolean => !UserInfoHelper.helper.isInternalUser();
 /** Whoever sets up the company. */
 export const mayChangeCompanyPicture = (): boolean => mayChangePicture() && isOffered('COMPANY_HTML');
+
+const profile = 'vandrel.app.party.employee.myProfileDrawer';
+/** Of whoever works for the company that is open. */
+export const hasProfile = (): boolean =>
+  inject(GlobalStateService).getState().mode === 'employee' &&
+  workingCompany() !== undefined &&
+  findScreen('drawers', profile) !== undefined;
+export const openProfile = (): void =>
+  void inject(DrawerManager)
+    .openDrawer(profile, 'appDrawer', {})
+    .catch(() => undefined);
 
 export function openPicture(kind: PictureContext['kind'], key: string): void {
   Tracker.marks.set(updateClicked, { category: 'People', dimension31: source });

@@ -10,7 +10,6 @@ export function getPlugins(plugins: Iterable<BrowserPlugin> = navigator.plugins)
   }));
 }
 
-export function trackStart() {
-  Tracker.marks.set('main.js loaded', { category: 'Global Frame', tags: ['load', 'script'] });
-  Tracker.events.fire('Plugins', { category: 'Global Frame', plugins: getPlugins() });
-}
+export const trackStart = () => Tracker.marks.set('main.js loaded', { category: 'Global Frame', tags: ['load', 'script'] });
+/** The page stands still while the browser gathers them. */
+export const trackPlugins = () => Tracker.events.fire('Plugins', { category: 'Global Frame', plugins: getPlugins() });

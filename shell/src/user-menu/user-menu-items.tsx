@@ -7,7 +7,15 @@ import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { mayChangeCompanyPicture, mayChangePicture, openAccessRequest, openFeedback, openPicture } from '../own-drawers/openers';
+import {
+  hasProfile,
+  mayChangeCompanyPicture,
+  mayChangePicture,
+  openAccessRequest,
+  openFeedback,
+  openPicture,
+  openProfile,
+} from '../own-drawers/openers';
 import type { Key } from '../own-drawers/texts/en';
 import { LogoutService } from '../session/logout';
 import type { UserMenuItemsProps } from './user-menu';
@@ -37,6 +45,12 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
       {(others > 0 || processes.length > 0) && (
         <Item glyph="people" onClick={menu.openLoggedInUsers}>
           {others > 0 ? text('qel.landing.userMenu.alsoHere', others) : text('qel.landing.loggedInUsers.title')}
+        </Item>
+      )}
+      {/* Administrators may work for somebody else: where they have one, their own dashboard leads to it. */}
+      {!access.modes && hasProfile() && (
+        <Item glyph="people" onClick={openProfile}>
+          {text('qel.landing.profile')}
         </Item>
       )}
       {user && mayChangePicture() && (

@@ -2,6 +2,7 @@ import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
@@ -11,13 +12,15 @@ import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { formats } from '@vandrel/quon/formats';
 import { compact, escapeRegExp, isEqual, uniq } from 'es-toolkit';
+import { useEffect, useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { AgreementBanner } from './agreement-banner';
 import { standingOf } from './envelopes';
-import { contactOf, formOf, payloadOf, type SignatoryForm } from './signatory';
+import { contactOf, formOf, nobody, payloadOf, type SignatoryForm } from './signatory';
 import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
 import type { Key } from './texts/en';
+import { Replacement } from './whom-to-invite';
 
 interface Known extends SignatoryAnswer {
   titles: readonly string[];
@@ -51,9 +54,17 @@ export function SignatoryStep() {
 export function AgreementSignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => knownOf(company.caid)));
+  const replacement = inject(Replacement);
+  const [isAnother] = useState(replacement.isWanted);
+  useEffect(
+    () => () => {
+      replacement.isWanted = false;
+    },
+    [replacement],
+  );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
-      {(known) => <SignatoryFields {...known} />}
+      {(known) => <SignatoryFields {...known} isAnother={isAnother} />}
     </QelLoad>
   );
 }
@@ -62,16 +73,17 @@ const nameOf = ({ firstName, lastName }: SignatoryContact) => compact([firstName
 const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
   compact([emailAddress, phoneNumber && formats.phone.display(phoneNumber)]).join(' · ');
 
-function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
+function SignatoryFields({ titles, hasDocuments, isAnother, ...answer }: Known & { isAnother: boolean }) {
   const text = useText<Key>();
   const { company } = useTask();
   const { contacts = {}, current } = answer;
   const stored = formOf(answer);
+  const start = isAnother ? nobody : stored;
   const edit = useController(
     () =>
       new EditForm<SignatoryForm>({
-        start: stored,
-        isStored: current !== undefined,
+        start,
+        isStored: current !== undefined && !isAnother,
         about: company.name,
         save: async (form) => {
           const payload = payloadOf(company.caid, form, contacts);
@@ -108,7 +120,7 @@ function SignatoryFields({ titles, hasDocuments, ...answer }: Known) {
                 value={form.who}
                 options={options}
                 // Nobody takes over another one’s title.
-                onSelect={(who) => edit.change({ who: who as SignatoryForm['who'], title: who === stored.who ? stored.title : '' })}
+                onSelect={(who) => edit.change({ who: who as SignatoryForm['who'], title: who === start.who ? start.title : '' })}
               />
             </fieldset>
           )}

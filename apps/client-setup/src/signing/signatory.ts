@@ -15,12 +15,17 @@ export interface SignatoryForm {
 }
 type Contacts = NonNullable<SignatoryAnswer['contacts']>;
 
+/** Somebody else, of whom nothing is known yet. */
+export const nobody: SignatoryForm = {
+  ...{ who: 'other', title: '', firstName: '', lastName: '' },
+  ...{ emailAddress: '', emailConfirm: '', phoneNumber: '' },
+};
+
 export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryForm {
   const { title = '', firstName = '', lastName = '', emailAddress = '', phoneNumber = '' } = current ?? {};
-  const nobody = { firstName: '', lastName: '', emailAddress: '', emailConfirm: '', phoneNumber: '' };
-  if (!current) return { who: contacts.purchaser || contacts.mainContact ? '' : 'other', title, ...nobody };
-  if (current.purchasingAuthority) return { who: 'purchaser', title, ...nobody };
-  if (current.companyContactType === contactTypes.main.type && contacts.mainContact) return { who: 'main', title, ...nobody };
+  if (!current) return { ...nobody, who: contacts.purchaser || contacts.mainContact ? '' : 'other' };
+  if (current.purchasingAuthority) return { ...nobody, who: 'purchaser', title };
+  if (current.companyContactType === contactTypes.main.type && contacts.mainContact) return { ...nobody, who: 'main', title };
   const phone = formats.phone.display(phoneNumber);
   return { who: 'other', title, firstName, lastName, emailAddress, emailConfirm: emailAddress, phoneNumber: phone };
 }

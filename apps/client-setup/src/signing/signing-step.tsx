@@ -1,5 +1,6 @@
 import './signing.css';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -21,7 +22,7 @@ import { useHold } from './hold';
 import { Signing, signingMessages } from './signing';
 import type { DocumentTask } from './signing-service';
 import type { Key } from './texts/en';
-import { whomToInvite } from './whom-to-invite';
+import { Replacement, whomToInvite } from './whom-to-invite';
 
 /** Where the signatory signs, and all others see whom the documents wait for. */
 export const SigningStep = () => <Documents isAgreementOnly={false} />;
@@ -83,7 +84,10 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const askAgain = async () => {
     const whom = await whomToInvite(signatoryName);
     if (whom === 'same') await resending.run();
-    if (whom === 'other') openSignatory();
+    if (whom === 'other') {
+      inject(Replacement).isWanted = true;
+      openSignatory();
+    }
   };
   if (isSigned) return <QelAlert status="SUCCESS" header="setup.documents.allSigned" text="setup.documents.allSigned.text" />;
   if (isConfirming) return <QelAlert status="INFORMATION" header="setup.documents.confirming" text="setup.documents.confirming.text" />;

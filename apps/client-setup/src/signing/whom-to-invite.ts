@@ -24,3 +24,9 @@ export async function whomToInvite(name: string): Promise<'same' | 'other' | und
   }).closePromise;
   return value === 'resendBtn' ? 'same' : value === 'inviteDifferentBtn' ? 'other' : undefined;
 }
+
+/** Somebody else is to sign than so far: whoever names them begins with empty fields, until they leave these. */
+export class Replacement {
+  static readonly registeredName = 'SetupSignatoryReplacement';
+  isWanted = false;
+}

@@ -1,6 +1,9 @@
 import { addDays, today } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { LocaleService } from '@vandrel/framework/locale';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { structureOf, withAll } from './structure-units';
 import { actionIn, type ChangeForm, type ChangeKind, changeOf, formFor, type StructureAction } from './unit-change';
 
@@ -50,6 +53,13 @@ test.each<[code: string, kind: ChangeKind, name: string, form: Partial<ChangeFor
   await expect(change(kind, name, form)).rejects.toMatchObject({
     messageGroup: { messages: [{ messageId: code, entityIdList: [{ entityKey: field }] }] },
   });
+});
+
+test('whoever wants a unit to outlast the one above it is told until when that one is there', async () => {
+  const text = vi.spyOn(inject(LocaleService), 'text');
+  const { endDate } = (await unitNamed('Branch 062'))!;
+  await expect(change('ADD', 'Branch 062', kiosk)).rejects.toThrow();
+  expect(text).toHaveBeenCalledWith('entOrg.afterParentEndOn', [dates.day(endDate)]);
 });
 
 test('what the service has left out below a unit is asked for', async () => {

@@ -1,8 +1,9 @@
 import { type OrgUnit, structureService, type UnitChange, type UnitRefusal, unitRefusals } from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
 import { contentOf } from '@vandrel/framework/answers';
-import { objection, type RestOperationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -81,30 +82,43 @@ interface Refused {
 }
 
 /** The codes for which the service has refused a change. None where something else went wrong. */
-export function refusedFor(error: unknown): readonly string[] {
+function refusedFor(error: unknown): readonly string[] {
   const { errors = [] } = ((error as RestOperationError | undefined)?.causedBy?.data ?? {}) as Refused;
   const found = errors.find(({ code }) => code === 'ValidationErrors');
   return found ? (found.detail?.failedValidations ?? []).map(({ code = '' }) => code) : [];
 }
 
+/** The last day of the unit above, which the refusal doesn’t tell. */
+async function parentEnd(caid: string, action: StructureAction): Promise<Day | undefined> {
+  const parentId = 'parentId' in action ? action.parentId : parentOf((await unitOf(caid, action.organizationUnitId)).unit)?.id;
+  return parentId ? (await unitOf(caid, parentId)).unit.endDate : undefined;
+}
+
 /** The same in words, each at its field. */
-export function wordsFor(error: unknown, { action }: StructureAction): unknown {
+async function wordsFor(error: unknown, caid: string, action: StructureAction): Promise<unknown> {
   const codes = refusedFor(error);
-  if (action === 'REMOVE_ACTIVITY' && codes.includes(unitRefusals.AFTER_PARENT_END)) {
-    const [text, header]: OrgKey[] = ['entOrg.m3AfterParentEndTimelineMessage', 'entOrg.m3AfterParentEndCaption'];
-    return objection(new VandrelMessage(unitRefusals.AFTER_PARENT_END, text!, 'ERROR', [], header));
-  }
   if (codes.length === 0) return error;
   const { text } = inject(LocaleService);
+  const isLate = codes.includes(unitRefusals.AFTER_PARENT_END);
+  const end = isLate && (await parentEnd(caid, action).catch(logAndSwallow('The day on which the unit above ends is not told.')));
+  const late = (key: LateKey) => (end ? text(`${key}On` satisfies OrgKey, [dates.day(end)]) : text(key));
+  if (action.action === 'REMOVE_ACTIVITY' && isLate) {
+    const header: OrgKey = 'entOrg.m3AfterParentEndCaption';
+    return objection(
+      new VandrelMessage(unitRefusals.AFTER_PARENT_END, late('entOrg.m3AfterParentEndTimelineMessage'), 'ERROR', [], header),
+    );
+  }
   return objection(
     codes.map((code) => {
       const [key, field] = Object.hasOwn(refusals, code) ? refusals[code as UnitRefusal] : (['entOrg.notChanged', 'parentId'] as const);
-      const isPlace = code === unitRefusals.AFTER_PARENT_END && action !== 'ADD';
-      const messageText = text(isPlace ? ('entOrg.afterParentEndParent' satisfies OrgKey) : key);
+      if (code !== unitRefusals.AFTER_PARENT_END) return { messageId: code, messageText: text(key), entityIdList: [{ entityKey: field }] };
+      const isPlace = action.action !== 'ADD';
+      const messageText = late(isPlace ? 'entOrg.afterParentEndParent' : 'entOrg.afterParentEnd');
       return { messageId: code, messageText, entityIdList: [{ entityKey: isPlace ? 'parentId' : field }] };
     }),
   );
 }
+type LateKey = 'entOrg.afterParentEnd' | 'entOrg.afterParentEndParent' | 'entOrg.m3AfterParentEndTimelineMessage';
 
 /** One change of the structure, which is there once, however often it has to be sent. */
 export function changeOf(caid: string, isNew: boolean): WrittenOnce<StructureAction, OrgUnit | undefined> {
@@ -113,7 +127,7 @@ export function changeOf(caid: string, isNew: boolean): WrittenOnce<StructureAct
       try {
         return unitsIn({ content: contentOf(await structureService.change({ caid }, { caid, requestId, ...action })) })[0];
       } catch (error) {
-        throw wordsFor(error, action);
+        throw await wordsFor(error, caid, action);
       }
     },
     find: (action) => concerned(caid, action),

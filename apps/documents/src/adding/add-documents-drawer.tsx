@@ -15,7 +15,7 @@ import { NotificationFields } from '../sharing/notification-fields';
 import { PeriodFields } from '../sharing/period-fields';
 import { PlacementFields } from '../sharing/placement-fields';
 import { Choices, Setting } from '../sharing/setting';
-import { nobody } from '../sharing/sharing';
+import { isSameSharing, nobody } from '../sharing/sharing';
 import { SharingMenu } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import { AddDocuments } from './add-documents';
@@ -69,6 +69,7 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
 
 /** Who gets them, where they are filed, and what is asked for. */
 export const Settings = observer(function Settings({ documents }: { documents: AddDocuments }) {
+  const text = useText<Key>();
   const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, change } = documents;
   const isClosed = adding.hasBegun;
   const [own] = companies;
@@ -122,6 +123,9 @@ export const Settings = observer(function Settings({ documents }: { documents: A
               autoId={upper}
               onChange={(sharing) => change({ sharing })}
             />
+          )}
+          {isSameSharing(settings.sharing, nobody) && !documents.placement.onboarding && (
+            <p className="documents-hint">{text('documents.adding.forNobody')}</p>
           )}
           {hasNotification && (
             <NotificationFields value={settings.notification} isClosed={isClosed} onChange={(notification) => change({ notification })} />

@@ -96,6 +96,7 @@ export const en = {
   'documents.adding.subtitle': 'Choose who gets them, and what they have to do.',
   'documents.adding.pick': 'Files to add',
   'documents.adding.limits': 'Up to {0} MB a file and {1} MB together; {2} files at a time.',
+  'documents.adding.forNobody': 'Nobody gets it before you have chosen somebody.',
   'documents.adding.disclaimer': 'Only add what your company may share, and nothing that should stay between few people.',
   'documents.adding.send': 'Upload',
   'documents.adding.done': 'The document is added.',

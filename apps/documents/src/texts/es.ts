@@ -98,6 +98,7 @@ export const es: Record<Key, string> = {
   'documents.adding.subtitle': 'Elija quién los recibe y qué debe hacer.',
   'documents.adding.pick': 'Archivos para agregar',
   'documents.adding.limits': 'Hasta {0} MB por archivo y {1} MB en total; {2} archivos a la vez.',
+  'documents.adding.forNobody': 'Nadie lo recibe hasta que usted elija a alguien.',
   'documents.adding.disclaimer': 'Agregue solo lo que su empresa puede compartir, y nada que deba quedar entre pocas personas.',
   'documents.adding.send': 'Subir',
   'documents.adding.done': 'El documento está agregado.',

@@ -11,9 +11,11 @@ import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { LoadStartPayrollDataService, QuickPayService } from '../services/pay-entry-services';
 import { inPayroll } from '../services/payroll-analytics';
+import { PayrollClientService } from '../services/payroll-client-service';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
+import type { Key } from '../texts/en';
 import { loadBetaFlag, shouldShowAIBanner } from '../time-import/ai-import';
 import { type AutoChecks, autoChecksOf, type Pieces, pieces } from './auto-checks';
 
@@ -58,6 +60,14 @@ export class StartPayrollViewController {
     const { text } = inject(LocaleService);
     const texts = Object.fromEntries(pieces.map((piece) => [piece, text(`payroll.start.${piece}`)])) as Pieces;
     return this.payEntryPreferences && autoChecksOf(this.payEntryPreferences, this.isPEOClient, texts);
+  }
+  /** What the automatic checks hold. */
+  get checksText(): string | undefined {
+    const { somethingIsChecked, generatedPreferencesLabel } = this.autoChecks ?? {};
+    const hasTimeCards = somethingIsChecked && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
+    return hasTimeCards
+      ? `${generatedPreferencesLabel} ${inject(LocaleService).text('payroll.start.timeCards' satisfies Key)}`
+      : generatedPreferencesLabel;
   }
   get shouldShowAIBanner(): boolean {
     return shouldShowAIBanner(this.state, this.hasBetaFlag);

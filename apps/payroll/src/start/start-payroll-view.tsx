@@ -17,7 +17,7 @@ export const StartPayrollView = observer(function StartPayrollView() {
   const start = useController(() => new StartPayrollViewController());
   const { autoChecks, startPayrollOptions } = start;
   const descriptions: Record<StartPayrollOption, string | undefined> = {
-    autoCreateChecks: autoChecks?.generatedPreferencesLabel,
+    autoCreateChecks: start.checksText,
     aiImport: 'payroll.start.aiImportText',
     enterChecksMyself: 'payroll.start.enterChecksMyselfText',
   };

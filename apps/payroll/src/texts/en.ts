@@ -46,6 +46,7 @@ export const en = {
   'payroll.start.standardHours': 'standard hours',
   'payroll.start.recurringHours': 'recurring earnings',
   'payroll.start.andText': 'and',
+  'payroll.start.timeCards': 'They include the hours of approved time cards, so approve those first.',
   'payroll.start.noDefaultPayPreferences': 'The company’s preferences don’t ask for any automatic checks.',
 
   'payroll.unsaved.header': 'Save before you go on?',

@@ -14,6 +14,10 @@ import { type AddingCompany, companyIn } from './adding-company';
 import { formOf, type WorkerForm, workerOf } from './worker-form';
 
 type Added = { weid: string } & Partial<Person>;
+interface Outcome {
+  name: string;
+  isInvited: boolean;
+}
 
 export class AddingController {
   /** Null for who may not add anybody to this company. */
@@ -34,7 +38,8 @@ export class AddingController {
     this.edit = new EditDrawer<WorkerForm, AddWorkerContext>({
       open: (context) => this.open(context),
       save: (form, context) => this.save(form, context),
-      toast: (name: string) => inject(LocaleService).text('people.add.added' satisfies Key, [name]),
+      toast: ({ name, isInvited }: Outcome) =>
+        inject(LocaleService).text(`people.add.${isInvited ? 'invited' : 'added'}` satisfies Key, [name]),
     });
     observed(this);
   }
@@ -63,11 +68,11 @@ export class AddingController {
     return formOf(context);
   }
 
-  private async save(form: WorkerForm, { worker, onAdded }: AddWorkerContext): Promise<string> {
+  private async save(form: WorkerForm, { worker, onAdded }: AddWorkerContext): Promise<Outcome> {
     const { applicationId } = worker ?? {};
     const typed = workerOf(form);
     const { weid } = await this.entry.save({ ...typed, ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
-    return nameOf(typed);
+    return { name: nameOf(typed), isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
   }
 }

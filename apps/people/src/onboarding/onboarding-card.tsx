@@ -1,9 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { onChanges } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { findScreen } from '@vandrel/framework/manifests';
+import { PEOPLE } from '@vandrel/people/adding';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
@@ -13,7 +15,11 @@ function loadSummary(caids: readonly string[]) {
   const load = new Load(() => onboardingWorkerSummary(caids).then((summary) => summary ?? null));
   const connect = () => {
     void load.run();
-    return [load.end, workerTasks.onChange((caid) => caids.includes(caid) && void load.again())];
+    return [
+      load.end,
+      workerTasks.onChange((caid) => caids.includes(caid) && void load.again()),
+      onChanges(PEOPLE, () => void load.again()),
+    ];
   };
   return { load, connect };
 }

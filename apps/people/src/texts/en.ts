@@ -269,6 +269,7 @@ export const en = {
   'people.add.save': 'Add',
   'people.add.hired': '{0} is hired. What payroll and time need to know is still missing.',
   'people.add.added': '{0} is among the company’s people now.',
+  'people.add.invited': '{0} is among the company’s people now, and is invited by email to fill in the rest.',
   'people.add.already': '{0} was added already, as you had typed it before. Change the rest in their record.',
   'people.add.alreadyOnce':
     '{0} was added already, as you had typed it before. Change the rest in their record. If you press “Add” again, there will be two.',

@@ -271,6 +271,7 @@ export const es: Record<Key, string> = {
   'people.add.save': 'Agregar',
   'people.add.hired': 'Se contrató a {0}. Falta lo que necesitan la nómina y el horario.',
   'people.add.added': '{0} ya está entre el personal de la empresa.',
+  'people.add.invited': '{0} ya está entre el personal de la empresa y recibe por correo una invitación para completar el resto.',
   'people.add.already': 'Ya se agregó a {0}, con lo que usted había escrito antes. Cambie el resto en su ficha.',
   'people.add.alreadyOnce':
     'Ya se agregó a {0}, con lo que usted había escrito antes. Cambie el resto en su ficha. Si presiona «Agregar» otra vez, habrá dos.',

@@ -1,7 +1,8 @@
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
-import { textOf } from '@vandrel/framework/messages';
+import { argsOf, textOf } from '@vandrel/framework/messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uniqBy } from 'es-toolkit';
@@ -9,13 +10,13 @@ import { observable, runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { isCustom, ReportLibrary } from './library';
 import type { ReportArtifact, ReportResult } from './records';
-import { runsOf, saveRuns } from './reports-service';
+import { datedNameOf, runsOf, saveRuns } from './reports-service';
 import { canDelete, filesIn } from './status';
 
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
 
-const tell = (text: Key | (string & {})) => void inject(ToastFactory).showSimpleToast(text, undefined, readingTime);
+const tell = (text: string) => void inject(ToastFactory).showSimpleToast(text, undefined, readingTime);
 
 /**
  * Saves the files of runs: several beside one another, but none twice at a time. What goes wrong is told, in the service's words where
@@ -28,7 +29,7 @@ export class Downloads {
     return this.running.has(keyOf(runs));
   }
   save(report: ReportArtifact, runs: readonly ReportResult[], isMerged = false): Promise<void> {
-    return this.once(keyOf(runs), async () => {
+    return this.once(keyOf(runs), runs.length === 1 ? datedNameOf(runs[0]!) : report.name, async () => {
       await saveRuns(runs, isMerged);
       await inject(ReportLibrary).markOpened(report, runs);
     });
@@ -38,19 +39,20 @@ export class Downloads {
     return this.running.has(id);
   }
   saveLatest(report: ReportArtifact, caids: readonly string[]): Promise<void> {
-    return this.once(report.id, async () => {
+    return this.once(report.id, report.name, async () => {
       const runs = await runsOf(report.reportTypeID!, caids);
       const files = filesIn(runs);
       // Of each company, and of the report itself, where it has any: those that somebody has laid out may hold one branch only.
       const own = files.filter((run) => canDelete(run) === isCustom(report));
       const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
-      if (latest.length === 0) return tell('reports.latest.none');
+      if (latest.length === 0) return tell(inject(LocaleService).text('reports.latest.none' satisfies Key, [report.name]));
       await saveRuns(latest, false);
       await inject(ReportLibrary).markOpened(report);
     });
   }
 
-  private async once(key: string, save: () => Promise<unknown>) {
+  /** Several may be on their way: a failure says which it is. */
+  private async once(key: string, name: string, save: () => Promise<unknown>) {
     if (this.running.has(key)) return;
     runInAction(() => this.running.add(key));
     try {
@@ -59,7 +61,8 @@ export class Downloads {
       if (!mustBeTold(error)) return;
       Tracker.errors.log(error);
       const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-      tell(said ? textOf(said) : 'reports.notDownloaded');
+      const { text } = inject(LocaleService);
+      tell(said ? `${name}: ${text(textOf(said), argsOf(said))}` : text('reports.notDownloaded' satisfies Key, [name]));
     } finally {
       runInAction(() => this.running.delete(key));
     }

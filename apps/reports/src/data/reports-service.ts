@@ -1,11 +1,13 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { answers, inLanguage, listOf, withoutAnswer } from '@vandrel/framework/answers';
 import { fileIn } from '@vandrel/framework/file-answer';
+import { dates } from '@vandrel/framework/kit/dates';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, orderBy } from 'es-toolkit';
 import type { ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
+import { isRunning } from './status';
 
 const entry = 'quon.reporting.remote.url';
 const files = '/reporting-rem/results/files';
@@ -50,7 +52,7 @@ export const completed = ({ childReports, ...run }: ReportResult): ReportResult 
 });
 /** The latest first, and before them what is about to run. */
 export const runsOf = async (report: string, caids: readonly string[]): Promise<ReportResult[]> =>
-  orderBy(listOf(await remote.runs({ report, caids })).map(completed), [({ runDate }) => runDate ?? '~'], ['desc']);
+  orderBy(listOf(await remote.runs({ report, caids })).map(completed), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
 export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> => listOf(await remote.transactions({ id }));
 
 export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
@@ -59,6 +61,9 @@ export const deleteRuns = (runs: readonly ReportResult[]): Promise<unknown> => c
 
 /** What a run is called: users name some of them. */
 export const nameOf = ({ customInfo, reportName, id }: ReportResult): string => customInfo?.name || reportName || id;
+/** The same with its day, where several of one name may be meant. */
+export const datedNameOf = (run: ReportResult): string =>
+  compact([nameOf(run), run.runDate && `(${dates.day(new Date(run.runDate), 'short')})`]).join(' ');
 
 /** One file as it is; several as one PDF, or in an archive. */
 export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {

@@ -2,7 +2,6 @@ import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -13,7 +12,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { orderBy } from 'es-toolkit';
 import type { Downloads } from '../data/downloads';
 import type { ReportArtifact, ReportResult } from '../data/records';
-import { nameOf, transactionsOf } from '../data/reports-service';
+import { datedNameOf, nameOf, transactionsOf } from '../data/reports-service';
 import type { Key } from '../texts/en';
 import { formatAnswer, textOfAnswer } from './answers';
 import type { RunList } from './run-list';
@@ -28,7 +27,6 @@ interface NamedRuns {
 
 function RunsDialog({ data: { title, text: about, runs, isQuestion }, hide }: DialogProps<NamedRuns, true>) {
   const text = useText<Key>();
-  const dates = useDates();
   const actions = isQuestion ? (
     <>
       <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
@@ -42,9 +40,7 @@ function RunsDialog({ data: { title, text: about, runs, isQuestion }, hide }: Di
       {about && <p>{text(about)}</p>}
       <ul className="reports-named">
         {runs.map((run) => (
-          <li key={run.id}>
-            {nameOf(run)} {run.runDate && `(${dates.day(new Date(run.runDate), 'short')})`}
-          </li>
+          <li key={run.id}>{datedNameOf(run)}</li>
         ))}
       </ul>
     </DialogFrame>

@@ -1,5 +1,7 @@
 import { tellChange } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
 import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { placeOf } from '@vandrel/framework/place';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -82,6 +84,7 @@ test('nobody gives twice for the same year: the first one can be looked at', asy
       expect.objectContaining({ contributionId: expect.any(String), beginDate: '2025-01-01' }),
     ),
   );
+  expect(inject(FormManager).hasUnsavedWork).toBe(false);
 });
 
 const address = 'https://plans.example/retirement-rem/one';
@@ -110,4 +113,8 @@ test('a contribution of which little is known can still be cancelled, though the
   answer({ ...one, status: 'cancelled' });
   await button('Cancel contribution').click();
   await shown('This contribution has been canceled');
+  // Who may only look is not told to do something.
+  answer({ ...one, links: one.links!.slice(0, 1) });
+  tellChange(CONTRIBUTIONS_CHANGED);
+  await shown('This contribution is on hold');
 });

@@ -37,7 +37,12 @@ export const ERContributionsDetailsApp = observer(function ERContributionsDetail
       {({ company }) =>
         entry && (
           <OnlyLinked of={company} rel={rels.contributions}>
-            <Found find={() => detailsOf(company, entry.contributionId)} follows={CONTRIBUTIONS_CHANGED} all={retirementApps.contributions}>
+            <Found
+              key={entry.contributionId}
+              find={() => detailsOf(company, entry.contributionId)}
+              follows={CONTRIBUTIONS_CHANGED}
+              all={retirementApps.contributions}
+            >
               {(found) => <Details company={company} {...found} />}
             </Found>
           </OnlyLinked>

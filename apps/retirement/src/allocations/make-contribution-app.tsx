@@ -1,7 +1,6 @@
 import './allocations.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -9,6 +8,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { painted } from '@vandrel/framework/painted';
 import { usePlace } from '@vandrel/framework/place';
 import { keep } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
@@ -28,6 +28,7 @@ import { ids } from './ids';
 import { LimitWarning } from './limit-warning';
 import { knownOf, Making } from './making';
 import { ContributionRunWithMissingDataBanner } from './missing-data-banner';
+import { NoBankAccountMessage } from './no-bank-account-message';
 import type { Known, OrderContext } from './order';
 import { OrderForm } from './order-form';
 import { sumsOf } from './rows';
@@ -83,7 +84,8 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
     // Whoever looks at something else meanwhile may come back by the browser’s button.
     keep(opening, here, figures);
     place.current?.focus({ preventScroll: true });
-    place.current?.scrollIntoView({ block: 'start' });
+    // Its list draws its rows a moment later: until then the page may be too short.
+    void painted().then(() => place.current?.scrollIntoView({ block: 'start' }));
   }, [allocation]);
   useEffect(() => {
     if (submitted) keep(opening, here, {});
@@ -108,25 +110,6 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
     </>
   );
 });
-
-function NoBankAccountMessage() {
-  const text = useText<Key>();
-  return (
-    <QelAlert
-      status="ERROR"
-      autoId={id.CALCULATED_PROFIT_SHARE_TABLE.NO_BANK_ACCOUNT}
-      header={'retirement.noBankAccount.error.caption' satisfies Key}
-    >
-      <p slot="description">
-        {text('retirement.noBankAccount.error.description.first')}{' '}
-        <strong>{text('retirement.noBankAccount.error.description.companyDetails')}</strong>{' '}
-        {text('retirement.noBankAccount.error.description.select')}{' '}
-        <strong>{text('retirement.noBankAccount.error.description.bankAccounts')}</strong>{' '}
-        {text('retirement.noBankAccount.error.description.comeBack2')}
-      </p>
-    </QelAlert>
-  );
-}
 
 /** What will be taken from the employer, and the press that sends it. */
 const SendFoot = observer(function SendFoot({ making, allocation }: { making: Making; allocation: Allocation }) {

@@ -2,6 +2,7 @@ import { today } from '@vandrel/core/day';
 import { contentOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { rels, retirementApps } from '../shared/codes';
@@ -102,6 +103,8 @@ export class Making {
     if (statusOf(error) !== 409) throw error;
     const isWanted = await tellFunded({ type: isMatch({ type }) ? 'ye' : 'profit_share', frequency });
     if (isWanted) {
+      // There is nothing to lose: it can’t be sent.
+      inject(FormManager).setPristine(this.edit.form);
       const period = periodsOf(frequency, this.known.today).find(({ code }) => code === inputPeriod);
       const all = await contributionsOf(this.company).catch(logAndSwallow('The user finds it in the list.'));
       const given = all && givenFor(all, { type, ...period });

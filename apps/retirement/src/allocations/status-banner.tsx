@@ -30,6 +30,12 @@ interface StatusProps {
 
 const details = 'retirement.employerContributions.erContributionDetails';
 
+/** What this user may do about it. */
+function waysFor(contribution: EmployerContribution) {
+  const mayChange = can(contribution, rels.changeContribution);
+  return { canRedate: mayChange && contribution.isAchDateUpdateAllowed, canCancel: mayChange && contribution.isCancelAllowed };
+}
+
 /** A picture, what is said, and what stands in place of {0}. Whatever isn’t known here waits for somebody. */
 function wordsFor({
   contribution,
@@ -51,6 +57,9 @@ function wordsFor({
   }
   if (status === 'cancelled')
     return ['quon-i-document-note-01', 'retirement.contribution.cancelled', 'retirement.contribution.cancelledText'];
+  const { canRedate, canCancel } = waysFor(contribution);
+  if (!(status === 'negative_allocation' ? canCancel : canRedate))
+    return ['quon-i-time-calendar-01', 'retirement.contribution.onHold', 'retirement.contribution.onHoldText'];
   const reasons = {
     negative_allocation: 'retirement.contribution.negative_allocation',
     no_email_address: 'retirement.contribution.no_email_address',
@@ -84,12 +93,11 @@ const Actions = observer(function Actions({ company, contribution, details: allo
   const name = `${getDisplayContributionType(contribution.type)}, ${formatPeriod(contribution)}`;
   const [downloads] = useState(() => new Downloads());
   const [cancelling] = useState(() => new Action((one: EmployerContribution) => cancel(company, one, name), messages));
-  const { isAchDateUpdateAllowed, isCancelAllowed } = contribution;
-  const mayChange = can(contribution, rels.changeContribution);
+  const { canRedate, canCancel } = waysFor(contribution);
   const report = allocation.links?.find(({ rel }) => rel === rels.allocationReport);
   return (
     <div className="retirement-actions">
-      {mayChange && isAchDateUpdateAllowed && (
+      {canRedate && (
         <QelButton
           kind="primary"
           text={'retirement.contribution.changeDate' satisfies Key}
@@ -105,7 +113,7 @@ const Actions = observer(function Actions({ company, contribution, details: allo
           onClick={() => void downloads.save(report.href, () => saveLinked(report, `${name}.pdf`))}
         />
       )}
-      {mayChange && isCancelAllowed && (
+      {canCancel && (
         <QelButton
           kind="tertiary"
           destructive

@@ -26,6 +26,7 @@ export const DistributionDetailsApp = observer(function DistributionDetailsApp()
       {({ employee }) =>
         entry && (
           <ChosenOne
+            key={entry.distributionId}
             employee={employee!}
             owner={entry.employeeNumber}
             rel={rels.employeeDistributions}

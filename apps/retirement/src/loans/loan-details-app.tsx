@@ -22,6 +22,7 @@ export const LoanDetailsApp = observer(function LoanDetailsApp() {
       {({ employee }) =>
         entry && (
           <ChosenOne
+            key={entry.order}
             employee={employee!}
             owner={entry.employeeNumber}
             rel={rels.employeeLoans}

@@ -18,17 +18,17 @@ export function LoansAndDistributionsApp() {
   const title = ({ company }: Current) => text(titleFor(company));
   return (
     <RetirementPageFrame title={title} step={title}>
-      {({ company }) => (
+      {(current) => (
         <>
           <PictureBanner
             icon="quon-i-money-transfer-01"
-            title={text(titleFor(company))}
+            title={text(titleFor(current.company))}
             text={text('retirement.loansAndDistributions.banner.message')}
             data-testid={ids.LOANS_AND_DISTRIBUTIONS.BANNER.MAIN_SECTION}
           />
-          {can(company, rels.loans) && <PlanLoans company={company} />}
-          <OnlyLinked of={company} rel={rels.distributions}>
-            <PlanDistributions company={company} />
+          {can(current.company, rels.loans) && <PlanLoans current={current} />}
+          <OnlyLinked of={current.company} rel={rels.distributions}>
+            <PlanDistributions current={current} />
           </OnlyLinked>
         </>
       )}

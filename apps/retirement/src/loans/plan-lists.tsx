@@ -1,10 +1,12 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
+import { Action } from '@vandrel/framework/action';
 import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { type Column, type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -12,16 +14,19 @@ import type { Place } from '@vandrel/framework/place';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
-import { rels } from '../shared/codes';
+import { rels, retirementApps } from '../shared/codes';
+import { type Current, chooseEmployee } from '../shared/current';
 import type { PlanDistribution, PlanLoan } from '../shared/plan-records';
-import type { PlanCompany } from '../shared/records';
-import { ask } from '../shared/remote';
+import { ask, can } from '../shared/remote';
 import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { isOffered, openPage } from '../shared/ways';
 import { Whose } from '../shared/whose';
+import type { DistributionContext, LoanContext } from './chosen';
 import { distributionColumns, statusTexts, typeTexts } from './distributions';
 import { ids } from './ids';
 import { loanLooks, loanState, loanTexts } from './loans';
 import type { Key } from './texts/en';
+import { ownerIn } from './whose-row';
 
 type Owned = Pick<PlanLoan, 'employee'>;
 
@@ -85,25 +90,54 @@ const typedDistributions = {
 } as const satisfies TypedColumns<PlanDistribution>;
 const DistributionCard = cardWith<PlanDistribution>(typedDistributions);
 
+interface PortionOptions<Row> {
+  rel: string;
+  list(load: () => Promise<Row[]>): List<Row, any>;
+  /** The page that shows a row, and what it is opened with. */
+  app: string;
+  contextOf(row: Row): object;
+}
+
 /** What the service lists of everybody in a plan, which may not be all. */
 class Portion<Row extends Owned> {
   isCut = false;
   readonly list: List<Row, any>;
+  /** Opens the page of a row, which is one of its owner’s. */
+  readonly opening: Action<[row: Row]>;
+  private place: Place | undefined = undefined;
 
   constructor(
-    private readonly company: PlanCompany,
-    private readonly rel: string,
-    listOfRows: (load: () => Promise<Row[]>) => List<Row, any>,
+    private readonly current: Current,
+    private readonly options: PortionOptions<Row>,
   ) {
-    this.list = listOfRows(() => this.load());
+    this.list = options.list(() => this.load());
+    this.opening = new Action((row) => this.open(row), this.messages);
     observed(this);
   }
   connect(place: Place) {
-    return this.list.connect(place);
+    this.place = place;
+    const leave = () => {
+      this.place = undefined;
+    };
+    return [...this.list.connect(place), leave];
+  }
+
+  get messages(): string {
+    return `retirement.plan.${this.options.rel}`;
+  }
+  get canOpen(): boolean {
+    return isOffered(this.options.app) && can(this.current.company, rels.workers);
+  }
+  private async open(row: Row) {
+    const owner = await ownerIn(this.current.company, row);
+    // Whoever has gone on meanwhile stays there.
+    if (!this.place) return;
+    chooseEmployee(this.place, this.current, { ...owner, payrollNumber: owner.payrollEmployeeNumber });
+    openPage(this.options.app, { employeeNumber: owner.employeeNumber, ...this.options.contextOf(row) });
   }
 
   private async load(): Promise<Row[]> {
-    const { content, metadata } = await ask<Row[]>(this.company, this.rel);
+    const { content, metadata } = await ask<Row[]>(this.current.company, this.options.rel);
     runInAction(() => {
       this.isCut = metadata['maxCountExceeded'] === true;
     });
@@ -111,29 +145,39 @@ class Portion<Row extends Owned> {
   }
 }
 
-const loansIn = (company: PlanCompany) =>
-  new Portion<PlanLoan>(company, rels.loans, (load) =>
-    list<PlanLoan>()({
-      key: ({ employee, order }) => `${employee?.uniqueId} ${order}`,
-      of: () => company.companyId,
-      load,
-      columns: { owner, ownerNumber, ...typed(loanColumns) },
-      filters: { state: options(loanTexts) },
-      size: 50,
-    }),
-  );
-const distributionsIn = (company: PlanCompany) =>
-  new Portion<PlanDistribution>(company, rels.distributions, (load) =>
-    list<PlanDistribution>()({
-      key: ({ distributionId }) => distributionId,
-      of: () => company.companyId,
-      load,
-      columns: { owner, ownerNumber, ...typed(typedDistributions) },
-      filters: { type: options(typeTexts), status: options(statusTexts) },
-      sorted: 'requestDate',
-      size: 50,
-    }),
-  );
+const loansIn = (current: Current) =>
+  new Portion<PlanLoan>(current, {
+    rel: rels.loans,
+    list: (load) =>
+      list<PlanLoan>()({
+        key: ({ employee, order }) => `${employee?.uniqueId} ${order}`,
+        of: () => current.company.companyId,
+        load,
+        columns: { owner, ownerNumber, ...typed(loanColumns) },
+        filters: { state: options(loanTexts) },
+        size: 50,
+        remember: 'retirement.planLoans',
+      }),
+    app: retirementApps.loan,
+    contextOf: ({ order }): Omit<LoanContext, 'employeeNumber'> => ({ order }),
+  });
+const distributionsIn = (current: Current) =>
+  new Portion<PlanDistribution>(current, {
+    rel: rels.distributions,
+    list: (load) =>
+      list<PlanDistribution>()({
+        key: ({ distributionId }) => distributionId,
+        of: () => current.company.companyId,
+        load,
+        columns: { owner, ownerNumber, ...typed(typedDistributions) },
+        filters: { type: options(typeTexts), status: options(statusTexts) },
+        sorted: 'requestDate',
+        size: 50,
+        remember: 'retirement.planDistributions',
+      }),
+    app: retirementApps.distribution,
+    contextOf: ({ distributionId, type }): Omit<DistributionContext, 'employeeNumber'> => ({ distributionId, type }),
+  });
 
 interface PartProps<Row extends Owned> {
   rows(): Portion<Row>;
@@ -147,18 +191,28 @@ const Part = observer(function Part<Row extends Owned>({ rows, title, none, auto
   const text = useText<Key>();
   const portion = useController(rows);
   return (
-    <section className="retirement-part">
+    <section className="retirement-part" aria-busy={portion.opening.isOn}>
       <h2>{text(title)}</h2>
       {portion.isCut && <QelAlert status="INFORMATION" text={'retirement.loansAndDistributions.cut' satisfies Key} />}
-      <QelList list={portion.list} label={title} autoId={autoId} card={card} empty={<QelEmptyStateMessage title={none} />} />
+      <div>
+        <QelMessages id={portion.messages} />
+        <QelList
+          list={portion.list}
+          label={title}
+          autoId={autoId}
+          card={card}
+          onOpen={portion.canOpen ? (row) => void portion.opening.run(row) : undefined}
+          empty={<QelEmptyStateMessage title={none} />}
+        />
+      </div>
     </section>
   );
 });
 
 /** What everybody has borrowed. */
-export const PlanLoans = ({ company }: { company: PlanCompany }) => (
+export const PlanLoans = ({ current }: { current: Current }) => (
   <Part
-    rows={() => loansIn(company)}
+    rows={() => loansIn(current)}
     title="retirement.loansAndDistributions.loans"
     none="retirement.loansAndDistributions.noLoans"
     autoId={ids.LOANS_AND_DISTRIBUTIONS.LOANS_GRID.TABLE}
@@ -166,9 +220,9 @@ export const PlanLoans = ({ company }: { company: PlanCompany }) => (
   />
 );
 /** What everybody has taken out, or brought. */
-export const PlanDistributions = ({ company }: { company: PlanCompany }) => (
+export const PlanDistributions = ({ current }: { current: Current }) => (
   <Part
-    rows={() => distributionsIn(company)}
+    rows={() => distributionsIn(current)}
     title="retirement.loansAndDistributions.distributions"
     none="retirement.loansAndDistributions.noDistributions"
     autoId={ids.LOANS_AND_DISTRIBUTIONS.DISTRIBUTIONS_GRID.TABLE}

@@ -38,7 +38,7 @@ export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsA
         entry && (
           <OnlyLinked of={company} rel={rels.payrolls}>
             {entry.confirmationNumber ? (
-              <Details company={company} submission={entry as SubmissionContext} />
+              <Details key={entry.confirmationNumber} company={company} submission={entry as SubmissionContext} />
             ) : (
               <QelEmptyStateMessage className="zrt-container" title={'retirement.payrollHistoryDetails.none' satisfies Key}>
                 <Back />

@@ -77,7 +77,7 @@ test('those who were paid are sent by their numbers, and a plan without a bank a
 
   conditions.add({ address: '/review/', status: 422 });
   await button('Continue').click();
-  await shown('The plan has no bank account');
+  await shown('There is no bank account to take this from');
   setState.mockResolvedValue(undefined as never);
   await button('Back to payroll contributions').click();
   expect(setState).toHaveBeenLastCalledWith({ app: retirementApps.payroll }, undefined);

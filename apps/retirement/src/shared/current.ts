@@ -4,6 +4,7 @@ import { keep, kept } from '@vandrel/framework/way-back';
 import { compact } from 'es-toolkit';
 import { clientIdAt, plansAt } from './client';
 import type { Participant, PlanCompany, RetirementPlan } from './records';
+import { onReturn } from './returning';
 
 /** What a page works on: a plan, one of its companies, and perhaps one of its people. */
 export interface Current {
@@ -48,6 +49,9 @@ export async function currentAt(place: Place): Promise<Current | undefined> {
   if (own) keep(name, place, { planId: own.plan.id, companyId: own.company.companyId } satisfies Chosen);
   return own;
 }
+
+/** For the page of a person, whom the browser’s buttons may change for another one. */
+export const onCurrentReturn = (place: Place, returned: () => void) => onReturn(name, place, returned);
 
 export function chooseCompany(place: Place, plan: RetirementPlan, { companyId }: PlanCompany): void {
   choose(place, { planId: plan.id, companyId });

@@ -4,6 +4,8 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';
+import { isEqual } from 'es-toolkit';
+import { onReturn } from './returning';
 
 /**
  * What a page was opened with, also for whoever comes back to it. Until it is open, `entry` is undefined.
@@ -18,9 +20,15 @@ export class Opening<Context extends object> {
   }
 
   connect(place: Place) {
-    return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.open(place, context) });
+    return [
+      inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.open(place, context) }),
+      onReturn<Context>(this.name, place, this.comeBack),
+    ];
   }
 
+  private comeBack(entry: Context) {
+    if (!isEqual(entry, this.entry)) this.entry = entry;
+  }
   private open(place: Place, context: unknown) {
     const entry = appContext<Context>(context);
     if (entry) keep(this.name, place, entry);

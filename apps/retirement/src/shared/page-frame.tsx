@@ -17,7 +17,7 @@ import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
 import { plansAt } from './client';
 import { retirementApps } from './codes';
-import { CURRENT_CHANGED, type Current, currentAt } from './current';
+import { CURRENT_CHANGED, type Current, currentAt, onCurrentReturn } from './current';
 import { ids } from './ids';
 import { above, pageOf, type RetirementPageId } from './pages';
 import type { Key } from './texts/en';
@@ -41,7 +41,7 @@ class Visit {
 
   connect(place: Place) {
     void this.load.run(place);
-    return this.load.end;
+    return [this.load.end, onCurrentReturn(place, () => void this.load.again())];
   }
 
   get current(): Current | undefined {

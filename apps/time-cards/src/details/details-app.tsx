@@ -17,6 +17,7 @@ import { detailsRights } from './entry/card-context';
 import { editingTools } from './entry-tools';
 import { noteContext, noteDays, startFrom } from './hand-over';
 import { MissingPunchesLink } from './missing-punches-link';
+import { readCard } from './read-card';
 import { ApprovePeriod, keptAs, Stage, type StageProps } from './stage';
 
 interface CardFrameProps {
@@ -60,15 +61,14 @@ export async function beginCards(
   const account = timeAccount(workingCompany(proposed));
   const given = appContext<TimeCardDetailsContext>(context);
   if (given) noteContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
-  // Rights change while somebody is at work.
+  // Rights change while somebody is at work. They only decide what is offered, so the card is asked for beside them.
   account.forget('access');
-  const [preference, access, start, kind] = await Promise.all([
-    account.preference(),
-    account.access(),
-    startOf(account, proposed.app?.id ?? '', given),
-    kindFor(account),
-  ]);
-  return { kind, host: { account, preference, access }, start };
+  const beginning = Promise.all([startOf(account, proposed.app?.id ?? '', given), kindFor(account)]);
+  const firstCard = beginning
+    .then(([{ person, period }, { measure }]) => (person && !measure ? readCard(account, person.UserID, period) : undefined))
+    .catch(logAndSwallow('It is asked for once more where it would stand.'));
+  const [preference, access, [start, kind]] = await Promise.all([account.preference(), account.access(), beginning]);
+  return { kind, host: { account, preference, access }, start, firstCard };
 }
 
 /** Here entries are changed, too. */

@@ -52,6 +52,8 @@ export interface DetailsHost {
   onLateChange?(): void;
   /** Runs what is read, and follows how long it takes. */
   measure?<T>(what: 'people' | 'card', read: (step?: Step) => Promise<T>): Promise<T>;
+  /** Of the person and the days that it opens with, where it is on its way already. Without an answer it is asked for here. */
+  firstCard?: Promise<AdminTimeCard | undefined>;
 }
 
 /** Whoever takes several steps at once wants to see where they end. In milliseconds. */
@@ -258,7 +260,8 @@ export class TimeCardDetails {
     if (this.lastAsked - lastAsked < 2 * pause) await delay(pause);
     // Another one is wanted by now, and this answer would count no more.
     if (asked !== this.asked) return undefined;
-    return this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(noneIfUnknown);
+    const first = asked === 1 && (await this.host.firstCard);
+    return first || this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(noneIfUnknown);
   }
 
   private measure<T>(what: 'people' | 'card', read: (step?: Step) => Promise<T>): Promise<T> {

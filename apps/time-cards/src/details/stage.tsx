@@ -30,7 +30,7 @@ import { isWaiting, messagesOf } from './card-actions';
 import type { CardKind } from './card-kind';
 import { DayList } from './day-list';
 import { DayPage } from './day-page';
-import { type DetailsStart, TimeCardDetails } from './details';
+import { type DetailsHost, type DetailsStart, TimeCardDetails } from './details';
 import { EntryPage } from './entry/entry-page';
 import { Grid } from './grid';
 import { usePageTop } from './page-top';
@@ -53,10 +53,11 @@ export interface StageProps {
   kind: CardKind;
   host: ConstructorParameters<typeof CardStage>[1];
   start: DetailsStart;
+  firstCard?: DetailsHost['firstCard'];
 }
 
 /** The time card of one person after another. */
-export const Stage = observer(function Stage({ kind, host, start }: StageProps) {
+export const Stage = observer(function Stage({ kind, host, start, firstCard }: StageProps) {
   const place = usePlace();
   const details = useController(
     () =>
@@ -66,6 +67,7 @@ export const Stage = observer(function Stage({ kind, host, start }: StageProps) 
           mayLeave: () => inject(FormManager).mayLeave(),
           onStep: (left) => keep(keptAs, place, left),
           measure: kind.measure,
+          firstCard,
           onLateChange: () => void quon.bus.fire(rangeChanged),
         },
         { view: kind.views(host.access)[0], ...start },

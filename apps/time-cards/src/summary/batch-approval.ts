@@ -141,12 +141,14 @@ export class BatchApproval {
     const { search, filters } = this.told.list;
     const { status, attention } = filters.applied;
     const isNarrowed = filters.set.some((name) => name !== 'status' && name !== 'attention');
-    return search === '' && !isNarrowed && isEqual(status, filters.table.status.first) && isEqual(attention, ['unapproved']);
+    const hasEverybody = status.length === 0 || isEqual(status, filters.table.status.first);
+    return search === '' && !isNarrowed && hasEverybody && isEqual(attention, ['unapproved']);
   }
 
+  /** Whoever has just added the missing punches comes to approve everybody, and would find an empty list. */
   private narrow(isOn: boolean) {
     const { filters } = this.told.list;
-    const others = filters.applied.attention.filter((one) => one !== 'unapproved');
+    const others = filters.applied.attention.filter((one) => one !== 'unapproved' && !(isOn && one === 'missing'));
     filters.edit({ attention: isOn ? [...others, 'unapproved'] : others });
     filters.apply('attention');
   }

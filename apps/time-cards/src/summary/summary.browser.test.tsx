@@ -109,6 +109,16 @@ test('exceptions are told apart by their type, and named where one of them has a
   await expect.element(page.getByText('Exception (1)')).toBeInTheDocument();
 });
 
+test('approving is about everybody who is left, also after a look at those who lacked a punch', async () => {
+  await open();
+  const missing = button('Missing punches');
+  await missing.click();
+  await expect.element(missing).toHaveAttribute('aria-pressed', 'true');
+  await button('Approve time cards').click();
+  await expect.element(missing).toHaveAttribute('aria-pressed', 'false');
+  await expect.element(button('Unapproved')).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('whoever has gone on before an approval fails hears of it all the same', async () => {
   const { conditions, holdNextAnswer, leave } = await open();
   await button('Approve time cards').click();

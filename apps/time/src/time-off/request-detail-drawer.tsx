@@ -49,6 +49,11 @@ const cancellation = (text: Key) =>
   );
 
 const isWaiting = ({ days }: ShownRequest) => days.some(({ status }) => status === 'Requested');
+/** Single days can't be taken out of a request. */
+function consequenceOf(request: ShownRequest): Key {
+  if (!isWaiting(request)) return 'app.time.off.cancel.approved';
+  return request.days.length > 1 ? 'app.time.off.cancel.several' : 'app.time.off.cancel.waiting';
+}
 /** What was approved can be given back for as long as it is still to come. */
 const canCancel = (request: ShownRequest, today: Day) =>
   isWaiting(request) ||
@@ -84,7 +89,7 @@ class RequestDetail {
   private async isMeant(request: ShownRequest): Promise<boolean> {
     const { IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
     if (IsBuyoutRequest) timeOffAnalytics.cancelSubmittedBuyoutInitiate(PayTypeName, hoursIn(seconds));
-    const isMeant = await agreed(cancellation(isWaiting(request) ? 'app.time.off.cancel.waiting' : 'app.time.off.cancel.approved'));
+    const isMeant = await agreed(cancellation(consequenceOf(request)));
     if (!isMeant && IsBuyoutRequest)
       timeOffAnalytics.cancelSubmittedBuyoutCancel(PayTypeName, hoursIn(seconds), EmpNotes, inject(LocaleService).text(buttons.abort));
     return isMeant;

@@ -1,3 +1,4 @@
+import { follow } from '@vandrel/core/follow';
 import { createRoot, type Root } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -10,6 +11,7 @@ import { inject } from '../injector/injector';
 import { EditDialog } from '../kit/edit-dialog';
 import { EditFields } from '../kit/edit-fields';
 import { QelField } from '../kit/field';
+import { INotificationService } from '../notifications/notifications';
 import { EditForm } from './edit-form';
 
 const [rate, save] = [page.getByLabelText('Rate'), page.getByRole('button', { name: 'Save' })];
@@ -89,6 +91,21 @@ test('who has left before it failed is told whose it was', async () => {
   root.unmount();
   answer.reject(failure);
   await expect.element(page.getByText('Marisol Alvarez: Your last change wasn’t saved')).toBeVisible();
+});
+
+test('who has left a job that runs on is not told that it failed', async () => {
+  const [leaving, looked] = [new AbortController(), vi.fn(async () => 'RUNNING')];
+  const { edit, root } = payRate({
+    start: { rate: '24.50' },
+    save: () => follow(looked, { until: (state) => state !== 'RUNNING', signal: leaving.signal }),
+  });
+  const tell = vi.spyOn(inject(INotificationService), 'displaySingleMessage');
+  await save.click();
+  await vi.waitFor(() => expect(looked).toHaveBeenCalled());
+  root.unmount();
+  leaving.abort();
+  await vi.waitFor(() => expect(edit.isSending).toBe(false));
+  expect(tell).not.toHaveBeenCalled();
 });
 
 test('a dialog closes with what saving answers; it can be left while that is still to come', async () => {

@@ -13,12 +13,16 @@ type Maybe<T> = T | undefined | null;
 /** "3/5/26", "Mar 5, 2026", "March 5, 2026", "Thursday, March 5, 2026"; "Thu, Mar 5"; "Thursday, March 5". */
 export type DayForm = 'short' | 'medium' | 'long' | 'full' | 'shortWeekday' | 'weekday';
 
-/**
- * For other forms. Our readers live in the United States, whichever language they read: "5:00 p. m.", not "17:00".
- * Made anew each time: it keeps the zone in which it was made, and people travel.
- */
+/** Making one takes longer than using it. */
+const formats = new Map<string, Intl.DateTimeFormat>();
+/** A format keeps the zone in which it was made, and people travel: zones are told apart by their winter and their summer. */
+const zone = () => [0, 6].map((month) => new Date(2026, month).getTimezoneOffset()).join();
+
+/** For other forms. Our readers live in the United States, whichever language they read: "5:00 p. m.", not "17:00". */
 export function dateFormat(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
-  return new Intl.DateTimeFormat(`${inject(LocaleService).getLocaleId()}-u-hc-h12`, options);
+  const locale = `${inject(LocaleService).getLocaleId()}-u-hc-h12`;
+  const name = `${locale} ${zone()} ${JSON.stringify(options)}`;
+  return formats.get(name) ?? formats.set(name, new Intl.DateTimeFormat(locale, options)).get(name)!;
 }
 
 /** "2026-01-15T00:00:00Z" is the 15th wherever somebody reads it, not the evening before. */

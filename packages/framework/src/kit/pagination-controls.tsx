@@ -43,22 +43,24 @@ export const QelPaginationControls = observer(function QelPaginationControls(pro
   return (
     <div {...outerProps('qel-pagination', outer)}>
       {pageSizes && (
-        <ZrtInputContainer data-layout="horizontal">
-          <label slot="label" htmlFor={id} data-vndlautoid={autoIdOf('Label')}>
+        <div className="qel-page-size">
+          <label htmlFor={id} data-vndlautoid={autoIdOf('Label')}>
             <Phrase text={itemsPerPageLabel} />
           </label>
-          <select
-            id={id}
-            form=""
-            data-vndlautoid={autoIdOf('DropDown')}
-            value={pageSize}
-            onChange={({ target }) => pager.onSelectItemsPerPageFunc(Number(target.value))}
-          >
-            {pageSizes.map((size) => (
-              <option key={size}>{size}</option>
-            ))}
-          </select>
-        </ZrtInputContainer>
+          <ZrtInputContainer>
+            <select
+              id={id}
+              form=""
+              data-vndlautoid={autoIdOf('DropDown')}
+              value={pageSize}
+              onChange={({ target }) => pager.onSelectItemsPerPageFunc(Number(target.value))}
+            >
+              {pageSizes.map((size) => (
+                <option key={size}>{size}</option>
+              ))}
+            </select>
+          </ZrtInputContainer>
+        </div>
       )}
       <ZrtPager index={page - 1} pages={pages} onZrtEventPagerPageChange={turn} />
     </div>

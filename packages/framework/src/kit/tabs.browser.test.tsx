@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { type Locator, page, userEvent } from 'vitest/browser';
 import { QelTabs } from './tabs';
 
 const tabs = [
@@ -48,4 +48,22 @@ test('whoever leads on to another view from within one stands at its tab', async
   root.render(<View />);
   await page.getByRole('button', { name: 'Show all' }).click();
   await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveFocus();
+});
+
+test('the chosen one stays in sight when one before it grows, as once its count is known', async () => {
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  const draw = (mark?: string) =>
+    root.render(
+      <div style={{ width: 200 }}>
+        <QelTabs label="Time" tabs={[{ ...tabs[0], mark }, ...tabs.slice(1)]} value="locked" onChange={() => undefined} />
+      </div>,
+    );
+  draw();
+  const placeOf = (found: Locator) => found.element().getBoundingClientRect();
+  const isInSight = () => placeOf(page.getByRole('tab', { name: 'Locked' })).right <= placeOf(page.getByRole('tablist')).right + 1;
+  await expect.poll(isInSight).toBe(true);
+  draw('12 to approve');
+  await expect.element(page.getByText('12 to approve')).toBeInTheDocument();
+  await expect.poll(isInSight).toBe(true);
 });

@@ -35,6 +35,14 @@ const steps: Record<string, (at: number, last: number) => number> = {
   End: (_, last) => last,
 };
 
+const chosenIn = (bar: HTMLElement) => bar.querySelector<HTMLElement>('[aria-selected="true"]');
+
+function showChosen(bar: HTMLElement) {
+  const chosen = chosenIn(bar)?.getBoundingClientRect();
+  const { left, right } = bar.getBoundingClientRect();
+  if (chosen && (chosen.left < left || chosen.right > right)) bar.scrollLeft += chosen.left - left;
+}
+
 /** Several views of one thing, one at a time. What is inside belongs to the chosen one. */
 export function QelTabs<Id extends string>({ label, tabs, value, onChange, actions, children, ...outer }: QelTabsProps<Id>) {
   const text = useText();
@@ -42,16 +50,17 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
   const list = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
   const stop = tabs.some((tab) => tab.id === value) ? value : tabs[0]?.id;
-  // On a phone there may be no room for all: the chosen one is in sight, also when it was not chosen here.
+  // On a phone there may be no room for all: the chosen one is in sight, also when it was not chosen here, or others before it grow.
   useLayoutEffect(() => {
     const bar = list.current!;
-    const tab = bar.querySelector<HTMLElement>('[aria-selected="true"]');
-    const chosen = tab?.getBoundingClientRect();
-    const { left, right } = bar.getBoundingClientRect();
-    if (chosen && (chosen.left < left || chosen.right > right)) bar.scrollLeft += chosen.left - left;
-    // Whoever has pressed something in a view that is hidden now goes on from here.
+    const sizes = new ResizeObserver(() => showChosen(bar));
+    for (const element of [bar, ...bar.children]) sizes.observe(element);
+    return () => sizes.disconnect();
+  }, [value, tabs.length]);
+  // Whoever has pressed something in a view that is hidden now goes on from here.
+  useLayoutEffect(() => {
     const focused = document.activeElement;
-    if (focused && panel.current!.contains(focused) && !isDOMLocated(focused)) tab?.focus({ preventScroll: true });
+    if (focused && panel.current!.contains(focused) && !isDOMLocated(focused)) chosenIn(list.current!)?.focus({ preventScroll: true });
   }, [value, tabs.length]);
   const move = (event: KeyboardEvent) => {
     const buttons = [...list.current!.querySelectorAll<HTMLElement>('[role=tab]')];

@@ -1,5 +1,5 @@
 import { Displays } from '../error-displays/displays';
-import { isQuiet, RemoteOperationError, statusOf, ValidationError } from '../errors/errors';
+import { isQuiet, mustBeTold, RemoteOperationError, statusOf, ValidationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { argsOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
@@ -32,11 +32,12 @@ export class M3Service {
 
   /**
    * For an area that belongs to one record: who has left it meanwhile would take the change for done, so a message tells them.
-   * Where others are in sight by then, `about` says whose or what it was: a key or a ready text.
+   * Where others are in sight by then, `about` says whose or what it was: a key or a ready text. Nothing has failed where a job of the
+   * service runs on, and only this page has stopped to `follow` it.
    */
   tellFailure(areaId: string, error: unknown, about?: string): void {
     if (this.areas.has(areaId)) this.showFailure(areaId, error);
-    else tellElsewhere(error, about);
+    else if (mustBeTold(error)) tellElsewhere(error, about);
   }
 
   /** None while the area is not on the page. */

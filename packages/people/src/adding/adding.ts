@@ -14,6 +14,7 @@ export interface NewWorker {
   middleName?: string;
   lastName?: string;
   companyName?: string;
+  /** Employees are invited there, to fill in the rest. */
   email?: string;
   phone?: string;
   /** All its digits. */

@@ -1,3 +1,5 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { formats } from '../formats/formats';
 import { QuestionType } from './constants';
 
@@ -21,14 +23,20 @@ function toDate(text: string): string {
   return isDate ? parts.map((part) => part.padStart(2, '0')).join('/') : text;
 }
 
-const shown = (number: number, show: (number: number) => string) => (Number.isNaN(number) ? '' : show(number));
+/** What begins with a figure shows it, whatever its length: a number would change the digits after the fifteenth. */
+const shown = (text: string, figure: RegExp, show: (figure: string) => string) => {
+  const [found] = figure.exec(text.replace(nonDecimalCharsRegex, '')) ?? [];
+  return found ? show(found) : '';
+};
+const toAmount = (figure: string) => qelBigDecimalToCurrency(new BigDecimal(figure));
+const toInteger = (figure: string) => numbers.format(BigInt(figure));
 
 const display: readonly (readonly [type: string, show: (text: string) => string])[] = [
   [QuestionType.TEL_GROUPING, formats.phone.display],
   [QuestionType.DATE_QUESTION, toDate],
   [QuestionType.ZIP_QUESTION, toZipCode],
-  [QuestionType.CURRENCY_QUESTION, (text) => shown(Number.parseFloat(text.replace(nonDecimalCharsRegex, '')), formats.currency.display)],
-  [QuestionType.INTEGER_QUESTION, (text) => shown(Number.parseInt(text.replace(nonDecimalCharsRegex, ''), 10), numbers.format)],
+  [QuestionType.CURRENCY_QUESTION, (text) => shown(text, /^-?(\d+(\.\d*)?|\.\d+)/, toAmount)],
+  [QuestionType.INTEGER_QUESTION, (text) => shown(text, /^-?\d+/, toInteger)],
 ];
 
 /** An answer as its field shows it once the user has left it. A native date field keeps its own form. */

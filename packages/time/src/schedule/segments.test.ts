@@ -85,6 +85,8 @@ test('a shift that ends before it begins ends on the next day, and moves as a wh
   expect(night.endDay).toBe('2026-03-08');
   const moved = withTimes(night, { startDay: '2026-03-31' });
   expect([moved.endDay, withTimes(moved, { end: '23:00' }).endDay]).toEqual(['2026-04-01', '2026-03-31']);
+  const typed = withTimes(withTimes(night, { startDay: '' }), { startDay: '2026-03-31' });
+  expect(typed.endDay).toBe('2026-04-01');
   expect(timesOf(moved, meal('01:00', '01:30'))).toEqual({ start: '2026-04-01T01:00:00', end: '2026-04-01T01:30:00' });
 });
 

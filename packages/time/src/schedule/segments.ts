@@ -173,10 +173,14 @@ export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, sta
 export function withTimes<T extends ShiftTimes>(shift: T, changed: Partial<ShiftTimes>): T {
   const next = { ...shift, ...changed };
   if (!next.startDay) return next;
-  if (changed.startDay && shift.startDay && shift.endDay)
-    next.endDay = addDays(changed.startDay, Math.max(0, daysBetween(shift.startDay, shift.endDay)));
+  if (changed.startDay && shift.endDay) {
+    // While somebody types a day, there is none for a moment.
+    const nights = shift.startDay ? Math.max(0, daysBetween(shift.startDay, shift.endDay)) : +isOverNight(next);
+    next.endDay = addDays(changed.startDay, nights);
+  }
   if ((changed.start ?? changed.end) === undefined || !isTime(next.start) || !isTime(next.end)) return next;
   const nights = daysBetween(next.startDay, next.endDay || next.startDay);
-  if (nights <= 1) next.endDay = addDays(next.startDay, next.end <= next.start ? 1 : 0);
+  if (nights <= 1) next.endDay = addDays(next.startDay, +isOverNight(next));
   return next;
 }
+const isOverNight = ({ start, end }: ShiftTimes) => isTime(start) && isTime(end) && end <= start;

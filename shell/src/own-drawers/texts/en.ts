@@ -1,6 +1,7 @@
 import type { Key as FrameKey } from '../../texts/en';
 
 export const en = {
+  'qel.landing.profile': 'Your profile',
   'qel.landing.picture.user': 'Your picture',
   'qel.landing.picture.company': 'Company picture',
   'qel.landing.picture.user.text': 'People see it beside your name.',

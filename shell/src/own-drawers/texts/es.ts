@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const es: Record<keyof typeof en, string> = {
+  'qel.landing.profile': 'Su perfil',
   'qel.landing.picture.user': 'Su imagen',
   'qel.landing.picture.company': 'Imagen de la empresa',
   'qel.landing.picture.user.text': 'Se muestra junto a su nombre.',

@@ -1,3 +1,4 @@
+import type { ContactPerson } from '@vandrel/company/contacts';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -10,11 +11,11 @@ import { formats } from '@vandrel/quon/formats';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
-import { MainContact, type Person } from './main-contact';
+import { MainContact } from './main-contact';
 import type { Key } from './texts/en';
 
 type Present = Awaited<ReturnType<MainContact['present']>>;
-interface Answer extends Person {
+interface Answer extends ContactPerson {
   who: 'present' | 'other';
 }
 

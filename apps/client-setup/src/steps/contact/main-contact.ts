@@ -1,7 +1,8 @@
 import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
+import { type ContactPerson, personBehind, toldOf } from '@vandrel/company/contacts';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { rowsOf } from '@vandrel/framework/answers';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -10,30 +11,19 @@ import { CleanUp } from '../storing/clean-up';
 import { storedParts } from '../storing/parts';
 import type { Key } from './texts/en';
 
-export interface Person {
-  firstName: string;
-  lastName: string;
-  email: string;
-  phone: string;
-}
-
 const { main, general } = contactTypes;
 const isMain = ({ companyContactType }: CompanyContact) => companyContactType.type === main.type;
 
 /** Ten digits, however it is written. */
 const digitsOf = (phone: string) => phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
 
-const personOf = ({ firstName = '', lastName = '', communication: { telecom = [], email = [] } = {} }: CompanyContact): Person => ({
-  ...{ firstName, lastName, email: email[0]?.emailAddress ?? '' },
-  phone: `${telecom[0]?.cityCode ?? ''}${telecom[0]?.subscriber ?? ''}`,
-});
-const plain = ({ firstName, lastName, email, phone }: Person) => [
+const plain = ({ firstName, lastName, email, phone }: ContactPerson) => [
   ...[firstName, lastName, email].map((one) => one.trim().toLowerCase()),
   digitsOf(phone),
 ];
 /** The service may tell how to reach a contact, but not the name. */
-const isIt = (contact: CompanyContact, person: Person) => {
-  const told = personOf(contact);
+const isIt = (contact: CompanyContact, person: ContactPerson) => {
+  const told = toldOf(contact);
   const isNamed = Boolean(told.firstName || told.lastName);
   return isEqual(plain(told), plain(isNamed ? person : { ...person, firstName: '', lastName: '' }));
 };
@@ -52,21 +42,17 @@ export class MainContact {
     this.cleanUp = new CleanUp(company.caid);
   }
 
-  /** None where nobody speaks for it. */
-  async present(): Promise<(Person & { isUser: boolean }) | undefined> {
+  /** None where nobody speaks for it, or nobody any more. */
+  async present(): Promise<(ContactPerson & { isUser: boolean }) | undefined> {
     await this.read();
     const contact = this.contacts.find(isMain);
-    if (!contact) return undefined;
-    const { ueid } = contact;
-    if (!ueid) return { ...personOf(contact), isUser: false };
     const { caid, userGuid } = this.company;
-    const { firstName, lastName, emailAddress, primaryTelephone } = contentOf(await companyProfile.contactUser({ caid, contactId: ueid }));
-    const phone = `${primaryTelephone?.areaCode ?? ''}${primaryTelephone?.number ?? ''}`;
-    return { firstName, lastName, email: emailAddress, phone, isUser: ueid === userGuid };
+    const person = contact && (await personBehind(caid, contact));
+    return person && { ...person, isUser: contact.ueid === userGuid };
   }
 
   /** Makes somebody else the main contact. */
-  async name(person: Person): Promise<void> {
+  async name(person: ContactPerson): Promise<void> {
     await this.read();
     const isNamed = () => this.contacts.some((one) => isMain(one) && isIt(one, person));
     if (this.isCompleted && !isNamed()) await this.cleanUp.ask();
@@ -77,7 +63,7 @@ export class MainContact {
   }
 
   /** There can only be one: the former steps back first, and returns where the new one isn’t taken. */
-  private async replace(person: Person, isNamed: () => boolean): Promise<void> {
+  private async replace(person: ContactPerson, isNamed: () => boolean): Promise<void> {
     const former = this.contacts.find(isMain);
     try {
       if (former) await this.change(former, this.steppingBack(former));
@@ -110,7 +96,7 @@ export class MainContact {
     return [...typeChange(general), { op: 'add', path: '/responsibilities', value }];
   }
 
-  private newContact({ firstName, lastName, email, phone }: Person) {
+  private newContact({ firstName, lastName, email, phone }: ContactPerson) {
     const digits = digitsOf(phone);
     const atWork = { usageType: 'WORK', primary: true };
     const number = { type: 'MOBILE', countryCode: '1', cityCode: digits.slice(0, 3), subscriber: digits.slice(3) };

@@ -62,7 +62,7 @@ const currentList = () =>
     columns: {
       ...commonColumns,
       requestedAt: { text: 'approvals.requestedAt', value: ({ requestedAt }) => day(requestedAt), date: 'medium', sort: 'desc' },
-      canDecide: { text: 'approvals.decides', value: ({ canDecide }) => (canDecide ? 'you' : 'others'), phone: false },
+      canDecide: { text: 'approvals.waitsFor', value: ({ canDecide }) => (canDecide ? 'you' : 'others'), phone: false },
     },
     sorted: 'requestedAt',
     filters: { changeType: options(typeTexts), canDecide: options(deciderTexts) },

@@ -18,6 +18,7 @@ export const en = {
   'approvals.about': 'About',
   'approvals.what': 'What changes',
   'approvals.decides': 'Decided by',
+  'approvals.waitsFor': 'Waits for',
   'approvals.decides.you': 'You',
   'approvals.decides.others': 'Others',
   'approvals.status': 'Result',

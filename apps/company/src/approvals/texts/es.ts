@@ -20,6 +20,7 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.about': 'Sobre',
   'approvals.what': 'Qué cambia',
   'approvals.decides': 'Decide',
+  'approvals.waitsFor': 'Espera a',
   'approvals.decides.you': 'Usted',
   'approvals.decides.others': 'Otros',
   'approvals.status': 'Resultado',

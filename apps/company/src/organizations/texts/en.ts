@@ -82,6 +82,8 @@ export const en = {
   'entOrg.removeActivitySuccessToast': 'The change is removed.',
   'entOrg.m3AfterParentEndCaption': 'The unit above it ends earlier',
   'entOrg.m3AfterParentEndTimelineMessage': 'Without this change it would outlast the unit above it. Change that one first.',
+  'entOrg.m3AfterParentEndTimelineMessageOn':
+    'Without this change it would outlast the unit above it, which ends on {0}. Change that one first.',
 
   'entOrg.add': 'Add a unit',
   'entOrg.addBelow': 'Add a unit below {0}',
@@ -112,7 +114,9 @@ export const en = {
   'entOrg.top': '{0}, at the top',
 
   'entOrg.afterParentEnd': 'The unit above it ends earlier. Enter a last day until then.',
+  'entOrg.afterParentEndOn': 'The unit above it ends on {0}. Enter a last day until then.',
   'entOrg.afterParentEndParent': 'That unit ends earlier than this one. Choose another one.',
+  'entOrg.afterParentEndParentOn': 'That unit ends on {0}, earlier than this one. Choose another one.',
   'entOrg.beforeParentStart': 'The unit above it begins later. Enter a later day.',
   'entOrg.numberTaken': 'Another unit has this number then. Enter another one.',
   'entOrg.belowItself': 'A unit can’t stand below itself. Choose another one.',

@@ -84,6 +84,7 @@ export const es: Record<OrgKey, string> = {
   'entOrg.removeActivitySuccessToast': 'El cambio se ha eliminado.',
   'entOrg.m3AfterParentEndCaption': 'La unidad superior termina antes',
   'entOrg.m3AfterParentEndTimelineMessage': 'Sin este cambio duraría más que la unidad superior. Cambie primero esa.',
+  'entOrg.m3AfterParentEndTimelineMessageOn': 'Sin este cambio duraría más que la unidad superior, que termina el {0}. Cambie primero esa.',
 
   'entOrg.add': 'Añadir una unidad',
   'entOrg.addBelow': 'Añadir una unidad debajo de {0}',
@@ -114,7 +115,9 @@ export const es: Record<OrgKey, string> = {
   'entOrg.top': '{0}, en lo más alto',
 
   'entOrg.afterParentEnd': 'La unidad superior termina antes. Indique un último día hasta entonces.',
+  'entOrg.afterParentEndOn': 'La unidad superior termina el {0}. Indique un último día hasta entonces.',
   'entOrg.afterParentEndParent': 'Esa unidad termina antes que esta. Elija otra.',
+  'entOrg.afterParentEndParentOn': 'Esa unidad termina el {0}, antes que esta. Elija otra.',
   'entOrg.beforeParentStart': 'La unidad superior empieza más tarde. Indique un día posterior.',
   'entOrg.numberTaken': 'Otra unidad tiene entonces este número. Indique otro.',
   'entOrg.belowItself': 'Una unidad no puede depender de sí misma. Elija otra.',

@@ -42,7 +42,7 @@ export const en = {
   'health.rates.use': 'Use {0}',
   'health.rates.save': 'Save pay rate',
   'health.rates.status.saved': 'Saved',
-  'health.rates.status.former': 'The rate that you entered before had been saved already',
+  'health.rates.status.former': 'Another rate had been saved before',
   'health.rates.status.conflict': 'Somebody else has entered a rate',
   'health.rates.successToast': '{0} of {1} pay rates entered',
   'health.rates.success.title': 'All pay rates are entered',

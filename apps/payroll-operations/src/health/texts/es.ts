@@ -44,7 +44,7 @@ export const es: Record<Key, string> = {
   'health.rates.use': 'Usar {0}',
   'health.rates.save': 'Guardar la tarifa',
   'health.rates.status.saved': 'Guardada',
-  'health.rates.status.former': 'Ya se había guardado la tarifa que ingresó antes',
+  'health.rates.status.former': 'Ya se había guardado otra tarifa',
   'health.rates.status.conflict': 'Otra persona ingresó una tarifa',
   'health.rates.successToast': '{0} de {1} tarifas ingresadas',
   'health.rates.success.title': 'Todas las tarifas están ingresadas',

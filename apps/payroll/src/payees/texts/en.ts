@@ -11,7 +11,8 @@ export const en = {
   'payroll.payees.status.Transferred': 'Transferred',
 
   'payroll.payees.all': 'Pay at standard',
-  'payroll.payees.all.text': 'Enters the salary or the usual hours, with all that is on every check.',
+  'payroll.payees.all.text':
+    'Enters the salary, the hours of an approved time card or else the usual hours, with all that is on every check.',
   'payroll.payees.all.who': 'Who gets it',
   'payroll.payees.all.unpaid': 'Only payees without a check',
   'payroll.payees.all.unpaidText': 'Payees: {0}. Pay that has been entered stays as it is.',

@@ -13,7 +13,8 @@ export const es: Record<Key, string> = {
   'payroll.payees.status.Transferred': 'Trasladado',
 
   'payroll.payees.all': 'Pagar lo habitual',
-  'payroll.payees.all.text': 'Ingresa el salario o las horas habituales, con lo que lleva siempre cada cheque.',
+  'payroll.payees.all.text':
+    'Ingresa el salario, las horas de una tarjeta de tiempo aprobada o, si no, las habituales, con lo que lleva siempre cada cheque.',
   'payroll.payees.all.who': 'Quién lo recibe',
   'payroll.payees.all.unpaid': 'Solo quien no tiene cheque',
   'payroll.payees.all.unpaidText': 'Beneficiarios: {0}. Los pagos ya ingresados no cambian.',

@@ -65,6 +65,9 @@ export const en = {
     'Nobody could be told by email when it is taken from your bank account. Choose a day, and it goes on.',
   'retirement.contribution.opted_out_auto_ach':
     'Your company doesn’t want to be debited without being asked. Choose a day, and it goes on.',
+  'retirement.contribution.onHold': 'This contribution is on hold',
+  'retirement.contribution.onHoldText':
+    'Nothing is taken from your bank account until somebody at your company who may change contributions has looked at it.',
   'retirement.contribution.completeText': 'Everybody’s part is in their accounts.',
   'retirement.contribution.processing': 'This contribution is on its way',
   'retirement.contribution.processingText': 'It is taken from your bank account on {0}.',
@@ -162,7 +165,7 @@ export const en = {
   'retirement.noBankAccount.error.description.companyDetails': 'Company settings',
   'retirement.noBankAccount.error.description.select': 'and choose',
   'retirement.noBankAccount.error.description.bankAccounts': 'Bank accounts.',
-  'retirement.noBankAccount.error.description.comeBack2': 'Once there is one, come back and work the parts out again.',
+  'retirement.noBankAccount.error.description.comeBack2': 'Once there is one, come back.',
 
   'retirement.erContributions.calculatedProfitShareTable.415limit.caption': 'This is more than the law allows',
   'retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts':

@@ -67,6 +67,9 @@ export const es: Record<Key, string> = {
   'retirement.contribution.no_email_address':
     'No se pudo avisar a nadie por correo de cuándo se retira de su cuenta bancaria. Elija un día y seguirá su camino.',
   'retirement.contribution.opted_out_auto_ach': 'Su empresa no quiere débitos sin que se le pregunte. Elija un día y seguirá su camino.',
+  'retirement.contribution.onHold': 'Este aporte está en espera',
+  'retirement.contribution.onHoldText':
+    'No se retira nada de su cuenta bancaria hasta que lo revise alguien de su empresa que pueda cambiar los aportes.',
   'retirement.contribution.completeText': 'La parte de cada uno está en su cuenta.',
   'retirement.contribution.processing': 'Este aporte está en camino',
   'retirement.contribution.processingText': 'Se retira de su cuenta bancaria el {0}.',
@@ -164,7 +167,7 @@ export const es: Record<Key, string> = {
   'retirement.noBankAccount.error.description.companyDetails': 'Configuración de la empresa',
   'retirement.noBankAccount.error.description.select': 'y elija',
   'retirement.noBankAccount.error.description.bankAccounts': 'Cuentas bancarias.',
-  'retirement.noBankAccount.error.description.comeBack2': 'Cuando haya una, vuelva y calcule las partes de nuevo.',
+  'retirement.noBankAccount.error.description.comeBack2': 'Cuando haya una, vuelva.',
 
   'retirement.erContributions.calculatedProfitShareTable.415limit.caption': 'Esto es más de lo que permite la ley',
   'retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts':

@@ -10,7 +10,10 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { NoBankAccountMessage } from '../../allocations/no-bank-account-message';
 import { sumsOf } from '../../allocations/rows';
+import { rels } from '../../shared/codes';
+import { can } from '../../shared/remote';
 import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
@@ -31,17 +34,20 @@ export const ReviewStep = observer(function ReviewStep() {
   const isRefund = method === 'refund';
   const sums = load.value && sumsOf(load.value);
   const amount = sums ? sums.funded : wizard.amountFor(method);
+  const account = offer.maskedAccountNbr ?? load.value?.maskedBankAccount;
+  const lacksAccount = !account && load.value ? !can(load.value, rels.bankInfo) : false;
   return (
     <>
       <QelLoad load={load} className="correction-step" skeleton={<QelSkeleton className="zrt-container" />}>
         {(parts) =>
           parts ? (
             <>
+              {lacksAccount && <NoBankAccountMessage />}
               <CorrectionTotals
                 subtotal={sumsOf(parts).total}
                 forfeitureAmount={sumsOf(parts).forfeited}
                 totalPayment={sumsOf(parts).funded}
-                maskedAccountNbr={offer.maskedAccountNbr ?? parts.maskedBankAccount}
+                maskedAccountNbr={account}
               />
               {!isQnecToBeFunded && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
             </>
@@ -71,7 +77,7 @@ export const ReviewStep = observer(function ReviewStep() {
             kind="primary"
             text={text('retirement.correction.save')}
             autoId={ids.CORRECTION.SAVE}
-            disabled={amount === undefined || phase === 'unknown'}
+            disabled={amount === undefined || phase === 'unknown' || lacksAccount}
             loading={sending.isOn || (isOut && phase !== 'unknown')}
             onClick={() => void sending.run()}
           />

@@ -98,5 +98,6 @@ export const en = {
   'retirement.loansAndDistributions.cut': 'There are more than can be listed here. The pages of each person show all of theirs.',
   'retirement.loansAndDistributions.employee': 'Employee',
   'retirement.loansAndDistributions.id': 'ID: {0}',
+  'retirement.loansAndDistributions.ownerUnknown': 'We can’t open this: nobody in your employee data has the number of {0}.',
 };
 export type Key = keyof typeof en;

@@ -100,4 +100,5 @@ export const es: Record<Key, string> = {
   'retirement.loansAndDistributions.cut': 'Hay más de los que caben en esta lista. Las páginas de cada persona muestran todos los suyos.',
   'retirement.loansAndDistributions.employee': 'Empleado',
   'retirement.loansAndDistributions.id': 'ID: {0}',
+  'retirement.loansAndDistributions.ownerUnknown': 'No podemos abrir esto: nadie en los datos de sus empleados tiene el número de {0}.',
 };

@@ -72,7 +72,7 @@ export const en = {
   'retirement.new.payroll.late':
     'It’s more than seven business days since this payday. A pooled plan counts that as late, and its provider may get in touch with you.',
   'retirement.new.payroll.noBankAccount':
-    'The plan has no bank account yet that contributions could be taken from. Without one you can’t send them.',
+    'There is no bank account to take contributions from. Open Company settings and choose Bank accounts: without one you can’t send them.',
   'retirement.new.payroll.how': 'How do you want to enter it?',
   'retirement.new.payroll.file': 'From a file',
   'retirement.new.payroll.file.desc': 'A spreadsheet with everybody’s pay and contributions.',
@@ -154,9 +154,9 @@ export const en = {
 
   'retirement.import.payroll.review.banner.title': 'Review and send',
   'retirement.import.payroll.review.banner.desc': 'This is what the plan takes for the payroll of {0}.',
-  'retirement.import.payroll.review.missingBank.title': 'The plan has no bank account',
+  'retirement.import.payroll.review.missingBank.title': 'There is no bank account to take this from',
   'retirement.import.payroll.review.missingBank.description':
-    'There is none that the contributions could be taken from. Ask your retirement specialist to add one. Then come back: your payroll stays as it is.',
+    'Open Company settings and choose Bank accounts. Once there is one, come back: your payroll stays as it is.',
   'retirement.import.payroll.review.missingBank.close': 'Back to payroll contributions',
   'retirement.import.reviewAndSubmit.totalsCard.title': 'Totals of this payroll',
   'retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal': 'Total withdrawal',

@@ -73,7 +73,7 @@ export const es: Record<Key, string> = {
   'retirement.new.payroll.late':
     'Han pasado más de siete días hábiles desde este día de pago. Para un plan agrupado es tarde, y su proveedor podría comunicarse con usted.',
   'retirement.new.payroll.noBankAccount':
-    'El plan todavía no tiene una cuenta bancaria de la que se puedan retirar los aportes. Sin ella no puede enviarlas.',
+    'No hay una cuenta bancaria de la que retirar los aportes. Abra Configuración de la empresa y elija Cuentas bancarias: sin ella no puede enviarlos.',
   'retirement.new.payroll.how': '¿Cómo quiere ingresarla?',
   'retirement.new.payroll.file': 'Desde un archivo',
   'retirement.new.payroll.file.desc': 'Una hoja de cálculo con el salario y los aportes de todos.',
@@ -155,9 +155,9 @@ export const es: Record<Key, string> = {
 
   'retirement.import.payroll.review.banner.title': 'Revise y envíe',
   'retirement.import.payroll.review.banner.desc': 'Esto es lo que el plan retira por la nómina del {0}.',
-  'retirement.import.payroll.review.missingBank.title': 'El plan no tiene una cuenta bancaria',
+  'retirement.import.payroll.review.missingBank.title': 'No hay una cuenta bancaria de la que retirar esto',
   'retirement.import.payroll.review.missingBank.description':
-    'No hay ninguna de la que se puedan retirar los aportes. Pida a su especialista en jubilación que añada una. Después vuelva: su nómina se queda como está.',
+    'Abra Configuración de la empresa y elija Cuentas bancarias. Cuando haya una, vuelva: su nómina se queda como está.',
   'retirement.import.payroll.review.missingBank.close': 'Volver a los aportes de la nómina',
   'retirement.import.reviewAndSubmit.totalsCard.title': 'Totales de esta nómina',
   'retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal': 'Retiro total',

@@ -14,7 +14,8 @@ export const en = {
   'app.time.schedule.offered': 'Offered',
   'app.time.schedule.posted': 'You’re offering a shift of this day. It stays yours until a manager gives it to somebody else.',
   'app.time.schedule.offerTitle': 'Offer your shift',
-  'app.time.schedule.offerText': 'Your colleagues can ask for it. It stays yours until a manager agrees.',
+  'app.time.schedule.offerText':
+    'A manager may have to agree before your colleagues can ask for it. It stays yours until a manager gives it to somebody else.',
   'app.time.schedule.offerWhich': 'Which shifts?',
   'app.time.schedule.offerNote': 'Note to your manager',
   'app.time.schedule.offerOne': 'Offer shift',

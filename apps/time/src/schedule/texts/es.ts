@@ -16,7 +16,8 @@ export const es: Record<Key, string> = {
   'app.time.schedule.offered': 'Ofrecido',
   'app.time.schedule.posted': 'Usted ofrece un turno de este día. Sigue siendo suyo hasta que un gerente se lo dé a otra persona.',
   'app.time.schedule.offerTitle': 'Ofrecer su turno',
-  'app.time.schedule.offerText': 'Sus colegas pueden pedirlo. Sigue siendo suyo hasta que un gerente esté de acuerdo.',
+  'app.time.schedule.offerText':
+    'Puede que un gerente tenga que aprobarlo antes de que sus colegas lo pidan. Sigue siendo suyo hasta que un gerente se lo dé a otra persona.',
   'app.time.schedule.offerWhich': '¿Qué turnos?',
   'app.time.schedule.offerNote': 'Nota para su gerente',
   'app.time.schedule.offerOne': 'Ofrecer turno',

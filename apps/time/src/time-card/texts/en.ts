@@ -16,7 +16,8 @@ export const en = {
   'app.time.card.now': 'now',
   'app.time.card.missing': 'missing',
   'app.time.card.empty': 'No entries',
-  'app.time.card.mend': 'A punch is missing on {0}. Open the day to add it.',
+  'app.time.card.mend':
+    'A punch is missing on {0}. Open the day to add it. If you’ve sent it already, your manager still has to look at it.',
   'app.time.card.locked': 'These days are locked. Ask your manager if something is wrong.',
   'app.time.card.fill': 'Fill in timesheet',
   'app.time.employee.timecard.timesheetSuccessfullySaved': 'Your timesheet is submitted.',

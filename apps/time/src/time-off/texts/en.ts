@@ -114,6 +114,7 @@ export const en = {
   'app.time.off.cancel': 'Cancel request',
   'app.time.off.cancel.header': 'Cancel this request?',
   'app.time.off.cancel.waiting': 'Your manager won’t see it any more.',
+  'app.time.off.cancel.several': 'This cancels all of its days. If you still want some of them, send a new request.',
   'app.time.off.cancel.approved': 'It’s approved already, so your manager decides whether it can be canceled.',
   'app.time.employee.pto.customMessage.cancelRequest.abort': 'Keep it',
   'app.time.employee.pto.customMessage.cancelRequest.continue': 'Cancel request',

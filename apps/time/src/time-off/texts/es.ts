@@ -116,6 +116,7 @@ export const es: Record<Key, string> = {
   'app.time.off.cancel': 'Cancelar solicitud',
   'app.time.off.cancel.header': '¿Cancelar esta solicitud?',
   'app.time.off.cancel.waiting': 'Su gerente ya no la verá.',
+  'app.time.off.cancel.several': 'Se cancelan todos sus días. Si todavía quiere algunos, envíe una nueva solicitud.',
   'app.time.off.cancel.approved': 'Ya está aprobada, así que su gerente decide si se puede cancelar.',
   'app.time.employee.pto.customMessage.cancelRequest.abort': 'Conservarla',
   'app.time.employee.pto.customMessage.cancelRequest.continue': 'Cancelar solicitud',

@@ -1,0 +1,34 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { statusOf } from '@vandrel/framework/errors';
+import { type CompanyContact, companyProfile } from '../profile/profile';
+
+/** Who speaks for a company. What nobody knows is empty. */
+export interface ContactPerson {
+  firstName: string;
+  lastName: string;
+  email: string;
+  /** Digits only. */
+  phone: string;
+}
+
+/** As the contact itself tells: of a user of the portal that may be nothing. */
+export const toldOf = ({
+  firstName = '',
+  lastName = '',
+  communication: { telecom = [], email = [] } = {},
+}: CompanyContact): ContactPerson => ({
+  ...{ firstName, lastName, email: email[0]?.emailAddress ?? '' },
+  phone: `${telecom[0]?.cityCode ?? ''}${telecom[0]?.subscriber ?? ''}`,
+});
+
+/** The person behind a contact. None once that user has left the portal. */
+export async function personBehind(caid: string, contact: CompanyContact): Promise<ContactPerson | undefined> {
+  const { ueid } = contact;
+  if (!ueid) return toldOf(contact);
+  const answer = await companyProfile.contactUser({ caid, contactId: ueid }).catch((error) => {
+    if (statusOf(error) !== 404) throw error;
+  });
+  if (!answer) return undefined;
+  const { firstName = '', lastName = '', emailAddress: email = '', primaryTelephone } = contentOf(answer);
+  return { firstName, lastName, email, phone: `${primaryTelephone?.areaCode ?? ''}${primaryTelephone?.number ?? ''}` };
+}
