@@ -72,6 +72,8 @@ test('a link opens the calendar, from where the way leads back; another company 
   const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
   await signIn(page, 'group');
   await heading(page, 'Events calendar').waitFor();
+  // The address names the view a moment after it is there.
+  await page.waitForURL(/route=/);
   await page.reload();
   await heading(page, 'Events calendar').waitFor();
   await page
