@@ -53,8 +53,11 @@ const remote = restService(
         headers: { Accept: 'application/vnd.vandrel-v1.0+json' },
       },
     ),
-    bestBenchmark: get<Answer<BestBenchmark>>()(`${benchmarks}/best?qelCaid=:caid`, { retryCount: 1 }),
-    benchmark: get<Answer<BenchmarkValue>>()(`${benchmarks}/data?preselectedDt=:day&qelCaid=:caid&industry=:industry`, { retryCount: 1 }),
+    bestBenchmark: get<Answer<BestBenchmark>>()(`${benchmarks}/best?qelCaid=:caid`, { retryCount: 1, cache }),
+    benchmark: get<Answer<BenchmarkValue>>()(`${benchmarks}/data?preselectedDt=:day&qelCaid=:caid&industry=:industry`, {
+      retryCount: 1,
+      cache,
+    }),
     readiness: get<Answer<AnalyticsReadiness>>()('/analytics-rem/isInitialLoadComplete?qelCaid=:caid'),
   },
   answers,
