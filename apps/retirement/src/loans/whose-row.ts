@@ -1,8 +1,6 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { contentOf } from '@vandrel/framework/answers';
-import { withMessages } from '@vandrel/framework/data-operations';
-import { DataError } from '@vandrel/framework/errors';
-import { VandrelMessage } from '@vandrel/framework/messages';
+import { objection } from '@vandrel/framework/errors';
 import { compact } from 'es-toolkit';
 import { rels } from '../shared/codes';
 import type { PlanLoan } from '../shared/plan-records';
@@ -16,7 +14,5 @@ export async function ownerIn(company: PlanCompany, { employee }: Pick<PlanLoan,
   const { retirementWorkers = [] } = contentOf(await ask<RetirementWorkers>(company, rels.workers));
   const [found, ...others] = compact(retirementWorkers).filter((one) => number && one.payrollEmployeeNumber === number);
   if (found && others.length === 0) return found;
-  const message = new VandrelMessage(undefined, 'retirement.loansAndDistributions.ownerUnknown' satisfies Key, 'ERROR');
-  message.messageArgs = [standardFormatName(givenName, surname) || '--'];
-  throw withMessages(new DataError('Nobody, or several, have the number of a row.'), [message]);
+  throw objection('retirement.loansAndDistributions.ownerUnknown' satisfies Key, standardFormatName(givenName, surname) || '--');
 }
