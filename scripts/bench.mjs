@@ -225,7 +225,8 @@ async function measureOpenings() {
             if (isBusy) still = 0;
             else still ||= performance.now();
             if (still && performance.now() - still > 200) resolve(still - start);
-            else if (performance.now() - start > 30_000) resolve(undefined);
+            // Some records open on the stage.
+            else if (performance.now() - start > (found ? 30_000 : 5000)) resolve(undefined);
             else requestAnimationFrame(look);
           };
           element.click();

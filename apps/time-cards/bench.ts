@@ -98,10 +98,13 @@ export const actions: Action[] = [
   }),
   wide('… a search', async (visit) => {
     const search = visit.page.locator('.time-cards input[type=search]');
-    const found = visit.page.locator('.time-cards .qel-list-name').first().filter({ hasText: /^Ash/ });
     const isWhole = (await search.inputValue()) === '';
     await search.fill(isWhole ? 'Ash' : '');
-    await found.waitFor({ state: isWhole ? 'visible' : 'detached' });
+    // To look for a text by a locator costs as much as a fifth of what is measured.
+    await visit.page.waitForFunction(
+      (isFound) => document.querySelector('.time-cards .qel-list-name')?.textContent.startsWith('Ash') === isFound,
+      isWhole,
+    );
     await settled(visit);
   }),
   card('One time card of five hundred: the next one', async (visit) => {

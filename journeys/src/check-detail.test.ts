@@ -42,7 +42,7 @@ test('a payee’s checks are settled: a deduction, a blocked tax and one of its 
   await expect.poll(() => figure(page, 'Net pay').innerText()).toMatch(/^\$1,\d{3}\.\d\d$/);
   const net = await figure(page, 'Net pay').innerText();
 
-  await button(page, 'Add a check').click();
+  await drawer(page).getByRole('button', { name: 'Add a check' }).click();
   await page.getByText('Net to gross').first().click();
   await page.getByLabel(/Net pay$/).fill('1000');
   await page.getByLabel('Paid as').selectOption('Bonus');
@@ -131,7 +131,8 @@ test('a check that was written by hand is noted with its taxes, and printed; one
   };
   const sheet = page.getByRole('dialog', { name: 'Tomas Brandt' });
   const add = async (kind: string) => {
-    await button(page, 'Add a check').click();
+    // The menu that opened the sheet has such a line, too.
+    await sheet.getByRole('button', { name: 'Add a check' }).click();
     await page.getByText(kind).first().click();
     await sheet.getByRole('tab', { name: kind.split(' ')[0] }).waitFor();
   };

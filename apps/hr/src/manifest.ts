@@ -1,3 +1,5 @@
+import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import { assessmentDrawers } from './assessments/drawers/screens';
@@ -10,9 +12,16 @@ import { goalDrawers } from './goals/screens';
 import { noteDrawers } from './notes/screens';
 import { reviewDrawers } from './reviews/drawers/screens';
 
+/** Every view waits for this answer, which is kept for a while. */
+async function askAhead() {
+  const company = workingCompany(inject(GlobalStateService).getComingState());
+  const { isDeIdentified } = await import('./data/performance-service');
+  if (company) await isDeIdentified(company.caid);
+}
 const center = page(() => {
   // What most come for is on its way together with the stage.
   void import('./dashboard/dashboard').catch(() => undefined);
+  void askAhead().catch(() => undefined);
   return import('./stage/stage').then(({ AdministratorsStage }) => AdministratorsStage);
 });
 const issues = page(() => import('./partners/pages').then(({ IssuesPage }) => IssuesPage));

@@ -11,12 +11,14 @@ const pause = 5000;
 const longestPause = 300_000;
 const answerLimit = 30_000;
 
+type Bytes = Uint8Array<ArrayBuffer>;
+
 /**
  * Sends what is tracked to whoever evaluates it, as lists of records in JSON. What could not be sent is tried again, so that a record may
  * arrive twice, with the same id and count. It leans on nothing that is tracked itself, and nobody waits for it.
  */
 export class Collector {
-  private records: Blob[] = [];
+  private records: Bytes[] = [];
   private timer?: ReturnType<typeof setTimeout>;
   private isSending = false;
   private failures = 0;
@@ -25,8 +27,9 @@ export class Collector {
 
   readonly collect = (record: TrackingRecord): void => {
     const told = (_: string, value: unknown) => (typeof value === 'string' ? withoutQueries(value).slice(0, longestText) : value);
-    const text = new Blob([JSON.stringify(record, told)]);
-    this.keep([...this.records, text.size < batchSize ? text : new Blob([JSON.stringify({ ...record, data: {} }, told)])]);
+    const bytesOf = (written: TrackingRecord) => new TextEncoder().encode(JSON.stringify(written, told));
+    const bytes = bytesOf(record);
+    this.keep([...this.records, bytes.length < batchSize ? bytes : bytesOf({ ...record, data: {} })]);
     // Somebody may be reading its number to us already.
     if (record['data'].severity === 'FATAL') void this.send();
     else this.timer ??= setTimeout(this.send, pause);
@@ -60,14 +63,14 @@ export class Collector {
   };
 
   /** Without a connection for long, the oldest go. */
-  private keep(records: Blob[]) {
+  private keep(records: Bytes[]) {
     this.records = records.slice(-recordsKept);
   }
 
-  private take(): Blob[] {
+  private take(): Bytes[] {
     let [count, size] = [0, 0];
     for (const record of this.records) {
-      size += record.size + 1;
+      size += record.length + 1;
       if (size > batchSize) break;
       count += 1;
     }
@@ -75,7 +78,7 @@ export class Collector {
   }
 
   /** Of an outside host the answer can't be read: there it is enough that it has been reached. One that refuses a batch gets no other try. */
-  private async post(batch: Blob[]): Promise<boolean> {
+  private async post(batch: Bytes[]): Promise<boolean> {
     try {
       const signal = AbortSignal.timeout(answerLimit);
       const { status } = await fetch(this.address, { method: 'POST', mode: 'no-cors', keepalive: true, body: bodyOf(batch), signal });
@@ -87,7 +90,7 @@ export class Collector {
 }
 
 /** Of the type that needs no permission of another host first. */
-const bodyOf = (batch: Blob[]) =>
+const bodyOf = (batch: Bytes[]) =>
   new Blob(['[', ...batch.flatMap((record, index) => (index > 0 ? [',', record] : [record])), ']'], { type: 'text/plain' });
 
 /** Nobody else would hear of errors. */

@@ -79,10 +79,13 @@ export const JobList = observer(function JobList() {
           </QelEmptyStateMessage>
         }
       />
-      {isFull && !jobs.list.isNew && (
-        <HiringTiles>
-          <JobPortalCard />
-        </HiringTiles>
+      {isFull && (
+        // They load beside the jobs, and stand below them once there are some.
+        <div hidden={jobs.list.isNew}>
+          <HiringTiles>
+            <JobPortalCard />
+          </HiringTiles>
+        </div>
       )}
     </ActionsContext>
   );

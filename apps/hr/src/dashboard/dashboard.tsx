@@ -6,7 +6,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { cardTimings } from '../analytics/card-reports';
 import { hasProduct } from '../data/products';
 import { UpcomingCard } from '../events/upcoming-card';
@@ -14,17 +14,27 @@ import { DemographicsPanel } from '../insights/demographics-card';
 import { TurnoverPanel } from '../insights/turnover-card';
 import { ReviewsCard } from '../reviews/lists/reviews-card';
 import { HrHeader } from '../stage/header';
-
 import { HostedCard } from './hosted-card';
 import { classicPages } from './offers';
 import { OffersCard } from './offers-card';
 import { HrRepliesCard } from './replies-card';
+
+/** Browsers ask for few things at once: what most people see without scrolling comes first, and the rest half a second after it. */
+function useLater(): boolean {
+  const [isLater, setIsLater] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsLater(true), 500);
+    return () => clearTimeout(timer);
+  }, []);
+  return isLater;
+}
 
 /** What there is to know of a company's people, and what it may use for them. */
 export const HrDashboard = observer(function HrDashboard() {
   const { company } = usePlace();
   useState(() => cardTimings.begin());
   const { load: classic } = useController(() => loadOnce(async (of) => of && classicPages(of)));
+  const isLater = useLater();
   const hasReports = company !== undefined && hasProduct(company, ApplicationConstants.ONLINE_REPORTS_ID);
   return (
     <>
@@ -41,10 +51,14 @@ export const HrDashboard = observer(function HrDashboard() {
         <div>
           <ReviewsCard />
           <UpcomingCard />
-          <HostedCard id="CompensationBenchmarkBannerStandalone" />
-          <HostedCard id="JobBoardCard" />
-          <HrRepliesCard />
-          <OffersCard />
+          {isLater && (
+            <>
+              <HostedCard id="CompensationBenchmarkBannerStandalone" />
+              <HostedCard id="JobBoardCard" />
+              <HrRepliesCard />
+              <OffersCard />
+            </>
+          )}
         </div>
         {hasReports && (
           <div>

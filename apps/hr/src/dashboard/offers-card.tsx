@@ -33,11 +33,8 @@ class OffersController {
   readonly opening = new Action((open: () => unknown) => open());
 
   connect({ company }: Place) {
-    // What the company has already is asked for first: a browser sends few questions at once.
-    const later = setTimeout(() => {
-      if (company) for (const { load } of this.all) void load.run(company);
-    });
-    return [() => clearTimeout(later), ...this.all.map(({ load }) => load.end)];
+    if (company) for (const { load } of this.all) void load.run(company);
+    return this.all.map(({ load }) => load.end);
   }
   get shown(): readonly Found[] {
     return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id in failures));

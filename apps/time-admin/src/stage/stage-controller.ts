@@ -14,7 +14,7 @@ import { runInAction } from 'mobx';
 import type { StatusId } from '../status-board/codes';
 import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
-import { loadStageFacts } from './stage-facts';
+import { forgetStageFacts, hasStageFacts, loadStageFacts } from './stage-facts';
 import { type ClassicAction, type Face, type StageModel, type StageTab, stageModel } from './tabs';
 import type { Key } from './texts/en';
 
@@ -64,7 +64,7 @@ export class StageController {
     this.place = place;
     this.wanted = kept('tab', place);
     this.chosen = kept('faces', place) ?? {};
-    void this.facts.run(company);
+    void this.learn(company);
     const load = async (_: unknown, context: unknown) => this.take(appContext<TimeAdminContext>(context) ?? {});
     return [inject(SubappManager).registerSubapp(this, { id, load }), this.facts.end];
   }
@@ -121,6 +121,15 @@ export class StageController {
     const context: ClassicActionContext = { context: { SelectedTab: this.tab?.id ?? '', StageRedirectValue: page } };
     const open = () => this.globalState.setState({ app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
     openFrom('app.time.shared.title.timeAndAttendance' satisfies Key, open).catch(() => undefined);
+  }
+
+  /** What the last visit has found stands at once. It may have changed since, and is asked for again. */
+  private async learn(company: Place['company']) {
+    const areOld = hasStageFacts(company);
+    await this.facts.run(company);
+    if (!areOld || this.place?.company !== company) return;
+    forgetStageFacts(company);
+    await this.facts.again();
   }
 
   private take({ activeTab, status, isFromAdminTimeCardDetail = false, ...of }: TimeAdminContext) {

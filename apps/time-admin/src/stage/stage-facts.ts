@@ -10,9 +10,12 @@ import type { StageFacts } from './tabs';
 export async function loadStageFacts(company: Place['company']): Promise<StageFacts | null> {
   if (!clientPlatform(company, 'TLR')) return null;
   const account = timeAccount(company);
-  // Both may have changed since the last visit.
-  account.forget('features', 'access');
   const record = { category: 'TimeApp', tags: ['admin', 'stage', 'load'] };
   const [features, access] = await measured('Load [TimeApp AdminStage]', record, () => Promise.all([account.features(), account.access()]));
   return { features, access, products: productsInUse(company), isPhone: DeviceProfile.isPhone };
 }
+
+/** Whether another visit has left what it found. */
+export const hasStageFacts = (company: Place['company']): boolean =>
+  clientPlatform(company, 'TLR') !== undefined && timeAccount(company).knows('features', 'access');
+export const forgetStageFacts = (company: Place['company']): void => timeAccount(company).forget('features', 'access');

@@ -1,11 +1,11 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { startTransition, useLayoutEffect, useRef, useState } from 'react';
 
-/** How much room a drawing has: the library draws to the pixel. */
+/** How much room a drawing has: the library draws to the pixel, and slowly. Whatever can be read or pressed comes before it. */
 export function useDrawingWidth() {
   const place = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(0);
   useLayoutEffect(() => {
-    const measure = () => setWidth(place.current!.clientWidth);
+    const measure = () => startTransition(() => setWidth(place.current?.clientWidth ?? 0));
     const observer = new ResizeObserver(measure);
     observer.observe(place.current!);
     measure();

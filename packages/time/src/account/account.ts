@@ -122,6 +122,7 @@ export class TimeAccount {
   };
   private lastStatus = () => this.keep('status', () => this.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
+  knows = (...records: (keyof Kept)[]): boolean => records.every((record) => this.kept.has(record));
   /** When an application is opened, and after a change was saved: locks and rights change meanwhile. */
   forget(...records: (keyof Kept)[]): void {
     for (const record of records) this.kept.delete(record);
