@@ -21,7 +21,7 @@ const samples: Record<string, readonly [title: string, description: string, hour
   'ADMIN A10088': [['Year-end forms are due on January 31', 'Check the addresses of your people before we print them.', 49]],
   'PERSONAL A10071': [
     ['Your January schedule is ready', 'You find it under Time.', 5],
-    ['The bakery is closed on January 1', 'Have a good start into the year.', 72],
+    ['The bakery is open on January 1', 'Your calendar says whether you work that day. Have a good start into the year.', 72],
   ],
   'PERSONAL starter': [['Welcome to the bakery', 'From your first day on, you clock in under Time.', 5]],
 };

@@ -222,6 +222,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
         externalReferences: [{ referenceType: 'view', referenceValue: `https://verification.example.com/forms/${weId}` }],
       },
       { baseName: 'Notes for the next review', category: 'GENERAL', workerVisible: false },
+      lastWageStatement(inDays(-31).getUTCFullYear()),
     ],
     7: [
       { baseName: 'Form W-4', category: 'PAY_AND_TAXES', securityGuids: [guardedFields.taxId] },
@@ -250,6 +251,13 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
   ];
   return papers.map((paper) => ({ ...own, ...paper }));
 }
+
+/** It comes by the end of January. */
+const lastWageStatement = (comesIn: number): Sample => ({
+  baseName: `W-2 for ${comesIn - 1}`,
+  category: 'PAY_AND_TAXES',
+  createdOn: `${comesIn}-01-28T15:00:00.000Z`,
+});
 
 const timesheet = (day: Date): Sample => ({
   baseName: `Timesheet, ${day.toISOString().slice(0, 10)}`,

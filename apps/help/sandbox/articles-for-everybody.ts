@@ -194,7 +194,7 @@ export const articlesForEverybody: readonly Written[] = [
       body:
         say(
           'Your W-2 says what you have earned in a year, and which taxes were withheld. You need it for your tax return.',
-          `It is under ${app('MY_DOCS', 'My documents')} by the end of January. Whoever wants it on paper gets it by mail.`,
+          `It is under ${app('MY_DOCS', 'My documents')} by the end of January. If you want it on paper, tell your company.`,
         ) +
         under(
           'It is lost, or there is a mistake in it',
@@ -207,7 +207,7 @@ export const articlesForEverybody: readonly Written[] = [
       body:
         say(
           'Su W-2 dice cuánto ha ganado en un año y qué impuestos se le retuvieron. Lo necesita para su declaración.',
-          `Está en ${app('MY_DOCS', 'Mis documentos')} a más tardar a finales de enero. Quien lo quiera en papel lo recibe por correo.`,
+          `Está en ${app('MY_DOCS', 'Mis documentos')} a más tardar a finales de enero. Si lo quiere en papel, avise a su empresa.`,
         ) +
         under(
           'Se perdió, o contiene un error',

@@ -106,6 +106,7 @@ test.each([
   ['en', 'How do I give somebody a raise?', 'change-pay-rate'],
   ['en', 'W-2', 'w2'],
   ['en', 'How do I change my address?', 'address'],
+  ['en', 'How do I add a bonus?', 'pay-bonus'],
   ['es', 'cambiar mi dirección', 'address'],
   ['es', 'olvidé mi contraseña', 'forgotten-password'],
   ['es', 'vacaciones', 'request-time-off'],

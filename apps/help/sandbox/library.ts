@@ -58,7 +58,10 @@ export class Library {
   /** Whatever has half of the words, the best first. */
   search(text: string): ArticleSummary[] {
     const wanted = wordsOf(text).filter((word) => !idle[this.language].has(word));
-    const found = this.written.map((one) => ({ one, scores: wanted.map((word) => scoreOf(word, one[this.language])) }));
+    const found = this.written.map((one) => ({
+      one,
+      scores: wanted.map((word, at) => scoreOf(word, one[this.language], at === wanted.length - 1)),
+    }));
     const fitting = found.filter(({ scores }) => sum(scores) > 0 && scores.filter((score) => score > 0).length * 2 >= wanted.length);
     return sortBy(fitting, [({ scores }) => -sum(scores)]).map(({ one }) => this.summaryOf(one));
   }
@@ -92,11 +95,18 @@ const idle = {
 
 const weights = { title: 6, summary: 3, body: 1 } as const;
 
-const scoreOf = (word: string, wording: Wording): number =>
-  sum((['title', 'summary', 'body'] as const).map((part) => (wordsOf(wording[part]).some((one) => isLike(word, one)) ? weights[part] : 0)));
+const scoreOf = (word: string, wording: Wording, isLast: boolean): number =>
+  sum(
+    (['title', 'summary', 'body'] as const).map((part) =>
+      wordsOf(wording[part]).some((one) => isLike(word, one, isLast)) ? weights[part] : 0,
+    ),
+  );
 
-/** “Password” is found in “passwords”, and “forgot” in “forgotten”; while somebody types, the beginning of a word is enough. */
-function isLike(wanted: string, found: string): boolean {
-  if (found.startsWith(wanted)) return true;
+/**
+ * “Password” is found in “passwords”, and “forgot” in “forgotten”, but “add” not in “address”. Of the last word the beginning is
+ * enough: somebody may still be typing it.
+ */
+function isLike(wanted: string, found: string, isLast: boolean): boolean {
+  if (found.startsWith(wanted)) return isLast || found.length - wanted.length <= 3;
   return found.length > 3 && wanted.startsWith(found) && wanted.length - found.length < 3;
 }

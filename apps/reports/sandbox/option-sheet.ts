@@ -90,10 +90,10 @@ function rangeOf({ world }: Asked, { about }: Subject, company: Company, options
   const [first = '', last = '9999'] = [dayIn(options.startDateMs), dayIn(options.endDateMs)];
   const today = dayOf(world.now(), company.zone);
   const payrolls = () => {
-    const { processed } = world.book('payroll', company);
-    if (!dateType) return processed.slice(0, 1);
+    const { submitted } = world.book('payroll', company);
+    if (!dateType) return submitted.slice(0, 1);
     const dayOfPayroll = ({ checkDate, endDate }: PayPeriod) => (dateType === 'PERIOD_END' ? endDate : checkDate).day;
-    return processed.filter((payroll) => first <= dayOfPayroll(payroll) && dayOfPayroll(payroll) <= last);
+    return submitted.filter((payroll) => first <= dayOfPayroll(payroll) && dayOfPayroll(payroll) <= last);
   };
   const dayMeant = (dateRangeType ? dayIn(options.endDateMs) : dayIn(options.startDateMs)) ?? today;
   return {

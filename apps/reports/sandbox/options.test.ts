@@ -211,6 +211,22 @@ test('a table is grouped, with totals, and shows identity numbers as far as its 
   expect(['admin', 'advisor', 'bookkeeper'].map(numberOf)).toEqual(['987-65-2300', '***-**-2300', '***-**-****']);
 });
 
+test('a payroll is reported as soon as it is submitted', () => {
+  const { world } = begin();
+  const user = world.users.find(({ username }) => username === 'admin')!;
+  const company = world.company('A10071')!;
+  const report = reportsOf({ world, user }, company).find(({ id }) => id === 'ODPR13')!;
+  const book = world.book('payroll', company);
+  const next = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const payday = at(next.checkDate.day);
+  const options = { renditionId: 'ODPR13', reportName: '', clients: [bakery], ...days, startDateMs: payday, endDateMs: payday, ...person };
+  const rows = () => sheetWith({ world, user, language: 'en' }, report, options, () => new Set(['W1000'])).rows.length;
+  book.payStandard(next, book.payees.get('1')!);
+  expect(rows()).toBe(0);
+  next.payPeriodStatusType.id = 'SUBMITTED';
+  expect(rows()).toBe(1);
+});
+
 test('what was chosen last is offered again: by user and report, or by preset', async () => {
   const { ask, submit, inputs, world } = begin();
   const record = {

@@ -120,11 +120,16 @@ export class Links {
     const phone = user.phone ? `${user.phone.areaCode}${user.phone.number}` : '6145550172';
     const contacts = { phone, email: user.email };
     const own = user.weid ? world.company(user.caids[0]!) : undefined;
+    const person = own?.people.find(({ weid }) => weid === user.weid);
     const [first, second, third] = employers.flatMap((caid) => (user.caids.includes(caid) ? [] : world.company(caid)!));
     const made = (at: number, company: Company | undefined, more: Partial<Link>): Link[] =>
       company ? [{ id: `${user.guid}-${at}`, user, company, contacts, sent: [], ...more }] : [];
     return [
-      ...made(1, own, { verification: 'VERIFIED', weid: user.weid, hireDate: addDays(today, -700) }),
+      ...made(1, own, {
+        verification: 'VERIFIED',
+        weid: user.weid,
+        hireDate: person && world.book('people', own!).factsOf(person).hireDate,
+      }),
       ...made(2, first, { hireDate: addDays(today, -20) }),
       ...made(3, second, { contacts: {} }),
       ...made(4, third, { otherUserId: 'guid-of-somebody-else', hireDate: addDays(today, -400) }),

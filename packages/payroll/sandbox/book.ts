@@ -200,6 +200,10 @@ export class Book {
     return this.checksOf(payPeriod, payee).filter((check) => !isVoid(check));
   }
 
+  /** Payrolls that nobody can change any more, the latest first, though some may not have been paid out yet. */
+  get submitted(): readonly KeptPayPeriod[] {
+    return this.payPeriods.filter((one) => !isOpen(one)).toReversed();
+  }
   /** Payrolls that have been paid out, the latest first. */
   get processed(): readonly KeptPayPeriod[] {
     return this.payPeriods.filter(isReleased).toReversed();

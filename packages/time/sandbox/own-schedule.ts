@@ -62,6 +62,7 @@ function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
     IsOpenShift: true,
     ...ours({ IsPostedShift: false }),
   }));
+  const toTake = new Set(swaps.availableTo(own(who), day, day).map(({ id }) => id));
   const others = book.people.flatMap((person): ColleaguesShift[] =>
     person === who.person
       ? []
@@ -75,7 +76,7 @@ function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
           ScheduleID: shift.id,
           AdvancedScheduleCapacityDetailID: 0,
           IsOpenShift: false,
-          ...ours({ IsPostedShift: swaps.isAvailable(shift.id) }),
+          ...ours({ IsPostedShift: toTake.has(shift.id) }),
         })),
   );
   return sortBy<ColleaguesShift>(

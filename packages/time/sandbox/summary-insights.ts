@@ -3,7 +3,7 @@ import type { World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import type { PeriodFigures, TimeCardSummaryOperations } from '../src/operations/time-card-summary';
 import { bookFor, peopleFor, roleOf, seesPay } from './administrators';
-import { cardsOf, figuresOf, judged, ownApprovals } from './cards';
+import { cardsOf, figuresOf, isUnapproved, ownApprovals } from './cards';
 import { rangeAsked, type TimeHandlers, type Who } from './handlers';
 
 type Insights = {
@@ -38,7 +38,7 @@ export const summaryInsights = (world: World): TimeHandlers<Insights> => {
         HasLaborLevelsDefined: book.laborLevels.units.length > 1,
         ManagerApprovalRole: role < 0 ? null : role,
         Users: cardsOf(peopleFor(who), from, to, book, world).map((card) => {
-          const [managers, own] = [judged(card, book).open.length > 0, ownApprovals(card, book).missing];
+          const [managers, own] = [isUnapproved(card, who), ownApprovals(card, book).missing];
           return {
             ...book.nameOf(card.person),
             MissingLaborLevels: book.laborLevels.homeOf(card.person).level === 1,

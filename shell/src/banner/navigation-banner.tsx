@@ -9,6 +9,7 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Glyph } from '../frame/glyph';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
@@ -34,7 +35,7 @@ export class NavigationBannerController {
   constructor(
     private readonly globalState = inject(GlobalStateService),
     private readonly storage = inject(LocalStorage),
-    private readonly banners: readonly Banner[] = pageVariables.get<any>('vandrelDynamic')?.landing?.banners ?? [],
+    private readonly banners: readonly Banner[] = compact<Banner>(pageVariables.get<any>('vandrelDynamic')?.landing?.banners ?? []),
   ) {
     observed(this);
   }

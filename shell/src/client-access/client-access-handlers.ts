@@ -32,7 +32,9 @@ function moveOf(current: Mode | undefined, proposed: Mode | undefined): 'leaving
 }
 
 /** Clients of the platform "CA" take changes only within a session. */
-const hasAccessProducts = (client: ClientSelectionItem | undefined) => clientPlatform(client, 'CA') !== undefined;
+/** Without its number no session of a client can be opened. */
+const hasAccessProducts = (client: ClientSelectionItem | undefined) =>
+  Boolean(client?.displayId) && clientPlatform(client, 'CA') !== undefined;
 
 /** What a running change does to the sessions, once it is decided. */
 interface Plan {

@@ -53,7 +53,8 @@ export class InternalClientService {
     const work = this.search({}, request);
     if (!quiet) this.progress.loading.registerActivity('vandrel.app.landing.clientSearch', work);
     const { data } = await work;
-    return { clientList: data.clientList ?? [] };
+    // Without its applications there is nothing to open a client with.
+    return { clientList: (data.clientList ?? []).filter((found) => found?.platformGroup) };
   }
 
   /** Staff turn to a client with the present application. Whoever closes the search stays with theirs. */

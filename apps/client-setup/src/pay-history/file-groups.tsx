@@ -39,9 +39,11 @@ function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string 
 export function FileGroups({ caid, groups, uploaded, chosen, onChoose }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
   useText();
+  // What has no code can't be sent.
   return groups
-    .filter(({ categories }) => categories?.length > 0)
-    .map(({ fileRowName, headerIcon, categories }) => (
+    .map((group) => ({ ...group, categories: (group.categories ?? []).filter((one) => one?.categoryType) }))
+    .filter(({ categories }) => categories.length > 0)
+    .map(({ fileRowName = '', headerIcon, categories }) => (
       <QelCard
         key={fileRowName}
         autoId={`${id}.${fileRowName}`}

@@ -43,7 +43,7 @@ export const knownCategories = {
 export const policyCategory: (typeof knownCategories)['benefits'][number] = 'WORKERS_COMPENSATION';
 /** What the client is asked for. The texts stand in the page, by `fileRowName` and `categoryType`. */
 export interface FileGroup {
-  fileRowName: string;
+  fileRowName?: string;
   headerIcon?: string;
   categories: FileCategory[];
 }

@@ -1,4 +1,4 @@
-import { contentOf } from '@vandrel/framework/answers';
+import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -36,7 +36,7 @@ async function knownOf(caid: string): Promise<Known> {
   ]);
   return {
     ...signatory.content,
-    titles: contentOf(titles).titles.map(({ title }) => title),
+    titles: listOf(contentOf(titles).titles).map(({ title }) => title),
     hasDocuments: (documents.content ?? []).some((task) => !['unmade', 'signed'].includes(standingOf(task, undefined))),
   };
 }

@@ -98,7 +98,7 @@ const records = restService(
     /** Where the signed-in signatory signs, on a page of an outside service. It leads back to `returnTo`. */
     signingAddress: post<Answer<{ url: string }>, { returnTo: string }>()(`${client}/document-tasks/:taskId/signing-address`),
     signatory: get<Answer<SignatoryAnswer>>()(`${client}/signatory`),
-    titles: get<Answer<{ titles: { title: string }[] }>>()('/copl/signatory-titles'),
+    titles: get<Answer<{ titles?: { title: string }[] }>>()('/copl/signatory-titles'),
     messages: get<Answer<SupportMessage[]>>()(`${client}/support-messages?type=:type`),
     submission: get<Answer<Submission>>()('/submission/:caid?cltAcctNbr=:cltAcctNbr'),
     /** The client’s own, and that of staff after a failure. */

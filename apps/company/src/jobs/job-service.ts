@@ -21,7 +21,9 @@ export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pi
 /** The jobs that a company's wages are charged to, and what they can have. */
 export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
   const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
-  return { ...lists, jobs, jobSegmentColumns };
+  // A state without its id is none.
+  const read = jobs.map((job) => (job.taxStates?.stateType ? job : { ...job, taxStates: null }));
+  return { ...lists, jobs: read, jobSegmentColumns };
 }
 
 /** The job as it is in a list that may be newer: a colleague may have changed it. */

@@ -57,7 +57,9 @@ export function documentIn<D extends DocumentRecord>({ requestTitle, ...document
   const sent = { ...document, ...(requestTitle && { reqTitle: requestTitle }) } as unknown as D;
   const record: Partial<D> = recordIn(sent);
   const fullName = record.fullName ?? record.baseName ?? record.fileName ?? record.reqTitle ?? record.id;
-  return { ...sent, ...record, fullName, baseName: record.baseName ?? fullName };
+  const extension = `.${record.fileExtension}`;
+  const baseName = record.baseName ?? (fullName?.endsWith(extension) ? fullName.slice(0, -extension.length) : fullName);
+  return { ...sent, ...record, fullName, baseName };
 }
 
 /** Of what is always a PDF, whatever the service calls it. */

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import type { PayAllContext } from './drawer-contexts';
-import { paidBy, payAll, type WhoIsPaid } from './pay-all';
+import { isOnLeave, paidBy, payAll, type WhoIsPaid } from './pay-all';
 import type { Key } from './texts/en';
 
 const autoId = payrollDrawer('payAll');
@@ -46,6 +46,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   const { all, unpaid, unrated } = paidBy(useDrawer()!.context);
   const replaced = all.length - unpaid.length;
   const who = edit.value?.who;
+  const onLeave = who ? { all, unpaid }[who].filter(isOnLeave) : [];
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
   const names = (items: readonly ChecksItem[]) =>
     items.length > MOST_NAMED ? countText(items.length) : items.map((item) => item.getFullNameV2(true)).join(', ');
@@ -79,6 +80,9 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
             />
           )}
           {who === 'unpaid' && unpaid.length === 0 && <p>{text('payroll.payees.all.nobody')}</p>}
+          {onLeave.length > 0 && (
+            <QelAlert status="WARNING" header={text('payroll.payees.all.onLeave')} text={names(onLeave)} autoId={`${autoId}.onLeave`} />
+          )}
           {unrated.length > 0 && (
             <QelAlert status="INFORMATION" header={text('payroll.payees.all.unrated')} text={names(unrated)} autoId={`${autoId}.unrated`} />
           )}

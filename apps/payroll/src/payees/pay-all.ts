@@ -16,6 +16,8 @@ export interface Paid {
   unrated: readonly ChecksItem[];
 }
 
+export const isOnLeave = ({ worker }: ChecksItem) => worker?.employmentStatusType?.name === 'Inactive';
+
 /** Where the user may not see rates, nobody knows whether there is one. */
 const hasRate = ({ worker }: ChecksItem) => worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;
 

@@ -12,7 +12,11 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
   const { state, book, payPeriod, loseNextAnswer } = await openPayroll({
     headcount: 4,
-    before: ({ world }) => void Object.assign(world.company(bakery.caid)!.people[3]!.pay, { rate: '' }),
+    before: ({ world }) => {
+      const { people } = world.company(bakery.caid)!;
+      Object.assign(people[2]!, { status: 'on leave' });
+      Object.assign(people[3]!.pay, { rate: '' });
+    },
   });
   const [alvarez] = state.payeeList;
   const check = book.payStandard(payPeriod, book.payees.get('1')!);
@@ -24,6 +28,8 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
 
   await open();
   await expect.element(page.getByText('Payees: 2. Pay that has been entered stays')).toBeVisible();
+  await expect.element(page.getByText('On leave, and would be paid all the same')).toBeVisible();
+  await expect.element(page.getByText('Anika Chowdhury')).toBeVisible();
   await expect.element(page.getByText('Mathieu Dubois')).toBeVisible();
   loseNextAnswer();
   await button('Pay at standard').dblClick();

@@ -46,7 +46,8 @@ export const en = {
   'payroll.start.standardHours': 'standard hours',
   'payroll.start.recurringHours': 'recurring earnings',
   'payroll.start.andText': 'and',
-  'payroll.start.timeCards': 'They include the hours of approved time cards, so approve those first.',
+  'payroll.start.timeCards':
+    'They include the hours of approved time cards, so approve those first. “Pay at standard” brings in what is approved later.',
   'payroll.start.noDefaultPayPreferences': 'The company’s preferences don’t ask for any automatic checks.',
 
   'payroll.unsaved.header': 'Save before you go on?',

@@ -48,7 +48,8 @@ export const es: Record<Key, string> = {
   'payroll.start.standardHours': 'horas habituales',
   'payroll.start.recurringHours': 'conceptos recurrentes',
   'payroll.start.andText': 'y',
-  'payroll.start.timeCards': 'Incluyen las horas de las tarjetas de tiempo aprobadas: apruébelas antes.',
+  'payroll.start.timeCards':
+    'Incluyen las horas de las tarjetas de tiempo aprobadas: apruébelas antes. «Pagar lo habitual» trae las que se aprueben después.',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de la empresa no piden cheques automáticos.',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',

@@ -52,9 +52,10 @@ export class Opening5500 {
 }
 
 export function needsPrerequisites(
-  { planConversionDate, filingYear }: Pick<Filing, 'planConversionDate' | 'filingYear'>,
-  { inputConfig = [], metadata: { formType } }: FilingRecord,
+  { planConversionDate, filingYear, formType: usualType }: Pick<Filing, 'planConversionDate' | 'filingYear' | 'formType'>,
+  { inputConfig = [], metadata }: FilingRecord,
 ): boolean {
+  const { formType = usualType } = metadata ?? {};
   if (inputConfig.length === 0 || formType === 'EZ') return false;
   return formType !== 'LONG_FORM' || (planConversionDate !== undefined && new Date(planConversionDate).getUTCFullYear() === filingYear);
 }

@@ -7,7 +7,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { compact } from 'es-toolkit';
 import type { Link, Linked } from './records';
 
-const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel);
+const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel && link.href);
 
 /** Whether a button is offered: the service gives no link to whoever may not. */
 export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;

@@ -1,5 +1,5 @@
 import type { Option } from '@vandrel/framework/kit/selector';
-import { groupBy, sortBy } from 'es-toolkit';
+import { compact, groupBy, sortBy } from 'es-toolkit';
 import type { Key, Unit } from '../records/records';
 
 /** Those of one level stand by name. */
@@ -9,9 +9,12 @@ const option = (key: Key, name: string, children: readonly Option[]): Option => 
   ...(children.length > 0 && { children }),
 });
 
-/** The units of a company, to choose from in a `QelOptionSelector`: what belongs to what. */
-export const unitOptions = (units: readonly Unit[]): Option[] =>
-  sortBy(units, ['name']).map(({ primaryId, name, children }) => option(primaryId, name, unitOptions(children)));
+/** The units of a company, to choose from in a `QelOptionSelector`: what belongs to what. In place of one without an id stand those below it. */
+export const unitOptions = (units: readonly Unit[] | undefined): Option[] =>
+  sortBy(compact(units ?? []), ['name']).flatMap(({ primaryId, name, children }) => {
+    const below = unitOptions(children);
+    return primaryId ? [option(primaryId, name, below)] : below;
+  });
 
 /** The same of a plain list. One whose parent isn't in it stands at the top; what has no id can’t be chosen. */
 export function unitTree(all: readonly { primaryId: Key; name: string; parent?: Key }[]): Option[] {

@@ -1,3 +1,5 @@
+import { compact } from 'es-toolkit';
+
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
 export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
 
@@ -50,7 +52,6 @@ export interface ClientPlatformGroup {
   branch?: string;
   clientPlatforms: ClientPlatform[];
   configurations: string[];
-  /** Some companies come without. */
   securityRoles?: { securityRoleID: string; securityRoleName?: string }[];
   /** Product subscriptions by product code. */
   products?: Record<string, unknown[]>;
@@ -62,9 +63,16 @@ export interface ClientPlatformGroup {
 export class ClientSelectionItem {
   readonly _clientPlatformGroup: ClientPlatformGroup;
 
-  /** Where a company has no configurations, the service may leave out the whole list. */
+  /** A company may come without its number, and where a list of it is empty without the whole list. */
   constructor(group: ClientPlatformGroup) {
-    this._clientPlatformGroup = { ...group, configurations: group.configurations ?? [] };
+    const { displayId, clientPlatforms, configurations, securityRoles } = group;
+    this._clientPlatformGroup = {
+      ...group,
+      displayId: displayId ?? '',
+      clientPlatforms: compact(clientPlatforms ?? []),
+      configurations: configurations ?? [],
+      securityRoles: compact(securityRoles ?? []),
+    };
   }
 
   get caid() {

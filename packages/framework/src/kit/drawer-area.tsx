@@ -2,7 +2,7 @@ import './drawer-area.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
 import { useEscape } from '../escape/escape';
@@ -20,6 +20,7 @@ export const DrawerArea = observer(function DrawerArea() {
   useDoubleClickGuard(() => drawers.stacks);
   const { isOpen } = drawers;
   useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), isOpen);
+  useBackKey(() => void (front && drawers.requestClose(front, 'back', false)), isOpen);
   // For what stands outside, such as toasts: on a phone drawers take the whole page.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-drawer-open', isOpen);
@@ -32,6 +33,24 @@ export const DrawerArea = observer(function DrawerArea() {
     </div>
   );
 });
+
+/** On a phone a drawer takes the whole page: going back leads out of it. Browsers that don't ask the page before they go back leave both. */
+function useBackKey(close: () => void, isOpen: boolean) {
+  const goBack = useEffectEvent(close);
+  useEffect(() => {
+    if (!isOpen || !('navigation' in window)) return;
+    const { navigation } = window;
+    const follow = (event: NavigateEvent) => {
+      const { navigationType, destination, userInitiated, cancelable } = event;
+      const isBack = navigationType === 'traverse' && destination.index < navigation.currentEntry!.index;
+      if (!isBack || !userInitiated || !cancelable || !matchMedia('(max-width: 760px)').matches) return;
+      event.preventDefault();
+      goBack();
+    };
+    navigation.addEventListener('navigate', follow);
+    return () => navigation.removeEventListener('navigate', follow);
+  }, [isOpen]);
+}
 
 const DrawerStack = observer(function DrawerStack({ target, isInFront }: { target: DrawerTarget; isInFront: boolean }) {
   const drawers = inject(DrawerManager);

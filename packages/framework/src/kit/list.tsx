@@ -107,7 +107,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     if (rows.length > 0) return isNarrow ? <ListRows {...view} card={card} /> : <ListTable {...view} />;
     if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
     return (
-      <QelEmptyStateMessage title="qel.core.selector.notFound">
+      <QelEmptyStateMessage title="qel.core.list.notFound">
         <QelButton text="qel.core.list.showAll" onClick={list.showAll} />
       </QelEmptyStateMessage>
     );

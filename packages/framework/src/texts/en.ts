@@ -66,6 +66,7 @@ export const en = {
   'qel.core.hidden': 'Hidden',
   'qel.core.list': 'List',
   'qel.core.list.empty': 'There is nothing here yet.',
+  'qel.core.list.notFound': 'Nothing found. Try fewer words or filters.',
   'qel.core.list.odd': '{0} entries can’t be shown.',
   'qel.core.list.odd.one': '1 entry can’t be shown.',
   'qel.core.list.onlyPage': 'only this page',

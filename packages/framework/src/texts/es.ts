@@ -67,6 +67,7 @@ export const es: Record<Key, string> = {
   'qel.core.hidden': 'Oculto',
   'qel.core.list': 'Lista',
   'qel.core.list.empty': 'Todavía no hay nada aquí.',
+  'qel.core.list.notFound': 'No se encontró nada. Pruebe con menos palabras o filtros.',
   'qel.core.list.odd': 'No se pueden mostrar {0} entradas.',
   'qel.core.list.odd.one': 'No se puede mostrar 1 entrada.',
   'qel.core.list.onlyPage': 'solo esta página',

@@ -58,7 +58,7 @@ export class GeneralInformation {
     const [entity] = rowsOf(entities);
     this.stored = { industry, entity, demographics: contentOf(demographics) };
     return {
-      industry: industry ? this.choose(industry.industryType) : '',
+      industry: industry?.industryType ? this.choose(industry.industryType) : '',
       businessEntityType: entity?.businessEntityType ?? '',
       displayName: this.stored.demographics.displayName ?? '',
     };

@@ -21,6 +21,7 @@ export const en = {
   'payroll.payees.all.replaced': 'Checks that will be replaced: {0}',
   'payroll.payees.all.replacedText': 'The hours and amounts entered on them will be lost.',
   'payroll.payees.all.nobody': 'Everybody has a check already.',
+  'payroll.payees.all.onLeave': 'On leave, and would be paid all the same',
   'payroll.payees.all.unrated': 'Left out, since they have no pay rate yet',
   'payroll.payees.all.save': 'Pay at standard',
   'payroll.payees.all.done': 'Paid at standard',

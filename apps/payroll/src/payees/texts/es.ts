@@ -23,6 +23,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.replaced': 'Cheques que se reemplazarán: {0}',
   'payroll.payees.all.replacedText': 'Se perderán las horas y los importes ingresados en ellos.',
   'payroll.payees.all.nobody': 'Todos tienen ya un cheque.',
+  'payroll.payees.all.onLeave': 'De licencia, y cobrarían igualmente',
   'payroll.payees.all.unrated': 'Quedan fuera porque aún no tienen tarifa de pago',
   'payroll.payees.all.save': 'Pagar lo habitual',
   'payroll.payees.all.done': 'Pago habitual ingresado',

@@ -81,7 +81,7 @@ export const en = {
   'app.time.off.ask.blackout': 'Can’t be taken off',
   'app.time.off.ask.asked': 'Asked for already',
   'app.time.off.ask.free': 'No shift',
-  'app.time.off.ask.nothing': 'You don’t work on these days. Enter hours if you need them off all the same.',
+  'app.time.off.ask.nothing': 'You’re asking for no hours. Enter them for the days that you need off all the same.',
   'app.time.off.ask.late': 'It’s too late to ask for these days. The first one you can take is {0}.',
   'app.time.off.ask.lateWarning': 'Your company would have liked to know earlier. You can ask all the same.',
   'app.time.off.ask.farAway': 'That’s more than a year away. Is the year right?',

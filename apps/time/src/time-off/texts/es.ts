@@ -83,7 +83,7 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.blackout': 'No se puede tomar libre',
   'app.time.off.ask.asked': 'Ya lo pidió',
   'app.time.off.ask.free': 'Sin turno',
-  'app.time.off.ask.nothing': 'No trabaja estos días. Ingrese las horas si de todos modos los necesita libres.',
+  'app.time.off.ask.nothing': 'No está pidiendo ninguna hora. Ingréselas para los días que de todos modos necesita libres.',
   'app.time.off.ask.late': 'Es demasiado tarde para pedir estos días. El primero que puede tomar es el {0}.',
   'app.time.off.ask.lateWarning': 'A su empresa le habría gustado saberlo antes. Puede pedirlo de todos modos.',
   'app.time.off.ask.farAway': 'Falta más de un año. ¿Es correcto el año?',
