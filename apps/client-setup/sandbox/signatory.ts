@@ -20,7 +20,7 @@ export class Signatories {
   /** Left out where it is the purchaser. */
   get mainContact(): SignatoryContact | undefined {
     const { contacts } = this.world.book('company', this.company);
-    const contact = contacts.all.find(({ companyContactType }) => companyContactType.type === contactTypes.main.type);
+    const contact = contacts.all.find(({ companyContactType }) => companyContactType?.type === contactTypes.main.type);
     if (!contact) return undefined;
     const user = this.users.find(({ guid }) => guid === contact.ueid);
     const person = { contactId: contact.contactId, ...(user ? personOf(user) : outsider(contact)) };

@@ -12,7 +12,7 @@ interface NewContact extends Pick<CompanyContact, 'companyContactType' | 'firstN
   };
 }
 
-const isMain = ({ companyContactType }: Pick<CompanyContact, 'companyContactType'>) => companyContactType.type === contactTypes.main.type;
+const isMain = ({ companyContactType }: Pick<CompanyContact, 'companyContactType'>) => companyContactType?.type === contactTypes.main.type;
 
 /** Whom the firm can ask. */
 export class Contacts {

@@ -1,3 +1,4 @@
+import { withoutNulls } from '@vandrel/framework/answers';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import {
   type ApplicationInfo,
@@ -53,8 +54,9 @@ export class InternalClientService {
     const work = this.search({}, request);
     if (!quiet) this.progress.loading.registerActivity('vandrel.app.landing.clientSearch', work);
     const { data } = await work;
+    const { clientList = [] } = withoutNulls(data) as typeof data;
     // Without its applications there is nothing to open a client with.
-    return { clientList: (data.clientList ?? []).filter((found) => found?.platformGroup) };
+    return { clientList: clientList.filter(({ platformGroup }) => platformGroup) };
   }
 
   /** Staff turn to a client with the present application. Whoever closes the search stays with theirs. */

@@ -166,7 +166,7 @@ test('there is one bank account, also after a lost answer or from a second windo
 
 const ana = { firstName: 'Ana', lastName: 'Rye', email: 'ana@example.com', phone: '+1 (614) 555-0188' };
 const mainContacts = async (company: { caid: string }) =>
-  rowsOf(await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType.type === 'MAIN_CONTACT');
+  rowsOf(await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT');
 
 test('the former main contact stays until the new one is there, whatever gets lost', async () => {
   const { company, lose, changes } = owner();

@@ -163,7 +163,7 @@ export interface CompanyContact {
   /** Of a user of the portal. */
   ueid?: string;
   /** One of `contactTypes`. */
-  companyContactType: { type: string; name?: string };
+  companyContactType?: { type: string; name?: string };
   firstName?: string;
   lastName?: string;
   communication?: { telecom?: { cityCode: string; subscriber: string }[]; email?: { emailAddress: string }[] };

@@ -1,5 +1,3 @@
-import { compact } from 'es-toolkit';
-
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
 export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
 
@@ -69,9 +67,9 @@ export class ClientSelectionItem {
     this._clientPlatformGroup = {
       ...group,
       displayId: displayId ?? '',
-      clientPlatforms: compact(clientPlatforms ?? []),
+      clientPlatforms: clientPlatforms ?? [],
       configurations: configurations ?? [],
-      securityRoles: compact(securityRoles ?? []),
+      securityRoles: securityRoles ?? [],
     };
   }
 

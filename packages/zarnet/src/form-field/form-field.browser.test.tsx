@@ -39,7 +39,7 @@ test.each([
 ])('a field that %s is dirty while it differs, and asks to be checked once it is left', async (_, control) => {
   const input = await draw(<ZrtFormField id="field">{control}</ZrtFormField>);
   await userEvent.type(input, '0');
-  expect(heard).toEqual([state(true)]);
+  await expect.poll(() => heard).toEqual([state(true)]);
   await userEvent.tab();
   expect(heard).toEqual([state(true), state(true), ['field', { field: 'amount', reset: false }]]);
   heard = [];

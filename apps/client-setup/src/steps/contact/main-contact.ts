@@ -12,7 +12,7 @@ import { storedParts } from '../storing/parts';
 import type { Key } from './texts/en';
 
 const { main, general } = contactTypes;
-const isMain = ({ companyContactType }: CompanyContact) => companyContactType.type === main.type;
+const isMain = ({ companyContactType }: CompanyContact) => companyContactType?.type === main.type;
 
 /** Ten digits, however it is written. */
 const digitsOf = (phone: string) => phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
