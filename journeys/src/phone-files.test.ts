@@ -24,7 +24,7 @@ test('a report opens in an app of the phone, under its own name; one that can’
   await press('Payroll Journal, PDF');
   await expect.poll(opened).toMatchObject({ by: 'file', name: 'Payroll Journal.pdf', type: 'application/pdf' });
   await one.press('Done');
-  await one.services({ address: 'preprocreports', status: 503, times: 1 });
+  await one.services({ address: 'preprocreports', status: 503 });
   await press('Payroll Journal, PDF');
   await one.portal.getByText('Check your connection, and try again.').waitFor();
   expect(await one.portal.getByText(/browser/).count()).toBe(0);

@@ -10,7 +10,8 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   await page.getByRole('heading', { name: 'Status board' }).waitFor();
   await services(page, { address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
   await open(page, 'Time & attendance');
-  await button(page, 'Try again').click();
+  // The dashboard's tiles know the rights already, and the stage shows what they allowed then.
+  await page.getByRole('alert').filter({ hasText: 'This may be out of date' }).getByRole('button').click();
   const tab = (name: string) => page.getByRole('tab', { name, exact: true });
   await tab('Time cards').click();
   const note = page.frameLocator('[title^="Time cards"]').getByLabel('Note on Linh Nguyen');
