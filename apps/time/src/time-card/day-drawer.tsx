@@ -124,6 +124,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
       {() => (
         <>
           <Day opened={opened} edit={edit} />
+          {gaps.length > 0 && <small>{text('app.time.employee.timecarddrawer.sent')}</small>}
           {gaps.map((gap) => (
             <Proposal key={gap.key} gap={gap} edit={edit} opened={opened} isOnly={gaps.length === 1} />
           ))}
