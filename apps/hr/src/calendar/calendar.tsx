@@ -1,15 +1,18 @@
 import './calendar.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
 import { MonthGrid } from '@vandrel/schedule-grid/month-grid';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
+import { hasProduct } from '../data/products';
 import type { EventError } from '../data/records';
 import { kinds, peopleBeside } from '../events/day-events';
 import { EventLine } from '../events/event-line';
@@ -23,8 +26,10 @@ import { ViewOptions } from './view-options';
 export const EventsCalendar: ComponentType = observer(function EventsCalendar() {
   const text = useText<Key>();
   const stage = useStage();
+  const { company } = usePlace();
   const calendar = useController(() => new CalendarController());
   const { load, month, lines, isLoading, errors, canAdd } = calendar;
+  const openNotes = () => openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', { ssoCaid: company!.caid });
   const linesOn = (day: Day) => lines.get(day) ?? [];
   return (
     <>
@@ -33,7 +38,10 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
         actions={
           <>
             {stage.audience === 'employees' && (
-              <QelButton kind="tertiary" text="assessments.employee" onClick={() => void stage.open('prEmployeeView')} />
+              <>
+                <QelButton kind="tertiary" text="assessments.employee" onClick={() => void stage.open('prEmployeeView')} />
+                {company && hasProduct(company, 'HR') && <QelButton kind="tertiary" text="notes.own" onClick={openNotes} />}
+              </>
             )}
             {canAdd && <QelButton kind="primary" text="hr.event.add" autoId="hr.calendar.add" onClick={calendar.addEvent} />}
           </>
