@@ -56,8 +56,8 @@ export const texts = {
     es: 'En este momento no hay nadie disponible. Inténtelo de nuevo en unos minutos o abra una solicitud de soporte.',
   },
   agentHello: {
-    en: 'Hello, this is {0}.. How can I help?',
-    es: 'Hola, soy {0}.. ¿En qué puedo ayudarle?',
+    en: 'Hello, this is {0}. How can I help?',
+    es: 'Hola, soy {0}. ¿En qué puedo ayudarle?',
   },
   agentNoted: { en: 'Thank you. I have noted “{0}”, and am looking into it.', es: 'Gracias. He anotado «{0}» y lo estoy revisando.' },
   agentFile: { en: 'Thank you, I have got “{0}”.', es: 'Gracias, he recibido «{0}».' },

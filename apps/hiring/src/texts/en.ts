@@ -18,7 +18,7 @@ export const en = {
   'hiring.location': 'Location',
   'hiring.candidates': 'Candidates',
   'hiring.created': 'Added',
-  'hiring.unviewed': '{0} new',
+  'hiring.unviewed': '{0} unseen',
   'hiring.applied': '{0} candidates',
   'hiring.applied.one': '1 candidate',
   'hiring.options': 'Options',
