@@ -20,8 +20,7 @@ async function askAhead() {
 }
 const center = page(() => {
   // What most come for is on its way together with the stage.
-  void import('./dashboard/dashboard').catch(() => undefined);
-  void askAhead().catch(() => undefined);
+  void Promise.allSettled([import('./dashboard/dashboard'), askAhead()]);
   return import('./stage/stage').then(({ AdministratorsStage }) => AdministratorsStage);
 });
 const issues = page(() => import('./partners/pages').then(({ IssuesPage }) => IssuesPage));

@@ -31,8 +31,7 @@ function moveOf(current: Mode | undefined, proposed: Mode | undefined): 'leaving
   return administratorModes.includes(proposed) ? 'entering' : undefined;
 }
 
-/** Clients of the platform "CA" take changes only within a session. */
-/** Without its number no session of a client can be opened. */
+/** Clients of the platform "CA" take changes only within a session, which needs the client’s number. */
 const hasAccessProducts = (client: ClientSelectionItem | undefined) =>
   Boolean(client?.displayId) && clientPlatform(client, 'CA') !== undefined;
 

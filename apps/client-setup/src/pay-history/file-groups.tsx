@@ -41,7 +41,7 @@ export function FileGroups({ caid, groups, uploaded, chosen, onChoose }: FileGro
   useText();
   // What has no code can't be sent.
   return groups
-    .map((group) => ({ ...group, categories: (group.categories ?? []).filter((one) => one?.categoryType) }))
+    .map((group) => ({ ...group, categories: group.categories?.filter(({ categoryType }) => categoryType) ?? [] }))
     .filter(({ categories }) => categories.length > 0)
     .map(({ fileRowName = '', headerIcon, categories }) => (
       <QelCard

@@ -3,7 +3,7 @@ import type { CompanyJob, CompanyJobs, JobOutcome, Segment } from '@vandrel/comp
 import { listOf } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isEqual, mapValues, pick } from 'es-toolkit';
+import { isEqual, mapValues, omit, pick } from 'es-toolkit';
 import { type ChargeForm, chargedOf, formOf, spanOf } from '../charges/charge-form';
 
 export const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
@@ -22,7 +22,7 @@ export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pi
 export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
   const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
   // A state without its id is none.
-  const read = jobs.map((job) => (job.taxStates?.stateType ? job : { ...job, taxStates: null }));
+  const read = jobs.map((job) => (job.taxStates?.stateType ? job : omit(job, ['taxStates'])));
   return { ...lists, jobs: read, jobSegmentColumns };
 }
 

@@ -127,7 +127,7 @@ class AssignmentsController {
     this.products = listOf(contentOf(products));
     const places = listOf(companyLocations).filter(({ primaryId }) => primaryId);
     this.options = {
-      ORGANIZATION: unitOptions(summary?.children ?? []),
+      ORGANIZATION: unitOptions(summary?.children),
       LOCATION: sortBy(places, ['locationName']).map((one) => ({ id: one.primaryId.entityKey, displayName: one.locationName })),
     };
     return this.formOf(product);

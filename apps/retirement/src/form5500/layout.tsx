@@ -51,7 +51,7 @@ const Form5500Header = observer(function Form5500Header({ form }: { form: Form55
   const percent = pages.length > 0 ? Math.round((completed / pages.length) * 100) : 0;
   return (
     <header className="form5500-head">
-      <p>{text('form5500.year', form.filingYear)}</p>
+      <p>{text('form5500.year', form.metadata.filingYear)}</p>
       {subtitle ? (
         <>
           <div>

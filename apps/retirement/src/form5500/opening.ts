@@ -1,5 +1,6 @@
 import { contentOf } from '@vandrel/framework/answers';
 import { Load } from '@vandrel/framework/load';
+import { pick } from 'es-toolkit';
 import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
 import { filingsOf } from './filing/filings';
@@ -41,7 +42,9 @@ export class Opening5500 {
     const filings = (await filingsOf(company)).filter((one) => can(one, filingRels.form));
     const filing = filings.find((one) => one.ffhId === ffhId) ?? filings[0];
     if (!filing) return null;
-    const record = contentOf(await ask<FilingRecord>(filing, filingRels.form));
+    const found = contentOf(await ask<FilingRecord>(filing, filingRels.form));
+    // What it leaves out of these, the filing says, too.
+    const record = { ...found, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...found.metadata } };
     if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record)) return { filing, record };
     const [pages, answers] = await Promise.all([
       ask<FormPage[]>(filing, filingRels.form, { suffix: '/pages' }),
@@ -52,10 +55,9 @@ export class Opening5500 {
 }
 
 export function needsPrerequisites(
-  { planConversionDate, filingYear, formType: usualType }: Pick<Filing, 'planConversionDate' | 'filingYear' | 'formType'>,
-  { inputConfig = [], metadata }: FilingRecord,
+  { planConversionDate, filingYear }: Pick<Filing, 'planConversionDate' | 'filingYear'>,
+  { inputConfig = [], metadata: { formType } }: FilingRecord,
 ): boolean {
-  const { formType = usualType } = metadata ?? {};
   if (inputConfig.length === 0 || formType === 'EZ') return false;
   return formType !== 'LONG_FORM' || (planConversionDate !== undefined && new Date(planConversionDate).getUTCFullYear() === filingYear);
 }

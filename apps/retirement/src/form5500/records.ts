@@ -43,8 +43,7 @@ export const filingsRel = 'form5500Filings';
 export const pooledReportRel = 'pep5500Report';
 
 export interface FilingRecord {
-  /** What it leaves out, the filing says, too. */
-  metadata?: { ffhId?: number; filingYear?: number; assetSchedule?: string; formType?: F5500FormType };
+  metadata: { ffhId: number; filingYear: number; assetSchedule?: string; formType: F5500FormType };
   /** What is asked before the form itself, unless it has been answered. */
   inputConfig?: PrerequisiteQuestion[];
 }

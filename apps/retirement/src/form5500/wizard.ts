@@ -74,7 +74,7 @@ export class Form5500 {
   ) {
     const has: Record<string, boolean> = {
       [scheduleKeys.a]: Object.keys(answers.scheduleA ?? {}).length > 0,
-      [scheduleKeys.c]: record.metadata?.assetSchedule !== 'I',
+      [scheduleKeys.c]: record.metadata.assetSchedule !== 'I',
     };
     this.questionnaire = new Questionnaire(pages.filter(({ displayKey }) => has[displayKey] !== false));
     this.answers = answers;
@@ -83,11 +83,11 @@ export class Form5500 {
     observed(this);
   }
 
-  get filingYear(): number {
-    return this.record.metadata?.filingYear ?? this.filing.filingYear;
+  get metadata() {
+    return this.record.metadata;
   }
   get formType(): F5500FormType {
-    return this.record.metadata?.formType ?? this.filing.formType;
+    return this.metadata.formType;
   }
   get pages(): readonly FormPage[] {
     return this.questionnaire.pages;

@@ -6,16 +6,17 @@ import { timeAccount } from '@vandrel/time/account';
 import { productsInUse } from '@vandrel/time/products';
 import type { StageFacts } from './tabs';
 
+const accountOf = (company: Place['company']) => (clientPlatform(company, 'TLR') ? timeAccount(company) : undefined);
+
 /** What decides which tabs somebody sees in a company. In one that keeps no time here, nobody sees any. */
 export async function loadStageFacts(company: Place['company']): Promise<StageFacts | null> {
-  if (!clientPlatform(company, 'TLR')) return null;
-  const account = timeAccount(company);
+  const account = accountOf(company);
+  if (!account) return null;
   const record = { category: 'TimeApp', tags: ['admin', 'stage', 'load'] };
   const [features, access] = await measured('Load [TimeApp AdminStage]', record, () => Promise.all([account.features(), account.access()]));
   return { features, access, products: productsInUse(company), isPhone: DeviceProfile.isPhone };
 }
 
 /** Whether another visit has left what it found. */
-export const hasStageFacts = (company: Place['company']): boolean =>
-  clientPlatform(company, 'TLR') !== undefined && timeAccount(company).knows('features', 'access');
-export const forgetStageFacts = (company: Place['company']): void => timeAccount(company).forget('features', 'access');
+export const hasStageFacts = (company: Place['company']) => accountOf(company)?.knows('features', 'access');
+export const forgetStageFacts = (company: Place['company']) => accountOf(company)?.forget('features', 'access');

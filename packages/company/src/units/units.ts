@@ -1,5 +1,5 @@
 import type { Option } from '@vandrel/framework/kit/selector';
-import { compact, groupBy, sortBy } from 'es-toolkit';
+import { groupBy, sortBy } from 'es-toolkit';
 import type { Key, Unit } from '../records/records';
 
 /** Those of one level stand by name. */
@@ -10,8 +10,8 @@ const option = (key: Key, name: string, children: readonly Option[]): Option => 
 });
 
 /** The units of a company, to choose from in a `QelOptionSelector`: what belongs to what. In place of one without an id stand those below it. */
-export const unitOptions = (units: readonly Unit[] | undefined): Option[] =>
-  sortBy(compact(units ?? []), ['name']).flatMap(({ primaryId, name, children }) => {
+export const unitOptions = (units: readonly Unit[] = []): Option[] =>
+  sortBy(units, ['name']).flatMap(({ primaryId, name, children }) => {
     const below = unitOptions(children);
     return primaryId ? [option(primaryId, name, below)] : below;
   });

@@ -50,6 +50,7 @@ export interface ClientPlatformGroup {
   branch?: string;
   clientPlatforms: ClientPlatform[];
   configurations: string[];
+  /** Some companies come without. */
   securityRoles?: { securityRoleID: string; securityRoleName?: string }[];
   /** Product subscriptions by product code. */
   products?: Record<string, unknown[]>;
@@ -63,14 +64,8 @@ export class ClientSelectionItem {
 
   /** A company may come without its number, and where a list of it is empty without the whole list. */
   constructor(group: ClientPlatformGroup) {
-    const { displayId, clientPlatforms, configurations, securityRoles } = group;
-    this._clientPlatformGroup = {
-      ...group,
-      displayId: displayId ?? '',
-      clientPlatforms: clientPlatforms ?? [],
-      configurations: configurations ?? [],
-      securityRoles: securityRoles ?? [],
-    };
+    const { displayId = '', clientPlatforms = [], configurations = [] } = group;
+    this._clientPlatformGroup = { ...group, displayId, clientPlatforms, configurations };
   }
 
   get caid() {

@@ -5,7 +5,7 @@ export function useDrawingWidth() {
   const place = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(0);
   useLayoutEffect(() => {
-    const measure = () => startTransition(() => setWidth(place.current?.clientWidth ?? 0));
+    const measure = () => startTransition(() => setWidth(place.current!.clientWidth));
     const observer = new ResizeObserver(measure);
     observer.observe(place.current!);
     measure();

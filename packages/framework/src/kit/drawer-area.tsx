@@ -3,6 +3,7 @@ import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { matchesMedia } from '../device/device';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
 import { useEscape } from '../escape/escape';
@@ -43,7 +44,7 @@ function useBackKey(close: () => void, isOpen: boolean) {
     const follow = (event: NavigateEvent) => {
       const { navigationType, destination, userInitiated, cancelable } = event;
       const isBack = navigationType === 'traverse' && destination.index < navigation.currentEntry!.index;
-      if (!isBack || !userInitiated || !cancelable || !matchMedia('(max-width: 760px)').matches) return;
+      if (!isBack || !userInitiated || !cancelable || !matchesMedia('max-width: 760px')) return;
       event.preventDefault();
       goBack();
     };

@@ -18,12 +18,7 @@ test('odd records among the user’s companies and applications keep nobody out;
   attrs.push({ name: 'clients', value: [null, { displayId: '1' }, second] });
   attrs.push({ name: 'applications', value: [{ id: 'PAY', availableDevices: null }, null] });
   const { clients, applications } = await new UserInfoService(request).getUserInfo();
-  const company = {
-    displayId: '2',
-    clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [] }],
-    configurations: [],
-    securityRoles: [],
-  };
+  const company = { displayId: '2', clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [] }], configurations: [] };
   expect([clients.map((one) => one.getClientPlatformGroup()), applications]).toEqual([[company], { PAY: { id: 'PAY' } }]);
   attrs.shift();
   await expect(new UserInfoService(request).getUserInfo()).rejects.toThrow('could not be read');

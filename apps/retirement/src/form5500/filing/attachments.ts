@@ -50,7 +50,7 @@ export class Attachments {
   get isAuditMissing(): boolean {
     const audit = this.types.find(({ attachmentId }) => attachmentId === auditId);
     const isThere = this.all.some(({ attachmentTypeCodes = [] }) => attachmentTypeCodes.includes(audit?.attachmentTypeCode ?? ''));
-    return audit !== undefined && !isThere && this.form.record.metadata?.assetSchedule !== 'I';
+    return audit !== undefined && !isThere && this.form.metadata.assetSchedule !== 'I';
   }
 
   choose(types: readonly AttachmentType[]): void {
