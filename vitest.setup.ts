@@ -12,6 +12,20 @@ if (waitFor.name !== 'waitPatiently') {
   };
 }
 
+// What looks again and again ends with its test: a message that waits until nobody types would open over the next one.
+const shared = globalThis as { ticking?: Set<ReturnType<typeof setInterval>> };
+if (!shared.ticking) {
+  const begin = setInterval;
+  const ticking = new Set<ReturnType<typeof setInterval>>();
+  shared.ticking = ticking;
+  globalThis.setInterval = ((...given: Parameters<typeof setInterval>) => {
+    const timer = begin(...given);
+    ticking.add(timer);
+    return timer;
+  }) as typeof setInterval;
+}
+const endInterval = clearInterval;
+
 const home = typeof location === 'undefined' ? '' : location.pathname + location.search;
 
 // Keys go to the frame that has the focus, and at first that is the runner's.
@@ -19,13 +33,16 @@ beforeEach(() => {
   if (typeof window !== 'undefined') window.focus();
 });
 
-// Test files share one context: each leaves it without its manifests and spies, and each test leaves services, page, address and storage as
+// Test files share one context: each leaves it without its manifests, spies and stubs, and each test leaves services, page, address and storage as
 // it found them.
 afterAll(() => {
   resetManifests();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
 });
 afterEach(() => {
+  for (const timer of shared.ticking!) endInterval(timer);
+  shared.ticking!.clear();
   resetServices();
   if (typeof document === 'undefined') return;
   document.body.replaceChildren();

@@ -21,9 +21,9 @@ step('lint', run(tool('biome'), ['check', '--error-on-warnings', ...(whole ? ['.
 if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', buildPortal());
 const test = (...projects) => run(tool('vitest'), ['run', '--passWithNoTests', ...projects.map((name) => `--project=${name}`), ...folders]);
 step('tests', test('node', 'browser'));
-// After the others, not beside them: both drive browsers, which lose focus and time on a busy machine.
+// After the others, not beside them: both drive browsers, which lose focus and time on a busy machine. What has failed stands last.
 const walks = whole || folders.some((folder) => folder === '.' || folder.startsWith('journeys'));
-if (walks && !failed.includes('build')) step('journeys', test('journeys'));
+if (walks && failed.length === 0) step('journeys', test('journeys'));
 
 if (failed.length > 0) {
   console.error(`\nFailed: ${failed.join(', ')}`);

@@ -142,17 +142,20 @@ test('staff search the client for whom they open an application, and may think b
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
 });
 
-test('on a phone, going back leads out of a drawer first', async () => {
+test('on a phone, going back leads out of a drawer first, also where another page would load', async () => {
   const page = await visitor({ viewport: { width: 390, height: 844 } });
   await signIn(page, 'employee');
   await heading(page, /Marisol/).waitFor();
   await page.goto('/#?app=CHECK_STUBS_EMP');
-  await page.getByRole('button', { name: /\d{4}/ }).first().click();
-  await page.getByRole('dialog').waitFor();
-  // The page keeps the browser from going: it waits in vain.
-  await page.goBack({ timeout: 1000 }).catch(() => undefined);
-  await page.getByRole('dialog').waitFor({ state: 'hidden' });
-  await heading(page, 'Your pay').waitFor();
-  await page.goBack();
-  await heading(page, /Marisol/).waitFor();
+  const leaveStub = async () => {
+    await page.getByRole('button', { name: /\d{4}/ }).first().click();
+    await page.getByRole('dialog').waitFor();
+    // The page keeps the browser from going: it waits in vain.
+    await page.goBack({ timeout: 1000 }).catch(() => undefined);
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await heading(page, 'Your pay').waitFor();
+  };
+  await leaveStub();
+  await page.reload();
+  await leaveStub();
 });

@@ -132,19 +132,23 @@ test('of several documents, those that somebody has deleted meanwhile don’t ke
 });
 
 test('what fails after its place was left is told, and leaves what is read by then alone', async () => {
-  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  const { conditions, holdNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
   for (const name of ['Delivery contract', 'Employee handbook']) await page.getByRole('checkbox', { name: `Select ${name}` }).click();
-  conditions.add({ address: 'common/documents/', status: 500, delay: 1000, times: 2 });
+  conditions.add({ address: 'common/documents/', status: 500, times: 2 });
+  const refuse = [holdNextAnswer('common/documents/'), holdNextAnswer('common/documents/')];
   await button('Delete').click();
   await button('Delete').last().click();
   await button(/^Closing checklist/).click();
+  for (const one of refuse) one();
   await expect.element(page.getByText('It didn’t work for 2 of 2.')).toBeVisible();
   await button('OK').click();
 
-  conditions.add({ address: 'common/documents/availability', status: 410, delay: 1000, times: 1 });
+  conditions.add({ address: 'common/documents/availability', status: 410, times: 1 });
+  const tell = holdNextAnswer('common/documents/availability');
   await button('Download').click();
   await page.getByRole('link', { name: 'Company documents' }).click();
   await button(/^Confidentiality agreement/).click();
+  tell();
   await button('OK').click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await expect.element(page.getByRole('heading', { name: 'Confidentiality agreement', level: 1 })).toBeVisible();

@@ -153,7 +153,7 @@ test('a ticket is made once, stands in the list with its file, and gets an answe
   pass(5000);
   const ticket = `${place}/company/${bakery}/tickets/${first.id}`;
   const { ticketStatus, supportHistory, files } = await read<TicketDetails>(`GET ${ticket}`);
-  expect([ticketStatus, supportHistory.length]).toEqual(['ANSWERED', 1]);
+  expect([ticketStatus, supportHistory.length]).toEqual(['IN_PROGRESS', 1]);
   expect(await (await ask(`GET ${ticket}/files/${files![0]!.id}`)).text()).toBe('Pay');
 
   const reprint: Partial<NewTicket> = { requestId: 'r2', type: 'REPRINT_W2', employees: [{ id: 'W1000', name: '' }], year: 2020 };

@@ -128,7 +128,7 @@ export class TicketBook {
     for (const one of this.kept) {
       if (!one.next || one.next.due > Date.now()) continue;
       one.supportHistory.push(this.note(one.next.text, this.world.now().getTime()));
-      one.ticketStatus = 'ANSWERED';
+      one.ticketStatus = 'IN_PROGRESS';
       delete one.next;
     }
   }

@@ -1,7 +1,7 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, World } from '@vandrel/sandbox/world';
-import { keyBy } from 'es-toolkit';
+import { groupBy, keyBy } from 'es-toolkit';
 import type {
   CheckRecord,
   ClientPayComponent,
@@ -15,7 +15,7 @@ import type {
   SubmitPayrollAnswer,
   TotalsRecord,
 } from '../src/records/records';
-import { orZero, sumOf, wire } from './amounts';
+import { orZero, sumOf, wire, zero } from './amounts';
 import { calculate, grossOf, hoursOf, isVoid } from './calculate';
 import { line, newCheck } from './checks';
 import {
@@ -23,6 +23,7 @@ import {
   contractWork,
   earningsLayouts,
   filterGroups,
+  ofAdjustments,
   overtime,
   ownPayComponents,
   payComponent,
@@ -49,6 +50,9 @@ export interface KeptCheck {
   payee: Payee;
   check: CheckRecord;
 }
+
+/** Of time cards. */
+type ApprovedPay = ReturnType<Book['approvedPay']>;
 
 /** The payrolls of one company: what the service keeps. */
 export class Book {
@@ -241,12 +245,13 @@ export class Book {
     calculate(check, payee, { periods: periodsOfYear(payPeriod), yearToDate: this.paidBefore(payPeriod, payee) });
   }
 
-  /** Of a time card that is approved. What is outside the schedule pays for no hours a second time. */
-  approvedHours(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee) {
+  /** Of time cards. What is outside the schedule pays for nothing a second time. */
+  approvedPay(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee) {
     const { company, world } = this;
-    if (!person || workerPayType !== 'HOURLY' || !isOpen(payPeriod) || !payPeriod.frequencyType) return undefined;
-    if (!company.products.includes('TIME')) return undefined;
-    return world.book('time', company).approvedHours(person, payPeriod.startDate.day, payPeriod.endDate.day);
+    if (!person || !isOpen(payPeriod) || !payPeriod.frequencyType || !company.products.includes('TIME')) return { adjustments: [] };
+    const { hours, adjustments = [] } =
+      world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day) ?? {};
+    return { hours: workerPayType === 'HOURLY' ? hours : undefined, adjustments };
   }
 
   /** What the payee gets without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
@@ -288,8 +293,12 @@ export class Book {
     check = newCheck(payee, firstCheckId(payPeriod, payee)),
     hasStandardPay = true,
   ): CheckRecord {
-    const recurring = check.payComponents.filter((one) => one.kind !== 'earning' || one.recurring);
-    check.payComponents = hasStandardPay ? [...this.standardPay(payPeriod, payee, check), ...recurring] : recurring;
+    const approved = this.approvedPay(payPeriod, payee);
+    const adjustments = this.adjustmentsIn(approved, payee, check);
+    const isTakenOver = ({ correlationId }: PayComponentRecord) => adjustments.some((one) => one.correlationId === correlationId);
+    const recurring = check.payComponents.filter((one) => (one.kind !== 'earning' || one.recurring) && !isTakenOver(one));
+    const standard = hasStandardPay ? this.standardPay(payPeriod, payee, check, approved.hours) : [];
+    check.payComponents = [...standard, ...adjustments, ...recurring];
     Object.assign(check, { overdStartDate: null, overdEndDate: null });
     this.calculate(payPeriod, payee, check);
     return check;
@@ -315,8 +324,18 @@ export class Book {
     check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
   }
 
-  private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
-    const approved = this.approvedHours(payPeriod, payee);
+  /** One line of each kind. */
+  private adjustmentsIn({ adjustments }: ApprovedPay, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
+    const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => ofAdjustments[PayAdjustmentID]!);
+    return Object.entries(byComponent).map(([id, some]) => {
+      const component = payComponent(id)!;
+      const sum = sumOf(some.map(({ Amount }) => Amount ?? 0));
+      const amount = component.kind === 'deduction' ? { overrideAmount: wire(zero.minus(sum)) } : { amount: wire(sum) };
+      return line(component, payee, `${correlationId}-${id}`, amount);
+    });
+  }
+
+  private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord, approved: ApprovedPay['hours']) {
     const usual = { hours: standardHours(payPeriod) };
     const worked: [id: string, values: Partial<PayComponentRecord>][] = approved
       ? [

@@ -1,7 +1,7 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CheckRecord, Figure, PayComponentRecord, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, orZero, percentOf, smaller, sumOf, wire, zero } from './amounts';
-import { beforeTaxes } from './companies/catalogue';
+import { beforeTaxes, mileage } from './companies/catalogue';
 import type { Payee } from './companies/payees';
 import { type Taxed, withhold } from './taxes';
 
@@ -141,9 +141,11 @@ function toNet(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' 
   const deductions = check.payComponents.filter((one) => one.kind === 'deduction' && counts(one));
   const [before, after] = [true, false].map((isBefore) => deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore));
 
-  let [wages, income, left] = [gross, gross, gross];
+  // What somebody has spent for the company is no pay.
+  const pay = gross.minus(sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileage).map(earned)));
+  let [wages, income, left] = [pay, pay, gross];
   for (const one of before!) {
-    const taken = take(one, payee, gross, left);
+    const taken = take(one, payee, pay, left);
     left = left.minus(taken);
     income = income.minus(taken);
     if (beforeTaxes[one.clientPayCompId] === 'all') wages = wages.minus(taken);
@@ -157,7 +159,7 @@ function toNet(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' 
       })
     : zero;
   left = left.minus(taxes);
-  for (const one of after!) left = left.minus(take(one, payee, gross, left));
+  for (const one of after!) left = left.minus(take(one, payee, pay, left));
 
   check.grossAmount = wire(gross);
   check.taxAmount = wire(taxes);

@@ -42,7 +42,7 @@ function catalogue(today: Day): Offered[] {
 type Start = readonly [offered: number, due: number | undefined, progress: number];
 const known: Readonly<Record<string, readonly Start[]>> = {
   W1000: [
-    [0, -6, 0.4],
+    [0, -1, 0.4],
     [2, 3, 0],
     [9, 16, 0],
     [4, -40, 1],

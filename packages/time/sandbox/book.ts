@@ -6,7 +6,7 @@ import { isPaid, type PunchSource, type PunchType, punchTypes, type StatusType, 
 import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/records/records';
 import { comingsOn } from './comings';
 import { LaborLevelBook } from './labor-levels';
-import { type ApprovedHours, approvedHoursOf } from './payroll-hours';
+import { type ApprovedPay, approvedPayOf } from './payroll-hours';
 import { Roster } from './roster';
 import { userIdOf } from './schedule';
 import { policyOf } from './settings';
@@ -150,8 +150,8 @@ export class TimeBook {
   }
 
   /** For payroll. */
-  approvedHours(person: Person, from: Day, to: Day): ApprovedHours | undefined {
-    return approvedHoursOf(person, from, to, this, this.world);
+  approvedPay(person: Person, from: Day, to: Day): ApprovedPay | undefined {
+    return approvedPayOf(person, from, to, this, this.world);
   }
 
   punch(person: Person, punch: Omit<Punch, 'at' | 'id'>): void {

@@ -1,22 +1,32 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import type { TimeBook } from './book';
-import { cardsOf, figuresOf, judged } from './cards';
+import { type Card, cardsOf, figuresOf, judged, openAdjustments } from './cards';
 
-/** What somebody is paid for, in hours as time cards write them. */
-export interface ApprovedHours {
+/** In hours as time cards write them. */
+interface ApprovedHours {
   regular: number;
   overtime: number;
   timeOff: number;
 }
 
+/** What somebody is paid for. */
+export interface ApprovedPay {
+  /** None for whoever did not work. */
+  hours?: ApprovedHours;
+  adjustments: Card['adjustments'];
+}
+
 const hoursIn = (seconds: number) => Math.round(seconds / 36) / 100;
 
-/** What payroll takes over from a time card. None before all of it is approved: of half a card, half would be paid. */
-export function approvedHoursOf(person: Person, from: Day, to: Day, book: TimeBook, world: World): ApprovedHours | undefined {
-  const [card] = cardsOf([person], from, to, book, world);
-  const { approved, open } = judged(card!, book);
-  if (approved.length === 0 || open.length > 0) return undefined;
-  const { regular, overtime, away, unpaid } = figuresOf({ ...card!, days: approved }, book);
-  return { regular: hoursIn(regular), overtime: hoursIn(overtime), timeOff: hoursIn(away - unpaid) };
+/** What payroll takes over from a time card. None before all its days are approved: of half a card, half would be paid. */
+export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook, world: World): ApprovedPay | undefined {
+  const card = cardsOf([person], from, to, book, world)[0]!;
+  const { approved, open } = judged(card, book);
+  if (open.length > 0) return undefined;
+  const waiting = openAdjustments(card, book);
+  const adjustments = card.adjustments.filter((one) => !waiting.includes(one));
+  if (approved.length === 0) return adjustments.length > 0 ? { adjustments } : undefined;
+  const { regular, overtime, away, unpaid } = figuresOf({ ...card, days: approved }, book);
+  return { adjustments, hours: { regular: hoursIn(regular), overtime: hoursIn(overtime), timeOff: hoursIn(away - unpaid) } };
 }

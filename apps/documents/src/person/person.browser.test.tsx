@@ -86,7 +86,7 @@ test('in the light edition documents are deleted one by one', async () => {
 });
 
 test('what guards a person’s data guards their documents, from whoever may not see it', async () => {
-  vi.stubGlobal('open', vi.fn());
+  vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await documentsOf(luca, 'bookkeeper');
   await expect.element(found('Form W-4')).toBeVisible();
   await expect.element(drawer.getByRole('checkbox', { name: 'Select Form W-4' })).toBeDisabled();

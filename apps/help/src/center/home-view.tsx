@@ -1,18 +1,15 @@
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { quon } from '@vandrel/quon/quon';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId, useState } from 'react';
 import { ContactCard } from '../contacts/contact-card';
 import { supportCardOf } from '../contacts/contacts';
 import type { Key } from '../texts/en';
+import { TicketsButton } from '../tickets/tickets-button';
 import { categoriesOf } from './categories';
 import { CenterFrame } from './center-frame';
 import { canChat } from './chat';
@@ -23,15 +20,12 @@ import { SearchForm } from './search-form';
 import { TEST_ID_CATEGORY_CARD } from './test-ids';
 import { type HomeProps, useNavigateToComponent } from './views';
 
-const tickets = 'TicketManagementApp';
-
 /** Where help begins: find an article, ask, or call somebody. */
 export const HomeView = observer(function HomeView({ clientId, mode, categoryMap }: HomeProps) {
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
   const { load: categories } = useController(() => loadForAll(() => categoriesOf(categoryMap)));
   const { load: support } = useController(() => loadOnce((company) => supportCardOf(company)));
-  const hasTickets = inject(GlobalStateService).isAppAvailable(tickets);
   return (
     <CenterFrame title={text('help.title')}>
       <SearchForm clientId={clientId} mode={mode} categoryMap={categories.value} />
@@ -65,13 +59,7 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
           <ContactCard contact={support.value} />
         </section>
       )}
-      {hasTickets && (
-        <QelButton
-          kind="tertiary"
-          text="help.tickets"
-          onClick={() => void quon.api.loadApplication(tickets).catch((error) => quon.tracker.error(error))}
-        />
-      )}
+      <TicketsButton />
     </CenterFrame>
   );
 });

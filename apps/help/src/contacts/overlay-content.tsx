@@ -19,6 +19,7 @@ import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { helpPanes } from '../records/codes';
 import type { Key } from '../texts/en';
+import { TicketsButton } from '../tickets/tickets-button';
 import { type Contact, findContacts, isAccountant } from './contacts';
 import { hasLiveChat, launchWebChat } from './live-chat';
 import { ContactDialog, ContactInfo } from './support-info';
@@ -145,6 +146,7 @@ export const HelpOverlayContent = observer(function HelpOverlayContent() {
             onClick={() => void quon.api.loadDrawer('vandrel.app.drawer.securityInformation').catch((error) => quon.tracker.error(error))}
           />
         )}
+        <TicketsButton />
         <QelButton kind="tertiary" text={text('help.trouble')} onClick={overlay.launchContact} />
       </div>
     </div>

@@ -11,13 +11,14 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
 
 test('what is typed while a review is being saved is neither taken for saved nor lost, and a submission whose answer is lost is one', async () => {
-  const { conditions, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { conditions, sent, holdNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   const fields = document.querySelector<HTMLElement>('.assessments-form')!.parentElement!;
-  conditions.add({ address: '/assessments/', delay: 300, times: 1 });
+  const save = holdNextAnswer('/assessments/');
   await button('Save').click();
   expect(fields.inert).toBe(true);
+  save();
   await expect.poll(() => fields.inert).toBe(false);
 
   conditions.add({ address: '/assessments/', status: 504, isDone: true, times: 1 });

@@ -50,14 +50,15 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
 });
 
 test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {
-  const { conditions, fetch } = await openManager();
+  const { conditions, fetch, holdNextAnswer } = await openManager();
   const act = async (action: string) => {
     await page.getByRole('button', { name: 'Actions for Amber Books' }).first().click();
     await page.getByRole('menuitem', { name: action }).click({ force: true });
   };
-  conditions.add({ address: '/payrollholds', delay: 500, times: 1 });
+  const take = holdNextAnswer('/payrollholds');
   await act('Put on review hold');
   await act('Put on review hold');
+  take();
   await expect.element(page.getByText('Amber Books is put on review hold.')).toBeVisible();
   expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/payrollholds'))).toHaveLength(1);
   await userEvent.keyboard('{Escape}');
@@ -67,9 +68,11 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   const comment = page.getByRole('textbox', { name: 'Hold comment' });
   await add.click();
   await comment.fill('The owner calls back.');
-  conditions.add({ address: '/payrollholds', delay: 300, status: 500, times: 1 });
+  conditions.add({ address: '/payrollholds', status: 500, times: 1 });
+  const refuse = holdNextAnswer('/payrollholds');
   await page.getByRole('button', { name: 'Save comment' }).click();
   await userEvent.keyboard('{Escape}');
+  refuse();
   await expect.element(page.getByText('The comment was not saved.', { exact: false })).toBeVisible();
   await add.click();
   await expect.element(comment).toHaveValue('The owner calls back.');

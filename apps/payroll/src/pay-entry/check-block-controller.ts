@@ -30,9 +30,9 @@ export class CheckBlockController extends CheckEntries {
     );
   }
 
-  /** Standing ones are taken by themselves, and those that are saved stand among the details. */
+  /** Standing ones are taken by themselves: they stand among the details. */
   deductionsOf(isOpen: boolean): PayComponent[] {
-    return this.check.deductions.filter((line) => !line.recurring && (isOpen || line.isChanged));
+    return this.check.deductions.filter((line) => !line.recurring && (isOpen || line.isChanged || line.hasEntry));
   }
   /** Whoever may not enter pay is not offered what takes an amount. */
   override addableTo(kind: PayComponentKind): ClientPayComponent[] {

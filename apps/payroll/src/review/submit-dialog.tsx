@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -19,6 +20,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const dates = useDates();
   const { totals, payment, review } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
+  const endDay = review.payrollState.selectedPayPeriod?.endDate?.day ?? '';
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
   const actions = (
@@ -44,6 +46,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         </Fact>
       </Facts>
       <p>{text('payroll.review.confirm.text')}</p>
+      {endDay >= today() && <p>{text('payroll.review.confirm.early', dates.day(endDay, 'weekday'))}</p>}
     </DialogFrame>
   );
 }

@@ -10,16 +10,19 @@ import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
 type SummaryColumn = Column<SummaryEmployee>;
-type Reader = Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'>;
+export interface Reader extends Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'> {
+  /** People may still work in the period. */
+  isUnderWay(): boolean;
+}
 /** None where the standard layout is in force. */
 export type CustomColumns = readonly CustomLayoutColumn[] | undefined;
 
 const own = 'vandrel.app.time.cards.column';
 
-const statusColumn = ({ rights }: Reader): SummaryColumn => ({
+const statusColumn = ({ rights, isUnderWay }: Reader): SummaryColumn => ({
   text: `${own}.status` satisfies Key,
   value: () => '',
-  draw: ({ row }) => <StatusCell row={row} rights={rights} />,
+  draw: ({ row }) => <StatusCell row={row} rights={rights} isUnderWay={isUnderWay()} />,
 });
 
 /** The newer summary shows them to whoever may open it. */

@@ -32,15 +32,22 @@ export function Figure({ name, children }: { name: string; children: ReactNode }
   );
 }
 
+interface StatusCellProps {
+  row: SummaryEmployee;
+  rights: SummaryRights;
+  /** What is approved may not be all. */
+  isUnderWay: boolean;
+}
 /** What the manager has to do, above what the employee has done. */
-export function StatusCell({ row, rights }: { row: SummaryEmployee; rights: SummaryRights }) {
+export function StatusCell({ row, rights, isUnderWay }: StatusCellProps) {
   const text = useText<Key>();
   const manager = managerStatusOf(row, rights);
   const own = ownApprovalOf(row, rights);
+  const status = manager && managerStatuses[manager === 'approved' && isUnderWay ? 'approvedSoFar' : manager];
   const count = manager === 'missingPunches' ? ` (${row.MissingPunchCount})` : '';
   return (
     <span className="time-cards-status">
-      {manager && <QelStatusIndicator statusType={managerStatuses[manager].look} text={text(managerStatuses[manager].text) + count} />}
+      {status && <QelStatusIndicator statusType={status.look} text={text(status.text) + count} />}
       {own && <small>{text(ownApprovalTexts[own])}</small>}
       {!manager && !own && '—'}
     </span>

@@ -39,11 +39,12 @@ export function ownApprovalOf(employee: SummaryEmployee, { timeCards, adjustment
 
 /** What a manager still has to do. `adjustments`: the hours are approved, but not all that is paid beside them. */
 type ManagerStatus = 'missingPunches' | 'pending' | 'adjustments' | 'approved';
-export const managerStatuses: Readonly<Record<ManagerStatus, { look: string; text: Key }>> = {
+export const managerStatuses: Readonly<Record<ManagerStatus | 'approvedSoFar', { look: string; text: Key }>> = {
   missingPunches: { look: 'WARNING', text: 'vandrel.app.time.cards.manager.missingPunches' },
   pending: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.pending' },
   adjustments: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.adjustments' },
   approved: { look: 'AFFIRMATIVE', text: 'vandrel.app.time.cards.manager.approved' },
+  approvedSoFar: { look: 'AFFIRMATIVE', text: 'vandrel.app.time.cards.manager.approvedSoFar' },
 };
 
 /** None where there is nothing to approve. */

@@ -104,12 +104,17 @@ test('a changed availability shows at once', async () => {
 });
 
 test('a shift opened while its move is on its way has the place that the service has left it', async () => {
-  await openSchedule(({ conditions }) => conditions.add({ address: 'UPSERT_SHIFT', delay: 500, status: 500 }));
+  let refuse!: () => void;
+  await openSchedule(({ conditions, holdNextAnswer }) => {
+    conditions.add({ address: 'UPSERT_SHIFT', status: 500 });
+    refuse = holdNextAnswer('UPSERT_SHIFT');
+  });
   await showDay('2026-03-05');
   const shift = (times: RegExp) => rowOf('Alvarez').getByRole('button', { name: times });
   await expect.element(shift(/4:00/)).toBeVisible();
   (shift(/4:00/).element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowRight} ');
   await shift(/4:15/).click();
+  refuse();
   await expect.element(page.getByRole('dialog').getByLabelText('Start time')).toHaveValue('4:00 AM');
 });

@@ -117,13 +117,14 @@ test('the company’s question is answered before a punch is sent, and what the 
 });
 
 test('a note can be typed at once and goes with the punch; what is written meanwhile is for the next one', async () => {
-  const { sent, conditions } = await openClock();
+  const { sent, holdNextAnswer } = await openClock();
   await button('Add a note').click();
   await userEvent.keyboard('Oven 2 is cold');
-  conditions.add({ address: 'ADD_PUNCH', delay: 1000, times: 1 });
+  const take = holdNextAnswer('ADD_PUNCH');
   await button('Clock in').click();
   const note = page.getByRole('textbox', { name: 'Note for your next punch' });
   await note.fill('Oven 2 works');
+  take();
   await offers('Start meal');
   await expect.element(note).toHaveValue('Oven 2 works');
   expect(sent('ADD_PUNCH')[0].EmployeeNote).toBe('Oven 2 is cold');

@@ -41,10 +41,14 @@ function useBackKey(close: () => void, isOpen: boolean) {
   useEffect(() => {
     if (!isOpen || !('navigation' in window)) return;
     const { navigation } = window;
+    const isPhone = () => matchesMedia('max-width: 760px');
+    const before = navigation.entries()[navigation.currentEntry!.index - 1];
+    // Nor does any browser ask where going back loads another page.
+    if (!before?.sameDocument && isPhone()) history.pushState(history.state, '');
     const follow = (event: NavigateEvent) => {
       const { navigationType, destination, userInitiated, cancelable } = event;
       const isBack = navigationType === 'traverse' && destination.index < navigation.currentEntry!.index;
-      if (!isBack || !userInitiated || !cancelable || !matchesMedia('max-width: 760px')) return;
+      if (!isBack || !userInitiated || !cancelable || !isPhone()) return;
       event.preventDefault();
       goBack();
     };

@@ -19,6 +19,10 @@ const rows: Row[] = [
   ['1006', 'Bonus', 'earning', '6'],
   ['1007', 'Contract work', 'earning', '7', { payRateTypeId: 'UNIT', overtimeFactor: 1 }],
   ['1008', 'Phone allowance', 'earning', '8', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
+  ['1010', 'Mileage', 'earning', '10'],
+  ['1011', 'Tool allowance', 'earning', '11'],
+  ['1012', 'On-call pay', 'earning', '12'],
+  ['1013', 'Time off paid out', 'earning', '13'],
   ['1020', 'Employer retirement match', 'otherItem', '20'],
   ['1031', 'Medical plan', 'deduction', '31', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
   ['1032', 'Retirement plan', 'deduction', '32', { recurring: true, calcTypeId: 'PERCENTAGE' }],
@@ -54,10 +58,14 @@ export const vacation = '1004';
 export const salary = '1005';
 export const contractWork = '1007';
 export const phoneAllowance = '1008';
+export const mileage = '1010';
 export const medicalPlan = '1031';
 export const retirementPlan = '1032';
 export const unionDues = '1033';
 export const childSupport = '1034';
+
+/** What time cards call by numbers of their own. */
+export const ofAdjustments: Readonly<Record<number, string>> = { 1: mileage, 2: '1011', 3: '1012', 4: '1035', 5: '1006', 6: '1013' };
 
 /** Deductions that are taken before taxes, and from which of them. */
 export const beforeTaxes: Record<string, 'all' | 'income'> = { [medicalPlan]: 'all', [retirementPlan]: 'income' };

@@ -42,12 +42,16 @@ export const automaticChecks: Routes<'payroll'> = {
         VENDOR: false,
       };
       const isToPay = (payee: Payee) =>
-        hasRate(payee) && (isPaid[payee.workerPayType] || book.approvedHours(payPeriod, payee) !== undefined);
+        hasRate(payee) && (isPaid[payee.workerPayType] || book.approvedPay(payPeriod, payee).hours !== undefined);
       const hasRecurring = ({ recurring }: Payee) =>
         wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
       const unpaid = book
         .payeesOf(payPeriod)
-        .filter((payee) => (isToPay(payee) || hasRecurring(payee)) && book.ownChecksOf(payPeriod, payee).length === 0);
+        .filter(
+          (payee) =>
+            (isToPay(payee) || hasRecurring(payee) || book.approvedPay(payPeriod, payee).adjustments.length > 0) &&
+            book.ownChecksOf(payPeriod, payee).length === 0,
+        );
       for (const payee of unpaid) book.payStandard(payPeriod, payee, isToPay(payee));
       return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
     }),

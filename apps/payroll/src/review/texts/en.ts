@@ -10,6 +10,7 @@ export const en = {
 
   'payroll.review.confirm.title': 'Submit this payroll?',
   'payroll.review.confirm.text': 'People are paid as it says here. You can’t change pay after you submit.',
+  'payroll.review.confirm.early': 'The pay period runs through {0}. Today’s hours and later ones may not be in this payroll yet.',
   'payroll.review.confirm.checks': 'Checks',
   'payroll.review.confirm.method': 'Paid by',
   'payroll.review.confirm.date': 'Check date',

@@ -12,6 +12,8 @@ export const es: Record<Key, string> = {
 
   'payroll.review.confirm.title': '¿Enviar esta nómina?',
   'payroll.review.confirm.text': 'Se paga como dice aquí. Después ya no se pueden cambiar los pagos.',
+  'payroll.review.confirm.early':
+    'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.confirm.checks': 'Cheques',
   'payroll.review.confirm.method': 'Forma de pago',
   'payroll.review.confirm.date': 'Fecha del cheque',
