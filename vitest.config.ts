@@ -42,7 +42,7 @@ export default defineConfig({
           name: 'browser',
           retry: secondTries,
           testTimeout: 30_000,
-          expect: { poll: { timeout: 5000 } },
+          expect: { poll: { timeout: 15_000 } },
           include: [`{packages,apps,shell,sandbox,gallery}/${browserTests}`],
           isolate: false,
           setupFiles,

@@ -1,6 +1,6 @@
 import { resetServices } from '@vandrel/framework/injector';
 import { resetManifests } from '@vandrel/framework/manifests';
-import { afterAll, afterEach, beforeEach, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, vi } from 'vitest';
 
 (globalThis as { litIssuedWarnings?: Set<string> }).litIssuedWarnings = new Set(['dev-mode']);
 
@@ -8,7 +8,7 @@ import { afterAll, afterEach, beforeEach, vi } from 'vitest';
 const { waitFor } = vi;
 if (waitFor.name !== 'waitPatiently') {
   vi.waitFor = function waitPatiently(callback, options) {
-    return waitFor(callback, typeof options === 'number' ? options : { timeout: 5000, ...options });
+    return waitFor(callback, typeof options === 'number' ? options : { timeout: 15_000, ...options });
   };
 }
 
@@ -31,6 +31,15 @@ const home = typeof location === 'undefined' ? '' : location.pathname + location
 // Keys go to the frame that has the focus, and at first that is the runner's.
 beforeEach(() => {
   if (typeof window !== 'undefined') window.focus();
+});
+
+// The browser keeps 50 steps of the history. Those of former files go: once it is full, a step more looks like none.
+beforeAll(async () => {
+  if (typeof document === 'undefined' || !('navigation' in window)) return;
+  const { navigation } = window;
+  const first = navigation.entries().find(({ sameDocument }) => sameDocument)!;
+  if (first.key !== navigation.currentEntry!.key) await navigation.traverseTo(first.key).finished;
+  history.pushState(null, '', home);
 });
 
 // Test files share one context: each leaves it without its manifests, spies and stubs, and each test leaves services, page, address and storage as

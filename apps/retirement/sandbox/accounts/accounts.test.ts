@@ -166,7 +166,11 @@ test('rollovers and withdrawals stand in every state; whoever left has taken all
     await activity(await company(), '2010-01-01', undefined, '&forfeitureAccount=true'),
   ];
   expect([valueIn(without, activities.FORFEITURES), valueIn(withIt, activities.FORFEITURES)]).toEqual([-lost, 0]);
-  expect(valueIn(withIt, activities.ENDING_BALANCE) - valueIn(without, activities.ENDING_BALANCE)).toBe(lost);
+  // Since then it has earned interest.
+  const [held, gained] = [activities.ENDING_BALANCE, activities.GAINS_LOSSES_2].map(
+    (name) => valueIn(withIt, name) - valueIn(without, name),
+  );
+  expect(held).toBe(lost + gained!);
 });
 
 test('a day later there is more, and nothing of what was has changed', async () => {

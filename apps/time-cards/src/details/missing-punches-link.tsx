@@ -3,6 +3,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
+import { dayIn } from '@vandrel/time/clock';
 import { MissingPunchInsightService } from '@vandrel/time/missing-punches';
 import { observer } from 'mobx-react-lite';
 import type { CardStage } from './stage-controller';
@@ -22,7 +23,10 @@ export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }
   if (!load.value?.length || !rights.edit) return null;
   const open = async () => {
     if (!(await details.rest())) return;
-    const drawer = { worker: context.person, onSaved: context.onChange };
+    const { from, to } = details.period;
+    const day = load.value?.find(({ date }) => from <= date && date <= to)?.date;
+    const lockedThru = dayIn(details.card.value?.TimeCardLockedThru);
+    const drawer = { worker: context.person, day, lockedThru, onSaved: context.onChange };
     await inject(DrawerManager).openDrawer('WorkerDayStage', 'appDrawer', drawer);
   };
   return <QelButton size="small" text={'vandrel.app.time.card.addMissing' satisfies Key} onClick={() => void open()} />;

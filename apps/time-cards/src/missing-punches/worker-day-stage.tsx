@@ -49,6 +49,7 @@ import {
   type MissingPunchEntry,
   managerPunches,
   type ShiftSummaryEntry,
+  timeOf,
   withTime,
 } from './worker-day';
 
@@ -59,6 +60,8 @@ export interface WorkerDayContext {
   worker?: TimePerson;
   /** The one to begin with. */
   day?: Day;
+  /** Payroll has had the days until then, and doesn't look at them again. */
+  lockedThru?: Day;
   /** Leads to the whole card. Left out, it is the one beneath. */
   onEditCard?(day: Day): unknown;
   /** Told when something was added. */
@@ -150,6 +153,7 @@ class WorkerDays {
     }
     if (!worker) tell('EMPLOYEE_HAS_PUNCHED', undefined);
     runInAction(() => {
+      if (this.isPending) timeAccount(this.company).sentPunches.set(day.date, entries.map(timeOf));
       this.saved.add(day.insightId);
       this.open = undefined;
       this.form = undefined;
@@ -301,6 +305,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                 </fieldset>
               ))}
               <ShiftDetailsSummary entries={summary} preference={preference} />
+              {day.date <= (stage.drawer.context?.lockedThru ?? '') && <p>{text(`${own}.locked`)}</p>}
               <div className="missing-actions">
                 <QelButton
                   text={`${own}.editCard` satisfies Key}

@@ -120,7 +120,7 @@ export function buildShiftSummary(rows: readonly RecordedShift[], names: { start
 
 const lackingIn = ({ dayData }: MissingPunchDay) =>
   dayData.timeCard?.TimeCardShifts.find(({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn || MissingPunchTypeOut);
-const at = ({ day, time }: MissingPunchEntry): WallClock => `${day}T${time}:00`;
+export const timeOf = ({ day, time }: MissingPunchEntry): WallClock => `${day}T${time}:00`;
 
 export function employeePunches(day: MissingPunchDay, entries: readonly MissingPunchEntry[], caid: string): EmployeeMissingPunches {
   const lacking = lackingIn(day);
@@ -130,7 +130,7 @@ export function employeePunches(day: MissingPunchDay, entries: readonly MissingP
     tellrunCaid: day.clientData.tellruntimecaid ?? '',
     timeSlicePreId: (lacking?.MissingPunchTypeIn ? lacking.TimeSlicePreIDIn : lacking?.TimeSlicePreIDOut) ?? 0,
     punches: entries.map((entry) => ({
-      TransactionLocalDateTime: at(entry),
+      TransactionLocalDateTime: timeOf(entry),
       TransactionType: `${entry.punchType}`,
       EmployeeNote: entry.note.trim(),
     })),
@@ -148,7 +148,7 @@ export function managerPunches(
     applyToDate: dayData.timeCard?.ApplyToDate ?? `${date}T00:00:00Z`,
     punches: entries.map((entry) => ({
       PunchSource: 0,
-      TransactionLocalDateTime: at(entry),
+      TransactionLocalDateTime: timeOf(entry),
       TransactionType: entry.punchType,
       MgrNote: entry.note.trim(),
       ...(entry.employeeNote && { EmployeeNote: entry.employeeNote }),
@@ -170,5 +170,5 @@ export function hasArrived(day: MissingPunchDay, entries: readonly MissingPunchE
   if (!isOwn) return isComplete(day);
   const { MissingPunches: sent = [] } = day.dayData;
   const times = sent.map(({ TransactionLocalDateTime }) => withoutZone(TransactionLocalDateTime));
-  return entries.every((entry) => times.includes(at(entry)));
+  return entries.every((entry) => times.includes(timeOf(entry)));
 }

@@ -41,7 +41,7 @@ interface Told {
 
 /** The time cards of everybody in a period. The service searches, narrows, sorts and turns the pages. */
 export function summaryList({ ask, start, isClassic, tools, isApproving, ...told }: Told): SummaryList {
-  const reader: Reader = { ...told.reader, isUnderWay: () => made.filters.applied.period!.to >= today() };
+  const reader: Reader = { ...told.reader, isUnderWay: () => (made.filters.applied.period?.to ?? '') >= today() };
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
   const standard = withTools(standardColumns(reader));
   // The same as long as a layout is: what is drawn anew with each answer takes its time.

@@ -76,12 +76,17 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
 });
 
 test('those with missing punches wait for them; whom the service refuses is named, and no longer ticked', async () => {
-  const { alter } = await open();
+  const { fetch } = await open();
   await button('Approve time cards').click();
   for (const name of ['Alvarez', 'Dubois', 'Khalil']) await named(name).click();
-  alter('TIMECARD.APPROVE', ({ UserStatuses }) => {
-    const [first] = Object.keys(UserStatuses);
-    UserStatuses[first!] = 'FAILED';
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => {
+    if (!`${address}`.includes('TIMECARD.APPROVE')) return answer(address, init);
+    const asked = JSON.parse(`${init!.body}`);
+    const [refused = ''] = Object.keys(asked.empIdAndHashDict);
+    const { [refused]: _refused, ...empIdAndHashDict } = asked.empIdAndHashDict;
+    const { UserStatuses } = await (await answer(address, { ...init, body: JSON.stringify({ ...asked, empIdAndHashDict }) })).json();
+    return Response.json({ UserStatuses: { [refused]: 'FAILED', ...UserStatuses } });
   });
   await button('Approve 3').click();
   const notice = page.getByRole('alert').filter({ hasText: 'could not be approved' });

@@ -10,7 +10,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration } from '@vandrel/time/clock';
+import { displayDuration, displayTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { bookedOn, type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
 import type { WorkDetails } from '@vandrel/time/records';
@@ -101,7 +101,11 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   const { value } = edit;
   if (!value) return <EditFrame edit={edit} title={text('app.time.card.title')} children={() => null} />;
   const gaps = opened.gaps();
-  const { displayDate, current } = opened.context;
+  const { account, displayDate, preference, current } = opened.context;
+  const sent = account.sentPunches
+    .get(displayDate)
+    ?.map((time) => displayTime(time, preference))
+    .join(', ');
   const { day, allowEmpApproval } = current();
   const title = dates.day(displayDate, 'weekday');
   if (gaps.length === 0 && !allowEmpApproval) {
@@ -124,7 +128,9 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
       {() => (
         <>
           <Day opened={opened} edit={edit} />
-          {gaps.length > 0 && <small>{text('app.time.employee.timecarddrawer.sent')}</small>}
+          {gaps.length > 0 && (
+            <small>{sent ? text('app.time.employee.timecarddrawer.sentAt', sent) : text('app.time.employee.timecarddrawer.sent')}</small>
+          )}
           {gaps.map((gap) => (
             <Proposal key={gap.key} gap={gap} edit={edit} opened={opened} isOnly={gaps.length === 1} />
           ))}

@@ -18,10 +18,12 @@ export const looks: Record<DayState, readonly [statusType: string, text: Key]> =
 interface DayRowProps {
   day: DayOfRange;
   preference: TimePreference;
+  /** What was missing waits for a manager. */
+  isSent: boolean;
   onOpen(): void;
 }
 
-export function DayRow({ day: { day, shifts, state, total }, preference, onOpen }: DayRowProps) {
+export function DayRow({ day: { day, shifts, state, total }, preference, isSent, onOpen }: DayRowProps) {
   const text = useText<Key>();
   const dates = useDates();
   const name = <strong>{dates.day(day, 'shortWeekday')}</strong>;
@@ -33,9 +35,10 @@ export function DayRow({ day: { day, shifts, state, total }, preference, onOpen 
       </QelRow>
     );
   }
-  const [statusType, status] = looks[state];
+  const isWaiting = isSent && state === 'error';
+  const [statusType, status] = isWaiting ? (['WARNING', 'app.time.employee.timecard.sent'] as const) : looks[state];
   return (
-    <QelRow isFaulty={state === 'error'} autoId={`timeCard.day.${day}`} onOpen={onOpen}>
+    <QelRow isFaulty={state === 'error' && !isWaiting} autoId={`timeCard.day.${day}`} onOpen={onOpen}>
       {name}
       <span className="time-card-times">
         {shifts.map((shift) => (

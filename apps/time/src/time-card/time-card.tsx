@@ -96,7 +96,9 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
     // The button that was pressed may have gone.
     if (document.activeElement === document.body) actions.current?.focus({ preventScroll: true });
   };
-  const toMend = isOpen && range.days.find((day) => day.state === 'error');
+  const { sentPunches } = controller.account;
+  const lacking = isOpen ? range.days.filter(({ state }) => state === 'error') : [];
+  const toMend = lacking.find(({ day }) => !sentPunches.has(day));
   const hours = (seconds: number) => displayDuration(seconds, preference);
   return (
     <div className="time-card-content" aria-busy={controller.isMoving}>
@@ -109,7 +111,13 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
       )}
       <QelRows className="time-card-days">
         {range.days.map((day) => (
-          <DayRow key={day.day} day={day} preference={preference} onOpen={() => openDay(day, shown, controller)} />
+          <DayRow
+            key={day.day}
+            day={day}
+            preference={preference}
+            isSent={sentPunches.has(day.day)}
+            onOpen={() => openDay(day, shown, controller)}
+          />
         ))}
       </QelRows>
       <div ref={actions} tabIndex={-1} className="time-card-actions">
@@ -122,7 +130,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
             onClick={() => void controller.edit()}
           />
         )}
-        {approval === 'blocked' && !toMend && <small>{text('app.time.employee.timecarddrawer.running')}</small>}
+        {approval === 'blocked' && lacking.length === 0 && <small>{text('app.time.employee.timecarddrawer.running')}</small>}
         {approval === 'approved' && (
           <QelStatusIndicator statusType="SUCCESS" text={text('app.time.employee.timecard.approved')} autoId="timeCard.approved" />
         )}

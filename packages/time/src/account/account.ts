@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -6,6 +7,7 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { observable } from 'mobx';
 import type { PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
 import { companyTime } from '../periods/periods';
@@ -48,6 +50,8 @@ interface Kept {
  * changes meanwhile cannot mix two companies, or two people.
  */
 export class TimeAccount {
+  /** Of days that lacked them. The card doesn't have them before a manager has looked at them. */
+  readonly sentPunches = observable.map<Day, readonly WallClock[]>();
   private readonly service: TimeService;
   private readonly kept = new Map<keyof Kept, Promise<unknown>>();
 

@@ -5,6 +5,8 @@ export const en = {
   'vandrel.app.time.missingPunches.added': 'Missing punch added.',
   'vandrel.app.time.missingPunches.overtaken': 'This day is complete already. Look at its times in the time card.',
   'vandrel.app.time.missingPunches.nothing': 'We can’t tell what is missing here. Add it on the time card.',
+  'vandrel.app.time.missingPunches.locked':
+    'This day is locked. If its payroll has been run, these hours still have to be paid with the next one.',
   'vandrel.app.time.missingPunches.noteMissing': 'Say what happened, without < or >.',
   'vandrel.app.time.missingPunches.editCard': 'Edit time card',
   'vandrel.app.time.missingPunches.details': 'Shift details',

@@ -7,6 +7,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.missingPunches.added': 'Registro faltante agregado.',
   'vandrel.app.time.missingPunches.overtaken': 'Este día ya está completo. Revise sus horas en la tarjeta de tiempo.',
   'vandrel.app.time.missingPunches.nothing': 'No podemos saber qué falta aquí. Agréguelo en la tarjeta de tiempo.',
+  'vandrel.app.time.missingPunches.locked':
+    'Este día está bloqueado. Si su nómina ya se procesó, estas horas todavía deben pagarse con la siguiente.',
   'vandrel.app.time.missingPunches.noteMissing': 'Diga qué pasó, sin < ni >.',
   'vandrel.app.time.missingPunches.editCard': 'Editar la tarjeta de tiempo',
   'vandrel.app.time.missingPunches.details': 'Detalles del turno',
