@@ -118,6 +118,12 @@ test('what somebody remembers of a forgotten punch is there for their manager, w
   await page.keyboard.press('Escape');
   // Nobody is asked twice.
   await button(page, 'Add punches').waitFor({ state: 'detached' });
+  // Nor does the card ask for it, which lacks it still.
+  await page.goto('/#?app=TAHTML_EMP&clients=A10071');
+  await page.getByText('Sent to your manager').click();
+  await page.getByText('You’ve sent this: 1:15 PM').waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
   await signOut(page);
 
   await signIn(page, 'admin');

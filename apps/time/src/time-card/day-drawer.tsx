@@ -18,7 +18,7 @@ import type { MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards'
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { dayButton, type TimeCardDrawerContext } from './day-context';
-import { looks } from './day-row';
+import { lookOf } from './day-row';
 import { type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
@@ -45,7 +45,10 @@ function dayDrawer() {
     open: async (context) => {
       const { account, displayDate, current } = context;
       const levels = await laborLevels(account, displayDate).catch(logAndSwallow('The departments are not known.'));
-      const gaps = () => (current().allowMissingPunchEdit ? gapsIn(current().day.shifts) : []);
+      const gaps = () => {
+        const found = current().allowMissingPunchEdit ? gapsIn(current().day.shifts) : [];
+        return found.length > (account.sentPunches.get(displayDate)?.length ?? 0) ? found : [];
+      };
       Object.assign(opened, { context, gaps, levels });
       return { where: {}, ...Object.fromEntries(gaps().map((gap) => [`day ${gap.key}`, gap.day])) };
     },
@@ -101,11 +104,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   const { value } = edit;
   if (!value) return <EditFrame edit={edit} title={text('app.time.card.title')} children={() => null} />;
   const gaps = opened.gaps();
-  const { account, displayDate, preference, current } = opened.context;
-  const sent = account.sentPunches
-    .get(displayDate)
-    ?.map((time) => displayTime(time, preference))
-    .join(', ');
+  const { displayDate, current } = opened.context;
   const { day, allowEmpApproval } = current();
   const title = dates.day(displayDate, 'weekday');
   if (gaps.length === 0 && !allowEmpApproval) {
@@ -128,9 +127,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
       {() => (
         <>
           <Day opened={opened} edit={edit} />
-          {gaps.length > 0 && (
-            <small>{sent ? text('app.time.employee.timecarddrawer.sentAt', sent) : text('app.time.employee.timecarddrawer.sent')}</small>
-          )}
+          {gaps.length > 0 && <small>{text('app.time.employee.timecarddrawer.sent')}</small>}
           {gaps.map((gap) => (
             <Proposal key={gap.key} gap={gap} edit={edit} opened={opened} isOnly={gaps.length === 1} />
           ))}
@@ -142,11 +139,12 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
 
 const Day = observer(function Day({ opened: { context, levels }, edit }: { opened: Opened; edit: EditDrawer<Proposals> }) {
   const text = useText<Key>();
-  const { preference, current } = context;
+  const { account, displayDate, preference, current } = context;
   const { day, isOpen, isRunning, allowTransfer } = current();
+  const sent = account.sentPunches.get(displayDate)?.map((time) => displayTime(time, preference));
   const { shifts, state, total, managerApproved } = day;
   const where = (shift: TimeCardShift) => levels?.nameOf(bookedOn(shift), preference);
-  const [statusType, status] = looks[state ?? 'unapproved'];
+  const [statusType, status] = lookOf(state ?? 'unapproved', Boolean(sent));
   return (
     <>
       <div className="time-card-day">
@@ -156,6 +154,9 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
         <QelStatusIndicator statusType={statusType} text={text(status)} />
         {managerApproved && <small>{text('app.time.employee.timecard.approvedByManager')}</small>}
       </div>
+      {sent && day.state === 'error' && (
+        <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.sentAt', sent.join(', '))} />
+      )}
       {!isOpen && <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.locked')} />}
       {isOpen && isRunning && preference.TimeCardApprovalsEnabled && (
         <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.running')} />

@@ -9,16 +9,18 @@ import type { DayOfRange, DayState } from '@vandrel/time/time-cards';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 
-export const looks: Record<DayState, readonly [statusType: string, text: Key]> = {
+const looks: Record<DayState | 'sent', readonly [statusType: string, text: Key]> = {
   unapproved: ['WARNING', 'app.time.employee.timecard.unapproved'],
   error: ['ERROR', 'app.time.employee.timecard.error'],
+  sent: ['WARNING', 'app.time.employee.timecard.sent'],
   approved: ['SUCCESS', 'app.time.employee.timecard.approved'],
 };
+/** `isSent`: what was missing waits for a manager. */
+export const lookOf = (state: DayState, isSent: boolean) => looks[state === 'error' && isSent ? 'sent' : state];
 
 interface DayRowProps {
   day: DayOfRange;
   preference: TimePreference;
-  /** What was missing waits for a manager. */
   isSent: boolean;
   onOpen(): void;
 }
@@ -35,10 +37,9 @@ export function DayRow({ day: { day, shifts, state, total }, preference, isSent,
       </QelRow>
     );
   }
-  const isWaiting = isSent && state === 'error';
-  const [statusType, status] = isWaiting ? (['WARNING', 'app.time.employee.timecard.sent'] as const) : looks[state];
+  const [statusType, status] = lookOf(state, isSent);
   return (
-    <QelRow isFaulty={state === 'error' && !isWaiting} autoId={`timeCard.day.${day}`} onOpen={onOpen}>
+    <QelRow isFaulty={statusType === 'ERROR'} autoId={`timeCard.day.${day}`} onOpen={onOpen}>
       {name}
       <span className="time-card-times">
         {shifts.map((shift) => (

@@ -39,7 +39,7 @@ export const en = {
   'app.time.employee.timecarddrawer.locked': 'This day is locked. Ask your manager if something is wrong.',
   'app.time.employee.timecarddrawer.running': 'You can approve this day once you’ve clocked out.',
   'app.time.employee.timecarddrawer.sent': 'If you’ve sent it already, your manager still has to look at it: don’t send it again.',
-  'app.time.employee.timecarddrawer.sentAt': 'You’ve sent {0}. Your manager still has to look at it: don’t send it again.',
+  'app.time.employee.timecarddrawer.sentAt': 'You’ve sent this: {0}. Your manager still has to look at it.',
   'app.time.employee.timecarddrawer.missing.3': 'Clock out is missing',
   'app.time.employee.timecarddrawer.missing.5': 'End of your meal is missing',
   'app.time.employee.timecarddrawer.missing.2': 'Clock in is missing',

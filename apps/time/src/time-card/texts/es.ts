@@ -40,7 +40,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecarddrawer.locked': 'Este día está bloqueado. Si algo no es correcto, consulte a su gerente.',
   'app.time.employee.timecarddrawer.running': 'Podrá aprobar este día cuando haya registrado su salida.',
   'app.time.employee.timecarddrawer.sent': 'Si ya lo envió, su gerente todavía tiene que revisarlo: no lo envíe otra vez.',
-  'app.time.employee.timecarddrawer.sentAt': 'Ya envió {0}. Su gerente todavía tiene que revisarlo: no lo envíe otra vez.',
+  'app.time.employee.timecarddrawer.sentAt': 'Ya envió esto: {0}. Su gerente todavía tiene que revisarlo.',
   'app.time.employee.timecarddrawer.missing.3': 'Falta su salida',
   'app.time.employee.timecarddrawer.missing.5': 'Falta el final de su comida',
   'app.time.employee.timecarddrawer.missing.2': 'Falta su entrada',
