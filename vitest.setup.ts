@@ -12,8 +12,14 @@ if (waitFor.name !== 'waitPatiently') {
   };
 }
 
+interface Shared {
+  ticking?: Set<ReturnType<typeof setInterval>>;
+  /** The genuine one, and the one that tests have in its place. */
+  clocks?: readonly [Real: DateConstructor, Ours: DateConstructor];
+}
+const shared = globalThis as Shared;
+
 // What looks again and again ends with its test: a message that waits until nobody types would open over the next one.
-const shared = globalThis as { ticking?: Set<ReturnType<typeof setInterval>> };
 if (!shared.ticking) {
   const begin = setInterval;
   const ticking = new Set<ReturnType<typeof setInterval>>();
@@ -25,6 +31,26 @@ if (!shared.ticking) {
   }) as typeof setInterval;
 }
 const endInterval = clearInterval;
+
+// Sample companies live by the clock: what holds on a Thursday has to hold on New Year's Day. All tests run on one day.
+if (!shared.clocks) {
+  const Real = Date;
+  const ahead = Real.parse('2026-12-24T12:00:00-05:00') - Real.now();
+  const now = () => Real.now() + ahead;
+  const Ours = new Proxy(Real, {
+    construct: (target, given, made) => Reflect.construct(target, given.length > 0 ? given : [now()], made),
+    get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
+  });
+  Object.defineProperty(performance, 'timeOrigin', { value: performance.timeOrigin + ahead });
+  shared.clocks = [Real, Ours];
+}
+/** Unless a test has one of its own. */
+function setClock() {
+  const [Real, Ours] = shared.clocks!;
+  if (Date === Real) globalThis.Date = Ours;
+}
+setClock();
+beforeEach(setClock);
 
 const home = typeof location === 'undefined' ? '' : location.pathname + location.search;
 

@@ -243,8 +243,7 @@ test('checks come when they are looked at, once each, and after a failure again'
 });
 
 test('checks that nobody enters are made once, and paid exactly', async () => {
-  // Amid a pay period: no time card is approved.
-  signIn('admin').world.setClock(new Date('2026-12-23T10:00:00-05:00'));
+  signIn('admin');
   const { state, entry, checkOf } = await openPayroll();
   const pay = inject(QuickPayService);
   for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));

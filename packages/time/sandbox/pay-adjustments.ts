@@ -115,17 +115,17 @@ function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   approvedAdjustments(person, book).add(PayAdjustmentDataID);
   const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
   const made = { ...where, PayAdjustmentDataID, PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Notes: '', Unit: 34 };
-  return [{ ...made, Amount: 24.65, EmpApproved: true }];
+  return [{ ...made, Amount: 24.65, EmpApproved: false }];
 }
 
-/** Some get something for their tools every other week. */
+/** Some of those who work get something for their tools every other week. */
 const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
   const { people, others } = book.company;
   const person = [...people, ...others].find((one) => one.weid === weid);
   if (!person) return [];
   const seed = userIdOf(person);
   const trip = firstTrip(person, book);
-  if (seed % 4 !== 1 || book.punchesHere(person)) return trip;
+  if (seed % 4 !== 1 || person.status !== 'active' || book.punchesHere(person)) return trip;
   const allowances = [8, 22, 36].map((ago) => {
     const Amount = 15 + (seed % 5) * 2.5;
     const PayAdjustmentDate = `${addDays(book.today, -ago)}T00:00:00`;
@@ -137,7 +137,8 @@ const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
       Notes: '',
       Unit: Amount,
       Amount,
-      EmpApproved: true,
+      // With the hours of their pay period.
+      EmpApproved: ago > 14,
     };
   });
   return [...allowances, ...trip];

@@ -6,8 +6,6 @@ import { fetchRecommendedActivities } from './recommendations-service';
 
 test('what is recommended follows from what the company lacks', async () => {
   const { world, user } = signIn('admin');
-  // Days before a payroll is due.
-  world.setClock(new Date('2026-12-23T10:00:00-05:00'));
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as unknown as BetaEligibilitySwitchService);
   const [bakery] = user.clients;
   const { health, payPeriods } = world.book('payroll', world.company('A10071')!);

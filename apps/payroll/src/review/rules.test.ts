@@ -10,7 +10,7 @@ import type {
   PayrollTotalsRecord,
   WireTransferTypeName,
 } from '@vandrel/payroll/records';
-import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
 import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
@@ -171,8 +171,6 @@ test.each([
 });
 
 test('money that comes by wire is spoken of by who sends it, with its day', () => {
-  vi.useFakeTimers({ now: new Date('2026-12-21T12:00:00Z'), toFake: ['Date'] });
-  onTestFinished(() => void vi.useRealTimers());
   provide(LocaleService, { text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' } as LocaleService);
   const helper = new WireThresholdDrawerMessageHelper();
   const messageOf = (name: string) =>

@@ -117,7 +117,7 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
 test('who may not see the amount of a bonus corrects its note, and nothing else', async () => {
   const { alter, sent } = await inbox();
   alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, { Amount: null, PayPerUnit: null }));
-  await row('Jankowski', 'Pay adjustment').click();
+  await row('Nwosu', 'Pay adjustment').click();
   await expect.element(drawer.getByText('You can’t see amounts')).toBeVisible();
   await press('Edit');
   await expect.element(drawer.getByLabelText('Amount in dollars')).not.toBeInTheDocument();
@@ -138,7 +138,7 @@ test.each<[what: string, answer: object, field: string, value: string]>([
 ])('a pay adjustment that %s is corrected and acknowledged', async (_what, change, label, value) => {
   const { alter, sent } = await inbox();
   alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
-  await row('Jankowski', 'Pay adjustment').click();
+  await row('Nwosu', 'Pay adjustment').click();
   await press('Edit');
   const figure = drawer.getByLabelText(label);
   await expect.element(figure).toBeVisible();

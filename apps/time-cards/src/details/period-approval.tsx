@@ -4,10 +4,11 @@ import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { sumBy } from 'es-toolkit';
 import type { Key as SummaryKey } from '../summary/texts/en';
 import { periodStatus } from './statuses';
+import type { Key } from './texts/en';
 
 /** What still stands between a card and the payroll. */
 export function PeriodApproval({ card, autoId }: { card: AdminTimeCard; autoId: string }) {
-  const text = useText<SummaryKey>();
+  const text = useText<Key | SummaryKey>();
   const { status, own } = periodStatus(card);
   const missing = sumBy(card.Days, ({ MissingPunchCount }) => MissingPunchCount);
   return (
@@ -15,7 +16,7 @@ export function PeriodApproval({ card, autoId }: { card: AdminTimeCard; autoId: 
       {status && (
         <QelStatusIndicator
           statusType={status.look}
-          text={missing > 0 ? `${text(status.text as SummaryKey)} (${missing})` : status.text}
+          text={missing > 0 ? `${text(status.text)} (${missing})` : status.text}
           autoId={`${autoId}.${missing > 0 ? 'missingPunch' : 'managerStatus'}`}
         />
       )}

@@ -32,10 +32,10 @@ export function dayStatus({ MissingPunchCount, ManagerApprovalStatus = 'NO_STATU
   return ManagerApprovalStatus === 'APPROVED' ? approved : pending;
 }
 
-/** The same of the whole period, and what the employee has done about it. */
-export function periodStatus({ GrandTotals }: AdminTimeCard): { status?: Status; own?: SummaryKey } {
+/** The same of the whole period, and what the employee has done about its hours. */
+export function periodStatus({ GrandTotals }: AdminTimeCard): { status?: Status; own?: Key } {
   const { EmployeeApprovals: own, ManagerApprovals: managers, HasMissingPunch } = GrandTotals;
   const ofManagers = managers && (managers.Approved ? approved : managers.PartApproved || managers.NotApproved ? pending : undefined);
-  const name = own && (own.Approved ? 'APPROVED' : own.PartApproved ? 'PARTLY_APPROVED' : own.NotApproved ? 'NOT_APPROVED' : 'NO_STATUS');
-  return { status: HasMissingPunch ? missing : (ofManagers ?? undefined), own: name ? employee[name] : undefined };
+  const name = own && (own.Approved ? 'approved' : own.PartApproved ? 'partly' : own.NotApproved && 'none');
+  return { status: HasMissingPunch ? missing : (ofManagers ?? undefined), own: name ? `vandrel.app.time.card.hours.${name}` : undefined };
 }

@@ -64,6 +64,9 @@ export const en = {
   'vandrel.app.time.card.running': 'now',
   'vandrel.app.time.card.fix': 'Add punch',
   'vandrel.app.time.card.offline': 'Offline',
+  'vandrel.app.time.card.hours.approved': 'Hours approved by employee',
+  'vandrel.app.time.card.hours.partly': 'Hours partly approved by employee',
+  'vandrel.app.time.card.hours.none': 'Hours not approved by employee',
   'vandrel.app.time.card.addMissing': 'Add missing punches',
   'vandrel.app.time.card.linkOut': 'Open your time card',
 

@@ -66,6 +66,9 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.running': 'ahora',
   'vandrel.app.time.card.fix': 'Agregar registro',
   'vandrel.app.time.card.offline': 'Sin conexión',
+  'vandrel.app.time.card.hours.approved': 'Horas aprobadas por el empleado',
+  'vandrel.app.time.card.hours.partly': 'Horas aprobadas en parte por el empleado',
+  'vandrel.app.time.card.hours.none': 'Horas sin aprobar por el empleado',
   'vandrel.app.time.card.addMissing': 'Agregar registros faltantes',
   'vandrel.app.time.card.linkOut': 'Abrir su tarjeta de tiempo',
 
