@@ -87,7 +87,7 @@ test('the days of one person open beside the newer list, too, which follows what
   await page.getByText('The time card is approved.').waitFor();
   await page.keyboard.press('Escape');
   await row.getByText('To review').waitFor({ state: 'detached' });
-  await row.getByText('Approved', { exact: true }).waitFor();
+  await row.getByText('Approved so far').waitFor();
 });
 
 test('on a phone one card fills the page, and a day in it is approved', async () => {

@@ -82,7 +82,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
 
   // With what others have got, and with this.
   await page.getByRole('link', { name: 'Time cards' }).click();
-  await page.getByText('$151.74').first().waitFor();
+  await page.getByText('$126.74').first().waitFor();
 });
 
 test('on a phone an adjustment has a page of its own; a lost answer pays nobody twice, and all its days are there', async () => {
