@@ -63,6 +63,7 @@ export default defineConfig({
           // Most sample companies' own, so that a journey's today is theirs at any hour. Its browsers take it over.
           env: { TZ: 'America/New_York' },
           globalSetup: ['./journeys/src/portal.ts'],
+          setupFiles: ['./journeys/src/clock.ts'],
           retry: secondTries,
           testTimeout: 90_000,
           expect: { poll: { timeout: 10_000 } },

@@ -1,6 +1,7 @@
 import { resetServices } from '@vandrel/framework/injector';
 import { resetManifests } from '@vandrel/framework/manifests';
 import { afterAll, afterEach, beforeAll, beforeEach, vi } from 'vitest';
+import { noon, setAhead } from './vitest.clock';
 
 (globalThis as { litIssuedWarnings?: Set<string> }).litIssuedWarnings = new Set(['dev-mode']);
 
@@ -32,17 +33,10 @@ if (!shared.ticking) {
 }
 const endInterval = clearInterval;
 
-// Sample companies live by the clock: what holds on a Thursday has to hold on New Year's Day. All tests run on one day.
 if (!shared.clocks) {
   const Real = Date;
-  const ahead = Real.parse('2026-12-24T12:00:00-05:00') - Real.now();
-  const now = () => Real.now() + ahead;
-  const Ours = new Proxy(Real, {
-    construct: (target, given, made) => Reflect.construct(target, given.length > 0 ? given : [now()], made),
-    get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
-  });
-  Object.defineProperty(performance, 'timeOrigin', { value: performance.timeOrigin + ahead });
-  shared.clocks = [Real, Ours];
+  setAhead(noon - Real.now());
+  shared.clocks = [Real, Date];
 }
 /** Unless a test has one of its own. */
 function setClock() {

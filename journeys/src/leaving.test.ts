@@ -1,6 +1,7 @@
 import { chromium, type FrameLocator, type Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import { findChromium } from '../../scripts/ready.mjs';
+import { setAhead } from '../../vitest.clock';
 import { expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
 const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');
@@ -94,6 +95,7 @@ test('signing out ends every tab, and no way back shows a private page', async (
   // Tests run without the browser's own cache of pages unless one asks for it.
   const browser = await chromium.launch({ executablePath: findChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] });
   const context = await browser.newContext({ baseURL: inject('address') });
+  await context.addInitScript(setAhead, inject('ahead'));
   const page = await context.newPage();
   const kept: boolean[] = [];
   await page.exposeFunction('tellKept', (persisted: boolean) => kept.push(persisted));

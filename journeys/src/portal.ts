@@ -1,14 +1,20 @@
 import { preview } from 'vite';
 import type { TestProject } from 'vitest/node';
+import { noon, setAhead } from '../../vitest.clock';
 
 declare module 'vitest' {
   export interface ProvidedContext {
     address: string;
+    /** By which the clocks of all journeys are ahead. */
+    ahead: number;
   }
 }
 
 /** Serves the built portal, with the sandbox behind it, while the journeys run. */
 export default async function serve({ provide }: TestProject) {
+  const ahead = noon - Date.now();
+  setAhead(ahead);
+  provide('ahead', ahead);
   const server = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
   provide('address', server.resolvedUrls!.local[0]!);
   return () => server.close();

@@ -4,6 +4,7 @@ import type { Condition } from '@vandrel/sandbox/conditions';
 import { type BrowserContextOptions, chromium, type Frame, type Locator, type Page } from 'playwright-core';
 import { afterAll, expect, inject } from 'vitest';
 import { findChromium } from '../../scripts/ready.mjs';
+import { setAhead } from '../../vitest.clock';
 
 // Nothing of it is drawn by a graphics card: trying one costs a sixth of the time.
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
@@ -27,6 +28,7 @@ export async function visitor({ path = '/', beside, ...options }: Visit = {}): P
   });
   // The page's own policy keeps foreign scripts out; the checker has to come in all the same.
   await context.addInitScript(axe);
+  await context.addInitScript(setAhead, inject('ahead'));
   const world = (await beside?.context().cookies())?.filter(({ name }) => name === 'sandbox_world');
   if (world) await context.addCookies(world);
   const page = await context.newPage();

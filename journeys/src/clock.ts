@@ -1,0 +1,4 @@
+import { inject } from 'vitest';
+import { setAhead } from '../../vitest.clock';
+
+setAhead(inject('ahead'));
