@@ -1,7 +1,7 @@
 import { resetServices } from '@vandrel/framework/injector';
 import { resetManifests } from '@vandrel/framework/manifests';
 import { afterAll, afterEach, beforeAll, beforeEach, vi } from 'vitest';
-import { noon, setAhead } from './vitest.clock';
+import { noon, setAhead } from './scripts/clock';
 
 (globalThis as { litIssuedWarnings?: Set<string> }).litIssuedWarnings = new Set(['dev-mode']);
 

@@ -1,4 +1,4 @@
 import { inject } from 'vitest';
-import { setAhead } from '../../vitest.clock';
+import { setAhead } from '../../scripts/clock';
 
 setAhead(inject('ahead'));

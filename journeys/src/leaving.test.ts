@@ -1,7 +1,7 @@
 import { chromium, type FrameLocator, type Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
+import { setAhead } from '../../scripts/clock';
 import { findChromium } from '../../scripts/ready.mjs';
-import { setAhead } from '../../vitest.clock';
 import { expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
 const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');

@@ -1,6 +1,6 @@
 import { preview } from 'vite';
 import type { TestProject } from 'vitest/node';
-import { noon, setAhead } from '../../vitest.clock';
+import { noon, setAhead } from '../../scripts/clock';
 
 declare module 'vitest' {
   export interface ProvidedContext {

@@ -3,8 +3,8 @@ import { createRequire } from 'node:module';
 import type { Condition } from '@vandrel/sandbox/conditions';
 import { type BrowserContextOptions, chromium, type Frame, type Locator, type Page } from 'playwright-core';
 import { afterAll, expect, inject } from 'vitest';
+import { setAhead } from '../../scripts/clock';
 import { findChromium } from '../../scripts/ready.mjs';
-import { setAhead } from '../../vitest.clock';
 
 // Nothing of it is drawn by a graphics card: trying one costs a sixth of the time.
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });

@@ -67,7 +67,7 @@ export const en = {
   'vandrel.app.time.cards.insights.failed': 'The insights could not be loaded.',
   'vandrel.app.time.cards.insights.fold': 'Hide insights',
   'vandrel.app.time.cards.insights.unfold': 'Show insights',
-  'vandrel.app.time.cards.insights.attention': 'Needs attention (all employees)',
+  'vandrel.app.time.cards.insights.attention': 'To do in this period (all employees)',
   'vandrel.app.time.cards.insights.period': 'This period (all employees)',
   'vandrel.app.time.cards.insights.compared': '{0} {1}· {2} {3}',
   'vandrel.app.time.cards.insights.before.PayPeriod': 'last pay period',

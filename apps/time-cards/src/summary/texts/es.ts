@@ -68,7 +68,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.insights.failed': 'No se pudieron cargar las perspectivas.',
   'vandrel.app.time.cards.insights.fold': 'Ocultar perspectivas',
   'vandrel.app.time.cards.insights.unfold': 'Mostrar perspectivas',
-  'vandrel.app.time.cards.insights.attention': 'Requiere atención (todos los empleados)',
+  'vandrel.app.time.cards.insights.attention': 'Pendiente en este período (todos los empleados)',
   'vandrel.app.time.cards.insights.period': 'Este período (todos los empleados)',
   'vandrel.app.time.cards.insights.compared': '{0} {1}· {2} {3}',
   'vandrel.app.time.cards.insights.before.PayPeriod': 'el período de pago anterior',
