@@ -30,7 +30,7 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
         {dates.day(page.payroll.checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>
       </KeyFigure>
       {!isSubmitted && (
-        <KeyFigure label="payroll.review.summary.attention" isUrgent={alerts.count > 0}>
+        <KeyFigure label="payroll.review.alerts.title" isUrgent={alerts.count > 0}>
           {alerts.isLoading ? undefined : alerts.count}
         </KeyFigure>
       )}

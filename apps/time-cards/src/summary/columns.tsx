@@ -10,7 +10,7 @@ import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
 type SummaryColumn = Column<SummaryEmployee>;
-export interface Reader extends Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'> {
+interface Reader extends Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'> {
   /** People may still work in the period. */
   isUnderWay(): boolean;
 }

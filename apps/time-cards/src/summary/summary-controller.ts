@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import type { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -115,7 +116,7 @@ export class SummaryController {
         const [period] = await Promise.all([host.period ?? present(), this.layouts.load(kept(shownLayout, this.place!))]);
         return { period };
       },
-      reader: host,
+      reader: { ...host, isUnderWay: () => (this.period?.to ?? '') >= today() },
       isClassic,
       tools: rowTools(this),
       isApproving: () => this.approval.isOn,

@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { given } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -7,7 +6,7 @@ import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { memoize } from 'es-toolkit';
 import { type Asked, rangeOf } from './asked';
-import { type CustomColumns, columnsOf, type Reader, standardColumns } from './columns';
+import { type CustomColumns, columnsOf, standardColumns } from './columns';
 import { NameCell, OpenNameCell } from './employee-cells';
 import { peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
 import type { Key } from './texts/en';
@@ -32,7 +31,7 @@ interface Told {
   ask(query: Query<Filters>): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns }>;
   /** Where it begins. */
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
-  reader: Omit<Reader, 'isUnderWay'>;
+  reader: Parameters<typeof standardColumns>[0];
   isClassic: boolean;
   /** What can be done with each, at the end of its row. */
   tools: Column<SummaryEmployee>;
@@ -40,8 +39,7 @@ interface Told {
 }
 
 /** The time cards of everybody in a period. The service searches, narrows, sorts and turns the pages. */
-export function summaryList({ ask, start, isClassic, tools, isApproving, ...told }: Told): SummaryList {
-  const reader: Reader = { ...told.reader, isUnderWay: () => (made.filters.applied.period?.to ?? '') >= today() };
+export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: Told): SummaryList {
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
   const standard = withTools(standardColumns(reader));
   // The same as long as a layout is: what is drawn anew with each answer takes its time.

@@ -41,19 +41,18 @@ export const automaticChecks: Routes<'payroll'> = {
         OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
         VENDOR: false,
       };
-      const isToPay = (payee: Payee) =>
-        hasRate(payee) && (isPaid[payee.workerPayType] || book.approvedPay(payPeriod, payee).hours !== undefined);
       const hasRecurring = ({ recurring }: Payee) =>
         wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
-      const unpaid = book
-        .payeesOf(payPeriod)
-        .filter(
-          (payee) =>
-            (isToPay(payee) || hasRecurring(payee) || book.approvedPay(payPeriod, payee).adjustments.length > 0) &&
-            book.ownChecksOf(payPeriod, payee).length === 0,
-        );
-      for (const payee of unpaid) book.payStandard(payPeriod, payee, isToPay(payee));
-      return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
+      const paid: Payee[] = [];
+      for (const payee of book.payeesOf(payPeriod)) {
+        if (book.ownChecksOf(payPeriod, payee).length > 0) continue;
+        const { hours, adjustments } = book.approvedPay(payPeriod, payee);
+        const isToPay = hasRate(payee) && (isPaid[payee.workerPayType] || hours !== undefined);
+        if (!isToPay && !hasRecurring(payee) && adjustments.length === 0) continue;
+        book.payStandard(payPeriod, payee, isToPay);
+        paid.push(payee);
+      }
+      return answer({ ...shownStanding(asked, payPeriod), payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
     }),
   ),
   /** Who has no rate gets nothing; that is refused where nobody else was meant. A printed check stays as it is. */

@@ -80,7 +80,6 @@ export const en = {
   'payroll.review.summary.businessDay': 'in {0} business day',
   'payroll.review.summary.businessDays': 'in {0} business days',
   'payroll.review.summary.today': 'today',
-  'payroll.review.summary.attention': 'Before you submit',
 
   'payroll.review.totals.title': 'Earnings',
   'payroll.review.totals.failed': 'The totals didn’t load',

@@ -83,7 +83,6 @@ export const es: Record<Key, string> = {
   'payroll.review.summary.businessDay': 'en {0} día hábil',
   'payroll.review.summary.businessDays': 'en {0} días hábiles',
   'payroll.review.summary.today': 'hoy',
-  'payroll.review.summary.attention': 'Antes de enviar',
 
   'payroll.review.totals.title': 'Ingresos',
   'payroll.review.totals.failed': 'Los totales no se cargaron',
