@@ -1,6 +1,5 @@
 // npm test             types, lint, build, and every test with the journeys through the built portal
 // npm test apps/tasks  the same for one folder, without the build unless it is the journeys'
-import { spawnSync } from 'node:child_process';
 import { relative } from 'node:path';
 import { buildPortal, readyChromium, readyPackages, root, run, tool } from './ready.mjs';
 
@@ -30,16 +29,7 @@ if (failed.length > 0) {
   process.exit(1);
 }
 
-/** The whole repository is checked, since types cross folders; of one folder only its own errors are shown. */
+/** The whole repository: types cross folders, and a change of one may break another. What was checked before and is the same is not checked anew. */
 function typesHold() {
-  const { stdout, status } = spawnSync(tool('tsc'), ['--pretty', 'false'], { cwd: root, encoding: 'utf8' });
-  if (status === 0) return true;
-  const mine = whole
-    ? stdout
-    : stdout
-        .split(/\n(?=\S)/)
-        .filter((error) => folders.some((folder) => error.startsWith(folder)))
-        .join('\n');
-  if (mine) console.error(mine);
-  return !mine;
+  return run(tool('tsc'), ['--pretty', 'false', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json']);
 }

@@ -42,7 +42,10 @@ async function atSixtyQuestions({ page }: Visit) {
     const day = today();
     const question = { text: 'How was it?', isScoringRequired: true, isWrittenResponseRequired: true };
     const data = {
-      ...{ caId: 'A10071', title: 'Sixty questions', description: '', reviewPeriod: { startDate: day, endDate: day } },
+      caId: 'A10071',
+      title: 'Sixty questions',
+      description: '',
+      reviewPeriod: { startDate: day, endDate: day },
       reviewees: { isAllEmployees: false, WEIds: ['W1000'], positionEntIds: [] },
       schedules: { scheduleType: 'instance', manager: { startDate: day, duration: '3.23:59:59' } },
       definitions: { manager: { sections: [{ name: 'All', questions: Array(60).fill(question) }] } },

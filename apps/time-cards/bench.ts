@@ -57,7 +57,10 @@ const openCard = async (visit: Visit) => {
   await page.locator('.card-grid').waitFor();
 };
 const card = (name: string, act: Action['act'], prepare?: Action['prepare'], atMost = 1.5): Action => ({
-  ...{ name, username: 'group', act, atMost },
+  name,
+  username: 'group',
+  act,
+  atMost,
   async prepare(visit) {
     await openCard(visit);
     await prepare?.(visit);

@@ -14,7 +14,10 @@ const schedule = { startDate: today(), duration: '13.23:59:59' };
 const review = (count = 1) => {
   const sections = [{ name: 'Work', questions: Array.from({ length: count }, () => questions).flat() }];
   return {
-    ...{ caId: 'A10071', title, description: '', reviewPeriod: { startDate: today(), endDate: addDays(today(), 14) } },
+    caId: 'A10071',
+    title,
+    description: '',
+    reviewPeriod: { startDate: today(), endDate: addDays(today(), 14) },
     reviewees: { isAllEmployees: false, WEIds: ['W1000'], positionEntIds: [] },
     schedules: { scheduleType: 'instance', self: schedule, manager: schedule, peer: schedule },
     definitions: {

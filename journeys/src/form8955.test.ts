@@ -3,7 +3,10 @@ import { button, expectAccessible, heading, signIn, visitor } from './walk';
 
 test('on a phone somebody fills in Form 8955-SSA, names who has left, and keeps the PDF', async () => {
   const page = await visitor({
-    ...{ path: '/#?app=RetirementComplianceApp', viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
+    path: '/#?app=RetirementComplianceApp',
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
   });
   await signIn(page, 'admin');
   await heading(page, 'Compliance').waitFor();

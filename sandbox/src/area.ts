@@ -4,6 +4,7 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Registry } from '@vandrel/framework/page';
 import { isPlainObject, mapValues, omit, pick } from 'es-toolkit';
 import type { Context, Hono } from 'hono';
+import { type OtherForm, usualForms } from './other-forms';
 import { bodyOf, reply } from './remote-object';
 import { serviceAddress } from './service-address';
 import type { UserKind } from './users';
@@ -13,6 +14,8 @@ export interface Variables {
   world: World;
   /** This request is answered as by a service that knows nothing of what is only ours. */
   isWithoutOurs: boolean;
+  /** And this one as by a service that says the same in another form. */
+  isInOtherForms: boolean;
   /** Of the caller; there is none on the addresses that answer without one. */
   session: Session;
 }
@@ -83,6 +86,8 @@ interface Parts<Name> {
   ours?: readonly string[];
   /** At most five members that its records may lack: of the rows of a list, some go without one of them. */
   gaps?: readonly string[];
+  /** How its services may answer, too. Left out, as in `usualForms`. */
+  otherForms?: OtherForm;
   /** What its users may open: a page template, unless it says otherwise. */
   applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
   /** What a user may see and change of a company. */
@@ -134,11 +139,19 @@ export function refuseAt(path: string, areas: readonly Area[]): (reason: string)
 /** Has the service answer the area's addresses: those for anybody, or the others. */
 export function join(
   service: Service,
-  { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [], gaps = [] }: Area,
+  { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [], gaps = [], otherForms = usualForms }: Area,
   isForAnybody = false,
 ): void {
   const mayAsk = (user: User | undefined, company: Company) => user !== undefined && worksFor(user, company.caid) && isFor(user, company);
 
+  const answer = ({ req, var: { isWithoutOurs, isInOtherForms } }: Context<{ Variables: Variables }>, given: unknown): Response => {
+    const whole = withGaps(isWithoutOurs ? withoutOurs(given, onlyHere) : given, gaps);
+    if (whole instanceof Response) return whole;
+    // A remote operation has its answer in an envelope of its own.
+    if (/\/do\/json\//.test(req.path)) return Response.json(reply(whole ?? null));
+    const result = isInOtherForms ? otherForms(whole, `${req.method} ${req.path}`) : whole;
+    return result === undefined ? new Response(null, { status: 204 }) : Response.json(result);
+  };
   for (const [address, route] of Object.entries(routes)) {
     if ((route instanceof ForUser && route.isForAnybody) !== isForAnybody) continue;
     const [method, path] = address.split(' ') as [string, string];
@@ -148,7 +161,7 @@ export function join(
       const asked = await read(context);
       const { world, user } = asked;
       const own = Object.defineProperty(asked, 'companies', { get: () => world.companies.filter((company) => mayAsk(user, company)) });
-      if (route instanceof ForUser) return answer(context, await route.handler(own), onlyHere, gaps);
+      if (route instanceof ForUser) return answer(context, await route.handler(own));
       const id = companyOf(asked);
       if (!id) return refuse(403, [], `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`);
       if (id instanceof Response) return id;
@@ -156,7 +169,7 @@ export function join(
       if (!company || !mayAsk(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
       const given = await (route as Handler<AskedByUser>)(Object.assign(own, { company, book }));
-      return answer(context, given, onlyHere, gaps);
+      return answer(context, given);
     });
   }
 }
@@ -208,17 +221,4 @@ function withGaps(value: unknown, names: readonly string[], missing: readonly st
   const lacking = (at: number) => names.filter((_, place) => at % (wholeRows + 5) === wholeRows + place);
   if (Array.isArray(value)) return value.map((one, at) => withGaps(one, names, lacking(at)));
   return isPlainObject(value) ? mapValues(omit(value, missing), (one) => withGaps(one, names, missing)) : value;
-}
-
-/** A remote operation has its answer in an envelope. */
-function answer(
-  { req, var: { isWithoutOurs } }: Context<{ Variables: Variables }>,
-  given: unknown,
-  onlyHere: readonly string[],
-  gaps: readonly string[],
-): Response {
-  const result = withGaps(isWithoutOurs ? withoutOurs(given, onlyHere) : given, gaps);
-  if (result instanceof Response) return result;
-  if (/\/do\/json\//.test(req.path)) return Response.json(reply(result ?? null));
-  return result === undefined ? new Response(null, { status: 204 }) : Response.json(result);
 }

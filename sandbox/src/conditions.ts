@@ -17,6 +17,8 @@ export interface Condition {
   hasNulls?: boolean;
   /** The service has nothing that is only ours: see `ours` of `area.ts`. */
   withoutOurs?: boolean;
+  /** The service says the same in another form that real ones may have: see `other-forms.ts`. */
+  inOtherForms?: boolean;
   /** How often it applies; left out, until conditions are cleared. */
   times?: number;
 }

@@ -18,7 +18,8 @@ const isFile = (address: Parameters<Fetch>[0]) => /\/node_modules\//.test(`${add
 /** Until the test ends, the page is this user's, at work for the first of their companies, and the sample services answer it. */
 export function signIn(username: string, language = 'en') {
   const sandbox = createSandbox(username);
-  const { world } = sandbox;
+  const { world, conditions } = sandbox;
+  if (import.meta.env['VITE_OTHER_FORMS']) conditions.add({ inOtherForms: true });
   const session = world.sessions.get(username)!;
   const { clients, applications, ...record } = userRecord(world, session.user);
   const user: UserInfo = {

@@ -44,11 +44,12 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   app.use(async (context, next) => {
     const { path } = context.req;
     if (path === conditionsAddress) return next();
-    const { delay = 0, isDone, hasNulls, withoutOurs = false, ...condition } = conditions.take(path);
+    const { delay = 0, isDone, hasNulls, withoutOurs = false, inOtherForms = false, ...condition } = conditions.take(path);
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
     const instead = answerInstead(condition, refuseAt(path, areas));
     if (instead && !isDone) return instead;
     context.set('isWithoutOurs', withoutOurs);
+    context.set('isInOtherForms', inOtherForms);
     await next();
     const answer = instead ?? (hasNulls ? await withNulls(context.res) : undefined);
     if (!answer) return;

@@ -28,7 +28,11 @@ export class Administrators {
   recordOf(user: User): Sent & { userId: string; isInvited: boolean } {
     const { guid, firstName, lastName, email, phone, lastLogin, signedInAt } = user;
     return {
-      ...{ userId: guid, firstName, lastName, emailAddress: email, ...(phone && { primaryTelephone: phone }) },
+      userId: guid,
+      firstName,
+      lastName,
+      emailAddress: email,
+      ...(phone && { primaryTelephone: phone }),
       role: { id: roleAt(user, this.company)! },
       isInvited: this.invited.has(user) && lastLogin === 0 && signedInAt === 0,
     };
@@ -78,9 +82,20 @@ export class Administrators {
     let username = name;
     for (let number = 2; !isFree(username); number += 1) username = `${name}${number}`;
     return {
-      ...{ username, password: samplePassword, guid: `guid-${username}`, firstName: '', lastName: '', email, kind: 'admin' },
-      ...{ about: `helps to set up ${this.company.name}`, caids: [], lastLogin: 0, signedInAt: 0, locked: false },
-      ...{ failedAttempts: 0, preferences: {} },
+      username,
+      password: samplePassword,
+      guid: `guid-${username}`,
+      firstName: '',
+      lastName: '',
+      email,
+      kind: 'admin',
+      about: `helps to set up ${this.company.name}`,
+      caids: [],
+      lastLogin: 0,
+      signedInAt: 0,
+      locked: false,
+      failedAttempts: 0,
+      preferences: {},
     };
   }
 }

@@ -47,10 +47,20 @@ function filedFrom(now: Date): FederalFiling {
   const [year, month] = [now.getFullYear(), now.getMonth() + 1];
   const fileQuarter941 = `Q${getQuarter(now)}` as Quarter;
   return {
-    ...{ seasonalER: false, agriculturalEmployees: 'NONE', taxYearW2And1099: year },
-    ...{ needsToFile940: true, fileYear940: year, depositMonth940: month, depositYear940: year },
-    ...{ needsToFile941: true, fileYear941: year, fileQuarter941, depositMonth941: month, depositYear941: year },
-    ...{ needsToFile943: false, needsToFile944: false },
+    seasonalER: false,
+    agriculturalEmployees: 'NONE',
+    taxYearW2And1099: year,
+    needsToFile940: true,
+    fileYear940: year,
+    depositMonth940: month,
+    depositYear940: year,
+    needsToFile941: true,
+    fileYear941: year,
+    fileQuarter941,
+    depositMonth941: month,
+    depositYear941: year,
+    needsToFile943: false,
+    needsToFile944: false,
   };
 }
 

@@ -138,6 +138,8 @@ export const stages: Readonly<Record<string, Stage>> = {
   A10171: { done: [activities.firstSteps, activities.information, activities.bankAccount], needsAction: activities.mainContact },
   A10172: {
     done: [activities, peopleActivities, payrollActivities, taxActivities, firmsActivities].flatMap((some) => Object.values(some)),
-    ...{ isSent: true, agreesHere: true, isFaulty: true },
+    isSent: true,
+    agreesHere: true,
+    isFaulty: true,
   },
 };

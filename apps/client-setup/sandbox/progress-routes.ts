@@ -67,7 +67,9 @@ export const progress: Routes<'onboarding'> = {
     const types = new URL(request.url).searchParams.getAll('type').flatMap((some) => some.split(','));
     return {
       content: book.tasksOf(types).map(({ name, companyTaskId, status, details }) => ({
-        ...{ type: name, id: companyTaskId, status },
+        type: name,
+        id: companyTaskId,
+        status,
         ...(details && { details }),
       })),
     };

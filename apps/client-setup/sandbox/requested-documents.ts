@@ -44,7 +44,8 @@ export class RequestedDocuments {
   private readonly shown = ({ bucketId, taskName, files, isUnknown }: Kept): DocumentRequest => {
     const isRead = [...files.values()].every((sentAt) => this.now() >= sentAt + hour);
     return {
-      ...{ bucketId, taskName },
+      bucketId,
+      taskName,
       ...(isUnknown && { reviewStatus: 'unavailable' }),
       // Of what nobody has sent yet, there is nothing to say.
       ...(files.size > 0 && { reviewStatus: isRead ? 'none' : 'review', isComplete: true, fileNames: [...files.keys()] }),

@@ -53,13 +53,18 @@ export class Signatories {
 }
 
 const personOf = ({ guid, firstName, lastName, email, phone }: User) => ({
-  ...{ ueid: guid, firstName, lastName, emailAddress: email },
+  ueid: guid,
+  firstName,
+  lastName,
+  emailAddress: email,
   ...(phone && { phoneNumber: phone.areaCode + phone.number }),
 });
 function outsider({ firstName, lastName, communication }: CompanyContact) {
   const { telecom: [phone] = [], email: [email] = [] } = communication ?? {};
   return {
-    ...{ firstName, lastName, emailAddress: email?.emailAddress },
+    firstName,
+    lastName,
+    emailAddress: email?.emailAddress,
     ...(phone && { phoneNumber: phone.cityCode + phone.subscriber }),
   };
 }

@@ -1,4 +1,4 @@
-import { answers, withoutAnswer } from '@vandrel/framework/answers';
+import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
 import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { AssignedTodos, CommunicationDto, CommunicationType, Recipient, TodoDraft, Worker } from './records';
@@ -58,7 +58,14 @@ export const ownCommunications = restService(
     changeMessages: changeAll('BulkDeleteMessages'),
   },
   // Nothing found, or changed, is answered without a body.
-  { ...answers, read: (response) => (response.data ? answers.read!(response) : {}) },
+  {
+    ...answers,
+    read(response) {
+      if (!response.data) return {};
+      const answer = answers.read!(response) as Partial<Answer<object>>;
+      return answer.content ? { ...answer.content, meta: answer.metadata } : answer;
+    },
+  },
 );
 
 const people = '/inappcommadminview-rem/admin/users/:ueid' as const;

@@ -33,7 +33,13 @@ async function fillIn(username: string, weid: string, docId: string, entered: Re
   for (const [name, text] of Object.entries(entered)) form.getTextField(name).setText(text);
   const metadata: FilledForm = {
     ...ofForm,
-    ...{ docId, type: 'WORKER', caId: 'A10071', name: 'Form.pdf', category: 'FORMS', isFillingIn: true, isUpdate: false },
+    docId,
+    type: 'WORKER',
+    caId: 'A10071',
+    name: 'Form.pdf',
+    category: 'FORMS',
+    isFillingIn: true,
+    isUpdate: false,
   };
   const file = pdf((await form.doc.save()) as BlobPart);
   return as(username)(`POST people/documents/contents/A10071/${weid}`, formOf({ metadata, file }));
@@ -66,7 +72,12 @@ test('a form holds what is known of its reader; however often it is sent, there 
 test('of two signers the second finds the copy when the first has signed; somebody else can take their place', async () => {
   const metadata: Partial<NewForm> = {
     ...ofForm,
-    ...{ type: 'COMPANY', name: 'Keys.pdf', category: 'FORMS', isFillingIn: false, isUpdate: false, sharedWorkers: ['W1000', 'W1004'] },
+    type: 'COMPANY',
+    name: 'Keys.pdf',
+    category: 'FORMS',
+    isFillingIn: false,
+    isUpdate: false,
+    sharedWorkers: ['W1000', 'W1004'],
     documentSigners: [
       { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' },
       { signerOrder: 2, signerTypeId: 'MANAGER_SIGNER' },

@@ -116,7 +116,15 @@ export class TicketBook {
     const identity = this.identity(this.kept.length, this.world.now().getTime(), creator);
     this.kept.unshift({
       ...identity,
-      ...{ requestId, type, title: title.trim(), additionalDetails, employees, year, deliveryMethod, address, files },
+      requestId,
+      type,
+      title: title.trim(),
+      additionalDetails,
+      employees,
+      year,
+      deliveryMethod,
+      address,
+      files,
       ticketStatus: 'OPEN',
       supportHistory: [],
       next: { due: Date.now() + timeToAnswer, text: answer },

@@ -97,7 +97,9 @@ function rangeOf({ world }: Asked, { about }: Subject, company: Company, options
   };
   const dayMeant = (dateRangeType ? dayIn(options.endDateMs) : dayIn(options.startDateMs)) ?? today;
   return {
-    ...{ world, company, isMeant },
+    world,
+    company,
+    isMeant,
     whens: about === 'payroll' ? payrolls() : [dayMeant],
     withFormer: (options['employeeStatus'] as readonly string[] | undefined)?.includes('OV_TERM') ?? false,
   };

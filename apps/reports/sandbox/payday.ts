@@ -38,7 +38,10 @@ export function foldersOf(asked: AskedByUser, company: Company): PackageFolder[]
     const roster = runs.find(({ when }) => typeof when === 'string' && when <= day);
     const childReports = recordsOf(asked, [...runs.filter(({ when }) => when === payroll), ...(roster ? [roster] : [])]);
     return {
-      ...{ id: `${payday.id}.${company.caid}.${day}`, type: 'PACKAGE_FOLDER', caids: [company.caid], childReports },
+      id: `${payday.id}.${company.caid}.${day}`,
+      type: 'PACKAGE_FOLDER',
+      caids: [company.caid],
+      childReports,
       date: { year: year!, month: month!, date: date! },
       ...(payroll && { name: inLanguage(asked, payday.text as Text) }),
     };

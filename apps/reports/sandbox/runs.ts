@@ -55,7 +55,12 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
   const book = world.book('reports', company);
   const run = (key: string, when: PayPeriod | Day, format: FileFormat, ranAt: number, group = report.group): Run => ({
     id: [report.id, company.caid, key, format].join('.'),
-    ...{ report, company, when, format, ranAt, group },
+    report,
+    company,
+    when,
+    format,
+    ranAt,
+    group,
     status: 'COMPLETE',
   });
   const regular = () => (subjects[report.subject].about === 'people' ? daily() : afterPayrolls());
@@ -76,7 +81,11 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
       const { id, ranAt, options } = own;
       const status = report.id === 'CMPRPT' ? 'ERROR' : 'COMPLETE';
       return {
-        ...{ id, report, own, ranAt, company: world.company(options.clients[0]!.caid)! },
+        id,
+        report,
+        own,
+        ranAt,
+        company: world.company(options.clients[0]!.caid)!,
         when: dayOf(ranAt, company.zone),
         format: (options['outputFormat'] as FileFormat | undefined) ?? report.formats[0]!,
         status: hasRun(world.now(), ranAt) ? status : 'PROCESSING',
@@ -138,7 +147,9 @@ export function sheetOf(asked: Asked, { report, company, when, group, own }: Run
     columns: subject.columns.map(({ text }) => inLanguage(asked, text)),
     rows: subject
       .rows({
-        ...{ world, company, when },
+        world,
+        company,
+        when,
         isMeant: (person) => seen(company).has(person.weid) && (group?.has(person) ?? true),
       })
       .map(({ cells }) => cells),
@@ -192,8 +203,16 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
     const { reportId, reportName, runDate, clientIds, fileFormat } = childReports[0]!;
     const customInfo = { name: inLanguage(asked, ['By branch', 'Por sucursal']), reportStatus: 'COMPLETE' } as const;
     return {
-      ...{ id: `${reportId}.${day}`, type: 'REPORT_GROUP', childReports, customInfo, hasFiles: true },
-      ...{ reportId, reportName, runDate, clientIds, fileFormat },
+      id: `${reportId}.${day}`,
+      type: 'REPORT_GROUP',
+      childReports,
+      customInfo,
+      hasFiles: true,
+      reportId,
+      reportName,
+      runDate,
+      clientIds,
+      fileFormat,
     };
   });
   return orderBy([...usual, ...groups], ['runDate'], ['desc']);

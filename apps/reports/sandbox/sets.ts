@@ -128,7 +128,10 @@ function resultsOf(asked: AskedByUser, { report, preset }: Entry, companies: rea
 function templatesOf(asked: AskedByUser, { entries }: KeptSet, companies: readonly Company[]): SetTemplate[] {
   const views = companies.flatMap((company) => viewsOf(asked, company)).filter(({ id }) => entries.some(({ template }) => template === id));
   return uniqBy(views, ({ id }) => id).map(({ id, text, reportType, owner }) => ({
-    ...{ id, reportType, isOwner: owner !== undefined, templateType: owner ? 'USER' : 'SYSTEM' },
+    id,
+    reportType,
+    isOwner: owner !== undefined,
+    templateType: owner ? 'USER' : 'SYSTEM',
     name: inLanguage(asked, text),
     liveReportInfo: { name: inLanguage(asked, liveNames[reportType]) },
   }));

@@ -13,8 +13,12 @@ export interface YearInPlan {
 const { ACTIVE, INACTIVE, TERMINATED } = employmentStatuses;
 /** Whoever is away for some time stays in the plan. */
 const statuses: Readonly<Record<Person['status'], Details['employmentStatus']>> = {
-  ...{ active: ACTIVE, 'on leave': ACTIVE, 'on family leave': ACTIVE, 'to begin': ACTIVE },
-  ...{ moved: INACTIVE, left: TERMINATED },
+  active: ACTIVE,
+  'on leave': ACTIVE,
+  'on family leave': ACTIVE,
+  'to begin': ACTIVE,
+  moved: INACTIVE,
+  left: TERMINATED,
 };
 
 /** The first one co-owns the bakery, and the other one the catering. */
@@ -51,7 +55,10 @@ export class Employed {
     return withoutEmpty({
       bisId: weid,
       employmentStatus: statuses[status],
-      ...{ firstName, middleName, lastName, hireDate },
+      firstName,
+      middleName,
+      lastName,
+      hireDate,
       dateOfBirth: birthDate,
       displayId: employeeNumber,
       terminationDate: lastDay,

@@ -83,8 +83,10 @@ export class Member {
     const known = withoutEmpty({
       ...employed,
       ...this.own,
-      ...{ hceTypeCurrentYear: current.hceType, keyTypeCurrentYear: current.keyType },
-      ...{ hceTypePriorYear: prior.hceType, keyTypePriorYear: prior.keyType },
+      hceTypeCurrentYear: current.hceType,
+      keyTypeCurrentYear: current.keyType,
+      hceTypePriorYear: prior.hceType,
+      keyTypePriorYear: prior.keyType,
     });
     const hasLeft = known.terminationDate !== undefined && known.terminationDate <= this.today();
     return { employmentStatus: hasLeft ? employmentStatuses.TERMINATED : employmentStatuses.ACTIVE, ...known };
@@ -135,7 +137,13 @@ export class Member {
     const worker: RetirementWorker = {
       employeeNumber: this.employeeNumber,
       payrollEmployeeNumber: displayId,
-      ...{ firstName, lastName, employmentStatus, enrollmentStatus, dateOfBirth, hireDate, terminationDate },
+      firstName,
+      lastName,
+      employmentStatus,
+      enrollmentStatus,
+      dateOfBirth,
+      hireDate,
+      terminationDate,
       missingInfo: missingInfo.length > 0 ? missingInfo : undefined,
       deferralRate: enrollmentStatus === 'ENROLLED' ? this.rate : undefined,
     };

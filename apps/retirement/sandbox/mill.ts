@@ -5,10 +5,18 @@ const person = (
   [dateOfBirth, hireDate]: [string, string],
   more: Details = {},
 ): Details => ({
-  ...{ firstName, lastName, taxPayerId, dateOfBirth, hireDate },
+  firstName,
+  lastName,
+  taxPayerId,
+  dateOfBirth,
+  hireDate,
   displayId: taxPayerId.slice(-4),
-  ...{ excludeType: 'NONE', wageEarnerType: 'HOURLY' },
-  ...{ hceTypeCurrentYear: 1, keyTypeCurrentYear: 1, hceTypePriorYear: 1, keyTypePriorYear: 1 },
+  excludeType: 'NONE',
+  wageEarnerType: 'HOURLY',
+  hceTypeCurrentYear: 1,
+  keyTypeCurrentYear: 1,
+  hceTypePriorYear: 1,
+  keyTypePriorYear: 1,
   ...more,
 });
 
@@ -18,7 +26,10 @@ export const mill = {
   people: [
     person(['Astrid', 'Falk', '987-65-8101'], ['1968-04-11', '2009-03-02'], {
       wageEarnerType: 'SALARIED',
-      ...{ hceTypeCurrentYear: 3, keyTypeCurrentYear: 3, hceTypePriorYear: 3, keyTypePriorYear: 3 },
+      hceTypeCurrentYear: 3,
+      keyTypeCurrentYear: 3,
+      hceTypePriorYear: 3,
+      keyTypePriorYear: 3,
     }),
     person(['Emre', 'Yildiz', '987-65-8102'], ['1984-09-27', '2016-08-15']),
     person(['Rosalie', 'Okonkwo', '987-65-8103'], ['1991-12-05', '2021-05-03']),

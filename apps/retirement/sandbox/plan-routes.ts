@@ -64,10 +64,15 @@ const lineup = ({ census }: AskedHere) =>
       const { fundId, description, publicTickerSymbol, assetClass } = fund;
       const { isParticipantPrimary = false, isParticipantSecondary = false, isPlanDefault = false } = fund;
       return {
-        ...{ fundId, description, publicTickerSymbol, assetClass },
+        fundId,
+        description,
+        publicTickerSymbol,
+        assetClass,
         performance: performanceOf(fund, census.today()),
         benchmarkPerformance: benchmarkOf(fund, census.today()),
-        ...{ isParticipantPrimary, isParticipantSecondary, isPlanDefault },
+        isParticipantPrimary,
+        isParticipantSecondary,
+        isPlanDefault,
         links: fundLinks(fund),
       };
     }),

@@ -26,14 +26,12 @@ const codesOf = async (response: Response): Promise<string[]> =>
 const baker: CensusEmployee = {
   country: 'US',
   taxPayerIdType: 'SSN',
-  ...{
-    firstName: 'Nadia',
-    lastName: 'Berg',
-    taxPayerId: '987-65-0001',
-    dateOfBirth: '1990-02-03',
-    hireDate: '2024-05-06',
-    displayId: 'B1',
-  },
+  firstName: 'Nadia',
+  lastName: 'Berg',
+  taxPayerId: '987-65-0001',
+  dateOfBirth: '1990-02-03',
+  hireDate: '2024-05-06',
+  displayId: 'B1',
   retirementInfo: { excludeType: { code: 'NONE' }, hceTypeCurrentYear: { code: 1 }, keyTypeCurrentYear: { code: 1 } },
 };
 

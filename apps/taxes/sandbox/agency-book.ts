@@ -43,7 +43,11 @@ export class Agency {
     const { agencyId, agencyName, state, taxTypeName, taxpayerIdentificationTypeId, validFormatMasks, merged } = row;
     const mayChange = this.world.book('company', this.company).mayChange(user, 'taxCenter');
     const record: TaxAgency = {
-      ...{ agencyId, agencyName, taxStateFullName: state.name, regulations: [{ taxTypeName }], taxpayerIdentificationTypeId },
+      agencyId,
+      agencyName,
+      taxStateFullName: state.name,
+      regulations: [{ taxTypeName }],
+      taxpayerIdentificationTypeId,
       taxpayerIdName: row.taxpayerIdName[language],
       ...(number ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) } : this.appliedFor && { appliedFor: this.appliedFor }),
       validFormatMasks: [...validFormatMasks],
@@ -54,7 +58,9 @@ export class Agency {
     if (this.unpayable) return record;
     const joined = merged && {
       ...record,
-      ...{ agencyId: merged.agencyId, agencyName: merged.agencyName, regulations: [{ taxTypeName: merged.taxTypeName }] },
+      agencyId: merged.agencyId,
+      agencyName: merged.agencyName,
+      regulations: [{ taxTypeName: merged.taxTypeName }],
     };
     return { ...record, fiskon: { ...enrolment.record, ...(joined && { merged: [joined] }) } };
   }

@@ -27,7 +27,10 @@ const ruth: Signatory = { ueid: 'guid-group-amsel', title: 'Owner' };
 const nora: Signatory = { ueid: 'guid-admin-okafor', title: 'Owner' };
 /** No post goes to such an address, ever. */
 const unreachable: Signatory = {
-  ...{ name: 'Halvard Wren', title: 'Partner', email: 'halvard@alder-and-wren.invalid', phone: '412-555-0148' },
+  name: 'Halvard Wren',
+  title: 'Partner',
+  email: 'halvard@alder-and-wren.invalid',
+  phone: '412-555-0148',
 };
 const signed = (daysAgo: number, signatory: Signatory): Start => ({ enrolment: { daysAgo, signatory, event: 'signing_complete' } });
 

@@ -38,7 +38,13 @@ export const penaltiesOf = ({ caid }: Company, today: Day): Penalty[] =>
   (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], at) => {
     const createdDate = addDays(today, -daysAgo);
     return {
-      ...{ id: `P-${caid}-${at + 1}`, status, agencyName, taxName, amount, createdDate, period: periodBefore(createdDate) },
+      id: `P-${caid}-${at + 1}`,
+      status,
+      agencyName,
+      taxName,
+      amount,
+      createdDate,
+      period: periodBefore(createdDate),
       ...(daysOpen !== undefined && { lastModifiedDate: addDays(createdDate, daysOpen) }),
     };
   });

@@ -6,10 +6,25 @@ import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { Page } from '../page';
 
 const miles: PersonAdjustment = {
-  ...{ PayAdjustmentDataID: 1, PayAdjustmentID: 1, PayAdjustmentDate: '2026-03-09T00:00:00', PayAdjustmentType: 'Mileage', Notes: '' },
-  ...{ Unit: 41.5, PayAdjustmentUnitLabel: 'miles', Rate: 0.725, Total: 30.09, UseFormula: true, HashCode: '1', IsBuyout: false },
-  ...{ IsAcknowledged: false, IsLockedOrClosed: false, LaborLevels: [], LocationDetail: null },
-  ...{ SelectedOrgID: -1, SelectedJCID: -1, SelectedLDID: -1 },
+  PayAdjustmentDataID: 1,
+  PayAdjustmentID: 1,
+  PayAdjustmentDate: '2026-03-09T00:00:00',
+  PayAdjustmentType: 'Mileage',
+  Notes: '',
+  Unit: 41.5,
+  PayAdjustmentUnitLabel: 'miles',
+  Rate: 0.725,
+  Total: 30.09,
+  UseFormula: true,
+  HashCode: '1',
+  IsBuyout: false,
+  IsAcknowledged: false,
+  IsLockedOrClosed: false,
+  LaborLevels: [],
+  LocationDetail: null,
+  SelectedOrgID: -1,
+  SelectedJCID: -1,
+  SelectedLDID: -1,
 };
 const bonus = {
   ...miles,

@@ -15,8 +15,11 @@ export const firstRules = ({ caid }: Company): KeptRule[] =>
   caid === larkspur
     ? [
         {
-          ...{ id: 'R1', version: 1, changeTypes: [changeTypes.directDeposit] },
-          ...{ changesBy: changesBy.employees, approverType: approverTypes.administrators },
+          id: 'R1',
+          version: 1,
+          changeTypes: [changeTypes.directDeposit],
+          changesBy: changesBy.employees,
+          approverType: approverTypes.administrators,
         },
       ]
     : [];
@@ -37,14 +40,27 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
     const decidedBy = named(userBy('admin'));
     return [
       {
-        ...{ id: 'H1', changeType: changeTypes.personalData, requestedBy: named(userBy('employee')), requestedAt: before(383) },
+        id: 'H1',
+        changeType: changeTypes.personalData,
+        requestedBy: named(userBy('employee')),
+        requestedAt: before(383),
         changes: [{ name: 'lastName', before: 'Ibarra', after: 'Alvarez' }],
-        ...{ mayDecide: nobody, status: 'APPROVED', decidedBy, decidedAt: before(381) },
+        mayDecide: nobody,
+        status: 'APPROVED',
+        decidedBy,
+        decidedAt: before(381),
       },
       {
-        ...{ id: 'H2', changeType: changeTypes.clientAccess, requestedBy: { name: 'Dana Whitfield' }, requestedAt: before(41) },
+        id: 'H2',
+        changeType: changeTypes.clientAccess,
+        requestedBy: { name: 'Dana Whitfield' },
+        requestedAt: before(41),
         changes: [{ name: 'access', after: `${company.name} (${company.displayId})` }],
-        ...{ comment: 'For the new website.', mayDecide: nobody, status: 'DECLINED', decidedBy, decidedAt: before(40) },
+        comment: 'For the new website.',
+        mayDecide: nobody,
+        status: 'DECLINED',
+        decidedBy,
+        decidedAt: before(40),
         reason: 'The website needs no access to our payroll.',
       },
     ];
@@ -60,10 +76,13 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
     const status = (['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const)[at % 5]!;
     const isDecided = status !== 'WITHDRAWN';
     return {
-      ...{ id: `H${at + 1}`, changeType: changeTypes.directDeposit, requestedBy: { name: `${firstName} ${lastName}` } },
+      id: `H${at + 1}`,
+      changeType: changeTypes.directDeposit,
+      requestedBy: { name: `${firstName} ${lastName}` },
       requestedAt: before(95 + at),
       changes: [{ name: 'bankAccount', before: maskedAccount(`${4000 + at}`), after: maskedAccount(`${6000 + at}`) }],
-      ...{ mayDecide: nobody, status },
+      mayDecide: nobody,
+      status,
       ...(isDecided && { decidedBy: named(administrator), decidedAt: before(94 + at) }),
       ...(status === 'DECLINED' && { reason: 'The account belongs to somebody else.' }),
     };

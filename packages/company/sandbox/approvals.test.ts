@@ -21,7 +21,10 @@ const decide = (username: string, { id }: ApprovalRequest, status = 'APPROVED', 
   ask(username, `POST ${of}/requests/${id}/decision`, { status, reason: ' Seen. ' });
 
 const byCole = (): Omit<ApprovalRule, 'id'> => ({
-  ...{ changeTypes: ['PERSONAL_DATA'], changesBy: 'ADMINISTRATORS', approverType: 'PERSON', approver: { guid: userBy('cbennett').guid } },
+  changeTypes: ['PERSONAL_DATA'],
+  changesBy: 'ADMINISTRATORS',
+  approverType: 'PERSON',
+  approver: { guid: userBy('cbennett').guid },
 });
 const addRule = (rule: object, requestId = 'first') => ask('admin', `POST ${bakery}/rules?requestId=${requestId}`, rule);
 const rename = async (username: string, lastName: string) =>
@@ -37,7 +40,8 @@ test('a rule holds back from its first day on what an administrator could change
   expect([waiting, nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Roy']);
   const request = await about('Anika Roy');
   expect(request).toMatchObject({
-    ...{ canDecide: false, approvers: [{ name: 'Cole Bennett' }] },
+    canDecide: false,
+    approvers: [{ name: 'Cole Bennett' }],
     changes: [{ name: 'Last name', before: 'Roy', after: 'Chowdhury' }],
   });
   // Neither here nor where people's own screens ask, and not the firm's staff either.
@@ -50,7 +54,9 @@ test('a rule holds back from its first day on what an administrator could change
   await decide('cbennett', request);
   expect(nameNow()).toBe('Chowdhury');
   expect(await about('Anika Chowdhury', 'admin', 'history')).toMatchObject({
-    ...{ status: 'APPROVED', decidedBy: { name: 'Cole Bennett' }, reason: 'Seen.' },
+    status: 'APPROVED',
+    decidedBy: { name: 'Cole Bennett' },
+    reason: 'Seen.',
   });
   // He has agreed by changing it himself.
   expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([undefined, 'Roy']);

@@ -28,7 +28,15 @@ function requestRecord({ user, book, language }: AskedHere, request: HeldChange)
   const isWaiting = status === 'PENDING';
   const inWords = (text: string | Words) => (typeof text === 'string' ? text : text[language === 'es' ? 1 : 0]);
   return {
-    ...{ id, changeType, status, requestedAt, requestedBy, comment, decidedBy, decidedAt, reason },
+    id,
+    changeType,
+    status,
+    requestedAt,
+    requestedBy,
+    comment,
+    decidedBy,
+    decidedAt,
+    reason,
     ...(about && { about: { weid: about.weid, name: about.companyName ?? `${about.firstName} ${about.lastName}` } }),
     changes: changes.map(({ name, before, after }) => ({ name: inWords(fieldNames[name]), before, after: after && inWords(after) })),
     ...(isWaiting && { approvers: book.approversOf(request).map(named), canDecide: book.mayDecide(request, user) }),
@@ -71,7 +79,9 @@ function ruleIn({ body, book, language }: AskedHere, id?: string): Omit<Approval
     rule.changeTypes.some((one) => types.includes(one));
   if (book.rules.some((rule) => rule.id !== id && isSame(rule))) return refuse(422, [message({ id: 'APPROVAL113' }, language)]);
   return {
-    ...{ changeTypes: types, changesBy: by!, approverType: approverType! },
+    changeTypes: types,
+    changesBy: by!,
+    approverType: approverType!,
     ...(approverType === approverTypes.person && { approver: named(person!) }),
   };
 }

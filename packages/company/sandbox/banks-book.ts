@@ -51,7 +51,9 @@ export class SystemBanks {
   constructor() {
     this.all = first.map(([bankName, routingNumber, fractionFormNumber, ...sites]) =>
       this.made({
-        ...{ bankName, routingNumber, ...(fractionFormNumber && { fractionFormNumber }) },
+        bankName,
+        routingNumber,
+        ...(fractionFormNumber && { fractionFormNumber }),
         bankSitesMap: Object.fromEntries(
           sites.map(([streetAddress, city, state, zipCode], at) => [at, { locationCode: 'Z', streetAddress, city, state, zipCode }]),
         ),
@@ -93,7 +95,9 @@ export class SystemBanks {
       return { ...site, id: site.id || `S${this.lastSite}` };
     });
     return {
-      ...{ bankName: bankName.trim(), routingNumber, ...(fractionFormNumber && { fractionFormNumber }) },
+      bankName: bankName.trim(),
+      routingNumber,
+      ...(fractionFormNumber && { fractionFormNumber }),
       bankSitesMap: mapKeys(sites, ({ id }) => id),
     };
   }

@@ -14,10 +14,17 @@ const refusalOf = async (answer: Promise<unknown>) => {
 };
 
 const site = (correlationId: string, city: string) => ({
-  ...{ correlationId, locationCode: 'Z', streetAddress: '1 Main Street', city, state: 'OH', zipCode: '432151200' },
+  correlationId,
+  locationCode: 'Z',
+  streetAddress: '1 Main Street',
+  city,
+  state: 'OH',
+  zipCode: '432151200',
 });
 const bank = (change: Partial<NewBank> = {}): NewBank => ({
-  ...{ bankName: 'Riverside Savings', routingNumber: '044000037', fractionFormNumber: 'OH 56-1551/441' },
+  bankName: 'Riverside Savings',
+  routingNumber: '044000037',
+  fractionFormNumber: 'OH 56-1551/441',
   bankSitesMap: { one: site('one', 'Columbus'), two: site('two', 'Dayton') },
   ...change,
 });

@@ -38,11 +38,17 @@ export class Contacts {
       first,
       { contactId: `${clientId}-C2`, ueid: manager.guid, companyContactType: contactTypes.general },
       {
-        ...{ contactId: `${clientId}-C3`, companyContactType: contactTypes.general, firstName: 'Edith', lastName: 'Finch' },
+        contactId: `${clientId}-C3`,
+        companyContactType: contactTypes.general,
+        firstName: 'Edith',
+        lastName: 'Finch',
         communication: { telecom: [{ cityCode: '614', subscriber: '5550119' }], email: [{ emailAddress: 'edith.finch@example.com' }] },
       },
       {
-        ...{ contactId: `${clientId}-C4`, companyContactType: contactTypes.general, firstName: 'Walter', lastName: 'Bright' },
+        contactId: `${clientId}-C4`,
+        companyContactType: contactTypes.general,
+        firstName: 'Walter',
+        lastName: 'Bright',
         communication: { telecom: [{ cityCode: '614', subscriber: '5550163' }] },
       },
     ];
@@ -82,7 +88,10 @@ export class Contacts {
       this.lastNumber += 1;
       const type = Object.values(contactTypes).find((one) => one.type === companyContactType?.type) ?? contactTypes.general;
       added.push({
-        ...{ contactId: `${this.company.clientId}-C${this.lastNumber}`, companyContactType: type, firstName, lastName },
+        contactId: `${this.company.clientId}-C${this.lastNumber}`,
+        companyContactType: type,
+        firstName,
+        lastName,
         ...(ueid && { ueid }),
         communication: { telecom, email },
       });

@@ -19,8 +19,15 @@ const masked = {
 
 function linkRecord({ id, user, company, hireDate, contacts: { phone, email }, verification, otherUserId, weid }: Link): CompanyLink {
   return {
-    ...{ id, userId: user.guid, workerId: weid ?? `${company.clientId}-${id}`, caid: company.caid, verification, hireDate },
-    ...{ userName: `${user.firstName} ${user.lastName}`, clientName: company.name, clientNumber: company.displayId },
+    id,
+    userId: user.guid,
+    workerId: weid ?? `${company.clientId}-${id}`,
+    caid: company.caid,
+    verification,
+    hireDate,
+    userName: `${user.firstName} ${user.lastName}`,
+    clientName: company.name,
+    clientNumber: company.displayId,
     ...(phone && { phone: masked.phone(phone) }),
     ...(email && { email: masked.email(email) }),
     ...(otherUserId && { explicitlyLinkedToOther: true, otherLinkedUserId: otherUserId }),
@@ -82,17 +89,27 @@ export const links = area('links', {
   switches: ['QUON_PERSONAL_ACCESS_OVERRIDE_TOGGLE'],
   applications: [
     {
-      ...{ ...application, id: 'CompanyVerificationAdmApp', modes: ['admin'] },
+      ...application,
+      id: 'CompanyVerificationAdmApp',
+      modes: ['admin'],
       for: ['admin', 'supervisor', 'bookkeeper', 'advisor'],
     },
     {
-      ...{ ...application, id: 'CompanyVerificationEmpApp', modes: ['employee'] },
+      ...application,
+      id: 'CompanyVerificationEmpApp',
+      modes: ['employee'],
       for: ['employee', 'supervisor', 'bookkeeper', 'admin'],
     },
     // Their user menu doesn't lead to it.
     {
-      ...{ ...application, id: 'CompanyVerificationSupApp', modes: ['applications', 'support'], multiSelect: 'CLIENT_SEARCH' },
-      ...{ isHidden: false, displaySequence: 119, icon: 'company', for: ['staff'] },
+      ...application,
+      id: 'CompanyVerificationSupApp',
+      modes: ['applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      isHidden: false,
+      displaySequence: 119,
+      icon: 'company',
+      for: ['staff'],
       concerns: ({ username }) => username !== 'limited',
     },
   ],

@@ -41,7 +41,8 @@ export class Funding {
       return {
         clientBankAccountId,
         ...(banks?.[0] && { bankName: banks[0].bankName }),
-        ...{ accountNumber: bankAccountNumber, accountTypeDisplayName },
+        accountNumber: bankAccountNumber,
+        accountTypeDisplayName,
         products: this.products(language).flatMap(({ product, name }): FundedProduct[] => {
           const isPrimary = this.primaryOf(product) === clientBankAccountId;
           const assignments = this.assignedTo(product)

@@ -32,7 +32,9 @@ const usual: Facts = {
 };
 const facts: Readonly<Record<string, Facts>> = {
   A10071: {
-    ...{ ...usual, industry: '31181', taxId: '314471003' },
+    ...usual,
+    industry: '31181',
+    taxId: '314471003',
     otherAccount: { routingNumber: '111000025', bankAccountNumber: '5500917730' },
   },
   A10088: {
@@ -194,7 +196,10 @@ export class Profile {
     if (!/^\d{4,17}$/.test(bankAccountNumber) || !/^\d{1,10}$/.test(nextCheckNumber)) return { id: 'BANK226' };
     this.accounts.push({
       ...this.newAccount,
-      ...{ routingNumber, bankAccountNumber, nextCheckNumber, internationalACHTrans: internationalACHTrans === true },
+      routingNumber,
+      bankAccountNumber,
+      nextCheckNumber,
+      internationalACHTrans: internationalACHTrans === true,
     });
     return this.bankAccounts.at(-1)!;
   }

@@ -16,17 +16,17 @@ const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: 
 const builders = 'A10140';
 /** What a company has to have for it, if anything. */
 const products: Readonly<Record<Part, string | undefined>> = {
-  ...{ packages: 'PAYROLL', jobs: 'JOB_COSTING', laborAssignments: 'LABOR_DISTRIBUTION' },
-  ...{
-    profile: undefined,
-    organizations: undefined,
-    places: undefined,
-    positions: undefined,
-    taxes: undefined,
-    taxCenter: 'PAYROLL',
-    accounts: undefined,
-    imports: undefined,
-  },
+  packages: 'PAYROLL',
+  jobs: 'JOB_COSTING',
+  laborAssignments: 'LABOR_DISTRIBUTION',
+  profile: undefined,
+  organizations: undefined,
+  places: undefined,
+  positions: undefined,
+  taxes: undefined,
+  taxCenter: 'PAYROLL',
+  accounts: undefined,
+  imports: undefined,
 };
 
 export function mayOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<Part, Permissions>> {

@@ -43,7 +43,13 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
   const entryRecord = ({ id, type, day, number, name, above, enteredBy, enteredOn }: Entry) => {
     const parent = above?.on(day);
     return {
-      ...{ id, type, effectiveDate: day, unitNumber: number, unitName: name, enteredBy, enteredOn },
+      id,
+      type,
+      effectiveDate: day,
+      unitNumber: number,
+      unitName: name,
+      enteredBy,
+      enteredOn,
       ...(above !== undefined && { parentName: parent ? `${parent.number} - ${parent.name}` : asked.company.name }),
       isRemovable: isRemovable({ type, day }, todayOf(asked)),
     };

@@ -83,15 +83,19 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
   [
     'BELOW_ITSELF',
     async (find) => ({
-      ...{ action: 'MOVE', effectiveDate: day(5) },
-      ...{ organizationUnitId: (await find('010')).id, parentId: (await find('010-08')).id },
+      action: 'MOVE',
+      effectiveDate: day(5),
+      organizationUnitId: (await find('010')).id,
+      parentId: (await find('010-08')).id,
     }),
   ],
   [
     'TOO_DEEP',
     async (find) => ({
-      ...{ action: 'MOVE', effectiveDate: day(5) },
-      ...{ organizationUnitId: (await find('010')).id, parentId: (await find('011')).id },
+      action: 'MOVE',
+      effectiveDate: day(5),
+      organizationUnitId: (await find('010')).id,
+      parentId: (await find('011')).id,
     }),
   ],
   [
@@ -130,7 +134,11 @@ test('what is sent again is the same change', async () => {
 test('a unit is copied with all below it, under numbers of their own', async () => {
   const { id } = await unit('010');
   const { unit: copied } = await change({
-    ...{ action: 'COPY', organizationUnitId: id, parentId: null, startDate: day(3), withChildren: true },
+    action: 'COPY',
+    organizationUnitId: id,
+    parentId: null,
+    startDate: day(3),
+    withChildren: true,
     ...labelled,
   });
   expect((await search({ searchText: '900-' })).total).toBe((await search({ searchText: '010-' })).total);

@@ -36,8 +36,11 @@ const plain = (text: string) =>
 export const isSameTown = (one: string, other: string) => plain(one) === plain(other);
 
 const codes: Readonly<Record<State, string>> = {
-  ...{ OHIO: '43215', WASHINGTON: '98402', KENTUCKY: '40202' },
-  ...{ PENNSYLVANIA: '17101', COLORADO: '80401' },
+  OHIO: '43215',
+  WASHINGTON: '98402',
+  KENTUCKY: '40202',
+  PENNSYLVANIA: '17101',
+  COLORADO: '80401',
 };
 const streets = ['Bank Street', 'Main Street', 'Harbor Road', 'Canal Street', 'Market Square'];
 

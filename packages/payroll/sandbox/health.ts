@@ -110,7 +110,10 @@ export class Health {
     const { company, world } = this;
     const about = company.people.find((person) => person.weid === weid)!;
     return world.book('approvals', company).hold({
-      ...{ id: changeRequestId, changeType: 'DIRECT_DEPOSIT', about, requestedAt: requestedAt ?? world.now().toISOString() },
+      id: changeRequestId,
+      changeType: 'DIRECT_DEPOSIT',
+      about,
+      requestedAt: requestedAt ?? world.now().toISOString(),
       requestedBy: { guid: world.users.find((user) => user.weid === weid)?.guid, name: `${about.firstName} ${about.lastName}` },
       changes: [{ name: 'bankAccount', before: described(present), after: described(wished) }],
       mayDecide: (user) => user.kind !== 'staff' && mayRunPayroll(user, company),

@@ -56,6 +56,12 @@ export function saveChecks(book: Book, payPeriod: KeptPayPeriod, payees: SaveChe
 const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckRecord =>
   withholdings ? check : { ...check, checkWithholdings: undefined };
 
-/** The check as a save would leave it. */
-export const previewCheck = (book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges) =>
-  judge(book, payPeriod, payee, changes).check;
+/** What a check comes to that is sent as a whole. */
+export function previewCheck(book: Book, payPeriod: KeptPayPeriod, payee: Payee, sent: SentRecord): CheckRecord {
+  const { postValues, ...check } = structuredClone(sent);
+  check.checkWithholdings = postValues.checkWithholdings;
+  check.payComponents = check.payComponents.filter((line) => !line.deleted);
+  book.calculate(payPeriod, payee, check);
+  return check;
+}
+type SentRecord = CheckRecord & { postValues: Pick<CheckRecord, 'checkWithholdings'> };

@@ -50,8 +50,13 @@ test.each([
     [32, 'hireDate'],
   ]);
   expect(rows[1]!.worker).toEqual({
-    ...{ workerType: 'EMPLOYEE', lastName: 'Muñoz “1”, Jr.', firstName: 'Zoë', taxId: '123456101', hireDate: '2027-01-04' },
-    ...{ jobTitle: 'Cook', pay: { amount: '52000.00', per: 'YEAR' } },
+    workerType: 'EMPLOYEE',
+    lastName: 'Muñoz “1”, Jr.',
+    firstName: 'Zoë',
+    taxId: '123456101',
+    hireDate: '2027-01-04',
+    jobTitle: 'Cook',
+    pay: { amount: '52000.00', per: 'YEAR' },
   });
   expect(company().people).toHaveLength(before);
 

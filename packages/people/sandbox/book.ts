@@ -116,7 +116,10 @@ export class PeopleBook {
     const present = this.namesOn(person, effectiveDate);
     const changed = names.filter((name) => wished[name] !== undefined);
     const held = this.world.book('approvals', this.company).hold({
-      ...{ id, changeType: 'PERSONAL_DATA', requestedAt: requestedOn, about: person },
+      id,
+      changeType: 'PERSONAL_DATA',
+      requestedAt: requestedOn,
+      about: person,
       requestedBy: { guid: requestedBy.guid, name: `${requestedBy.firstName} ${requestedBy.lastName}` },
       changes: changed.map((name) => ({ name, before: present[name], after: wished[name] })),
       mayDecide: (user) => mayOf(user, this.company).people.enableFull === true,

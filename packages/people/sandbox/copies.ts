@@ -43,7 +43,12 @@ export class Copies {
       .map(({ startsAt, people: { length } }) => startsAt + length * copyingTime);
     const id = `C${this.jobs.length + 1}`;
     const job: Copying = {
-      ...{ ...wished, id, source, target, createdOn: now.toISOString(), startsAt: Math.max(now.getTime(), ...ends) },
+      ...wished,
+      id,
+      source,
+      target,
+      createdOn: now.toISOString(),
+      startsAt: Math.max(now.getTime(), ...ends),
       people: people.map((person, at) => ({ id: `${id}-${at + 1}`, person })),
     };
     for (const [at, one] of job.people.entries())

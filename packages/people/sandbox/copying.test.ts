@@ -22,7 +22,11 @@ const company = (caid: string) => sandbox.world.company(caid)!;
 const weidsAt = (...places: number[]) => places.map((at) => company(markets!).people[at]!.weid);
 const start = (wished: Partial<NewCopyJob>, caid = markets) =>
   ask(`POST companies/${caid}/copy-jobs/new`, {
-    ...{ requestId: 'r1', targetCaid: hazard, weids: weidsAt(20), sendQuonInvite: false, assignNewHireTasks: false },
+    requestId: 'r1',
+    targetCaid: hazard,
+    weids: weidsAt(20),
+    sendQuonInvite: false,
+    assignNewHireTasks: false,
     ...wished,
   });
 const peopleOf = async (caid: string, other: string): Promise<CopiedPerson[]> =>

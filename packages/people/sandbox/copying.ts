@@ -42,8 +42,13 @@ const calledIn = ({ world }: AskedByUser, company: Company, person: Copied['pers
 function jobRecord({ world }: AskedHere, job: Copying): CopyJob {
   const { id, source, target, createdOn, people, requestId } = job;
   return {
-    ...{ copyJobId: id, sourceCaid: source.caid, targetCaid: target.caid, createdOn, copyJobStatus: copiesOf(world).statusOf(job) },
-    ...{ sourceClientLegalName: source.name, targetClientLegalName: target.name },
+    copyJobId: id,
+    sourceCaid: source.caid,
+    targetCaid: target.caid,
+    createdOn,
+    copyJobStatus: copiesOf(world).statusOf(job),
+    sourceClientLegalName: source.name,
+    targetClientLegalName: target.name,
     ...ours({ requestId, total: people.length, completed: people.filter(({ copy }) => copy).length }),
   };
 }

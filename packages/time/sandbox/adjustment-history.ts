@@ -62,7 +62,10 @@ export function historyOf(person: Person, now: EmployeePayAdjustment, who: Who):
 /** Level by level, and at last job costing and labor distribution. */
 export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook): AdjustmentLaborLevel[] =>
   levelsOf(bookedOn(adjustment), book)!.map(({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
-    ...{ LLDetailID, OrdinalPosition, IsUnassigned, DetailName },
+    LLDetailID,
+    OrdinalPosition,
+    IsUnassigned,
+    DetailName,
     LLID: OrdinalPosition,
     DetailCode: IsUnassigned ? '' : `${LLDetailID}`,
   }));

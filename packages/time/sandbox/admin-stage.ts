@@ -9,7 +9,7 @@ import type { TimeHandlers } from './handlers';
 const classicAddress = '/time-rem/classic/open';
 
 export const adminStage: TimeHandlers<AdminStageOperations> = {
-  'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': () => classicAddress,
+  'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': () => ({ value: classicAddress }),
 };
 
 const titles: Record<ClassicPage, string> = {

@@ -28,8 +28,14 @@ function open(username: string, now = '2026-03-12T12:00:00-04:00', caid = 'A1007
 
 const punch = (TransactionLocalDateTime: string, TransactionType: PunchType, TimeSlicePreId = 0, MgrNote = ''): WorkPunchChange => ({
   ...home,
-  ...{ TimeSlicePreId, TransactionLocalDateTime, TransactionType, MgrNote, PunchSource: 0, LocationCoordinates: '' },
-  ...{ SupervisorApprovedIn: true, EmployeeApprovedIn: false },
+  TimeSlicePreId,
+  TransactionLocalDateTime,
+  TransactionType,
+  MgrNote,
+  PunchSource: 0,
+  LocationCoordinates: '',
+  SupervisorApprovedIn: true,
+  EmployeeApprovedIn: false,
 });
 /** Both, as they are read. */
 const punchesOf = (entry: AdminShift, out = entry.ShiftActualDateTimeOut!, note = '') => [
@@ -121,7 +127,10 @@ test('an entry that goes leaves the rest of the day as it was, and whoever has l
   const { account, idOf, dayOf } = open('admin');
   const remove = ({ HashCode }: { HashCode: string }, entries: readonly AdminShift[]) =>
     account.call('ADMIN.TIMECARD.DELETE_PUNCHES', {
-      ...{ UserID: idOf('Dubois'), HashCode, MgrNote: '', Kind: 'Entry' },
+      UserID: idOf('Dubois'),
+      HashCode,
+      MgrNote: '',
+      Kind: 'Entry',
       TimeSlicePreIDs: entries.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]),
     });
   const [first] = (await dayOf('Dubois', '2026-03-05')).TimeCardShiftDetails;
@@ -140,10 +149,17 @@ test('a day off in place of the day on which somebody forgot to leave takes no p
   const TimeSlicePreIDs = entries!.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]);
   await account.call('ADMIN.TIMECARD.DELETE_PUNCHES', { UserID: idOf('Haas'), HashCode, TimeSlicePreIDs, MgrNote: '', Kind: 'Day' });
   await account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
-    ...{ UserID: idOf('Haas'), TimeSlicePreID: 0, IsManagerApproved: false, IsEmployeeApproved: false },
+    UserID: idOf('Haas'),
+    TimeSlicePreID: 0,
+    IsManagerApproved: false,
+    IsEmployeeApproved: false,
     Entry: {
-      ...{ ...home, PayTypeId: payTypes.UNPAID, Note: '', SupervisorApprovedIn: true },
-      ...{ ActualDateTimeIn: `${day}T07:00:00`, ActualDateTimeOut: `${day}T15:00:00` },
+      ...home,
+      PayTypeId: payTypes.UNPAID,
+      Note: '',
+      SupervisorApprovedIn: true,
+      ActualDateTimeIn: `${day}T07:00:00`,
+      ActualDateTimeOut: `${day}T15:00:00`,
     },
   });
   expect(timesOf(await dayOf('Haas', next))).toEqual(whole);
@@ -155,12 +171,12 @@ test('a day moves with its meals, and a stretch of a night that was spent in two
     const day = await dayOf(name, from);
     const entries = pick === undefined ? day.TimeCardShiftDetails : [day.TimeCardShiftDetails[pick]!];
     await account.call('ADMIN.TIMECARD.MOVE_ENTRIES', {
-      ...{
-        UserID: idOf(name),
-        HashCode: pick === undefined ? day.HashCode : entries![0]!.HashCode,
-        Kind: pick === undefined ? 'Day' : 'Entry',
-      },
-      ...{ TimeSlicePostIDs: entries!.map((one) => one.TimeSlicePostID), FromDate: `${from}T00:00:00`, ToDate: `${to}T00:00:00` },
+      UserID: idOf(name),
+      HashCode: pick === undefined ? day.HashCode : entries![0]!.HashCode,
+      Kind: pick === undefined ? 'Day' : 'Entry',
+      TimeSlicePostIDs: entries!.map((one) => one.TimeSlicePostID),
+      FromDate: `${from}T00:00:00`,
+      ToDate: `${to}T00:00:00`,
     });
     return [await dayOf(name, from), await dayOf(name, to)].map(timesOf);
   };
@@ -173,11 +189,18 @@ test('time off that is entered counts beside the work of its day; what was asked
   const { account, book, idOf, dayOf } = open('admin');
   const enter = (PayTypeId: number, day: string, entry?: AdminShift) =>
     account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
-      ...{ UserID: idOf('Dubois'), HashCode: entry?.HashCode, TimeSlicePreID: entry?.TimeSlicePreIDIn ?? 0 },
-      ...{ IsManagerApproved: false, IsEmployeeApproved: false },
+      UserID: idOf('Dubois'),
+      HashCode: entry?.HashCode,
+      TimeSlicePreID: entry?.TimeSlicePreIDIn ?? 0,
+      IsManagerApproved: false,
+      IsEmployeeApproved: false,
       Entry: {
-        ...{ ...home, PayTypeId, Note: 'Agreed by phone', SupervisorApprovedIn: true },
-        ...{ ActualDateTimeIn: `${day}T13:00:00`, ActualDateTimeOut: `${day}T21:00:00` },
+        ...home,
+        PayTypeId,
+        Note: 'Agreed by phone',
+        SupervisorApprovedIn: true,
+        ActualDateTimeIn: `${day}T13:00:00`,
+        ActualDateTimeOut: `${day}T21:00:00`,
       },
     });
   const worked = timesOf(await dayOf('Dubois', '2026-03-05'));

@@ -93,7 +93,12 @@ export const batchPeople = (world: World): TimeHandlers<Mine> => ({
       PayAdjustmentTypes: typesFor({ person: undefined, language })
         .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyout)
         .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType }) => ({
-          ...{ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, UseEmpPayRate, OperatorType },
+          PayAdjustmentID,
+          PayAdjustmentName,
+          UnitLabel,
+          UseFormula,
+          UseEmpPayRate,
+          OperatorType,
           PayPerUnit: seesPay(who) ? PayPerUnit : null,
         })),
       ModifiersList: modifiersForMany(who),

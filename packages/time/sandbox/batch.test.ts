@@ -36,13 +36,22 @@ const [usual, closedEarly, busy] = [0, 18, 21];
 
 const punch = (TransactionLocalDateTime: string, TransactionType: PunchType): WorkPunchChange => ({
   ...home,
-  ...{ TimeSlicePreId: 0, TransactionLocalDateTime, TransactionType, MgrNote: '', PunchSource: 0, LocationCoordinates: '' },
-  ...{ SupervisorApprovedIn: true, EmployeeApprovedIn: false },
+  TimeSlicePreId: 0,
+  TransactionLocalDateTime,
+  TransactionType,
+  MgrNote: '',
+  PunchSource: 0,
+  LocationCoordinates: '',
+  SupervisorApprovedIn: true,
+  EmployeeApprovedIn: false,
 });
 const dayOff = (day: string) => ({
   ...home,
-  ...{ PayTypeId: payTypes.VACATION, Note: 'The shop was closed.', SupervisorApprovedIn: true as const },
-  ...{ ActualDateTimeIn: `${day}T09:00:00`, ActualDateTimeOut: `${day}T17:00:00` },
+  PayTypeId: payTypes.VACATION,
+  Note: 'The shop was closed.',
+  SupervisorApprovedIn: true as const,
+  ActualDateTimeIn: `${day}T09:00:00`,
+  ActualDateTimeOut: `${day}T17:00:00`,
 });
 
 test('of forty people three have closed cards, as their list says beforehand: they and nobody else go without the day off', async () => {
@@ -106,7 +115,8 @@ const submits: readonly (readonly [Submit, object, place?: number])[] = [
     'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF',
     {
       ...vacation,
-      ...{ MgrNotes: '', UseDefaultStartTime: true },
+      MgrNotes: '',
+      UseDefaultStartTime: true,
       AddTimeOffRequestsItem: [{ TimeOffRequestedDate: '2026-03-27T00:00:00Z', HoursPerDay: 8 }],
     },
   ],
@@ -166,7 +176,9 @@ test('imported hours reach those that they were typed for; one wrong figure, and
       BatchActionType: 'IMPORT_ACCRUAL_DATA',
       UserIDs,
       FormData: {
-        ...{ ...vacation, FromDate: '2026-03-10T00:00:00.000Z', Note: '' },
+        ...vacation,
+        FromDate: '2026-03-10T00:00:00.000Z',
+        Note: '',
         ImportAccrualData: hours.map((AccrualHours, at) => ({ UserID: ids[at]!, AccrualHours: AccrualHours as number })),
         ...single,
       },

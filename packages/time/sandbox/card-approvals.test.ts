@@ -23,7 +23,8 @@ function open(username = 'admin', caid?: string) {
   const approvals = () => account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', everybody);
   const cardOf = async (UserID: number) =>
     wholeTimeCard((await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range })).TimeCard!, {
-      ...{ from: '2026-03-02', to: '2026-03-15' },
+      from: '2026-03-02',
+      to: '2026-03-15',
     });
   /** One day, as it was read. */
   const judge = async (

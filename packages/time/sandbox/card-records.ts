@@ -24,7 +24,10 @@ const texts = {
 /** Level by level, and at last job costing and labor distribution, where there is any. */
 export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminShift['LaborLevels'] {
   const units = laborLevels.pathTo(place.LaborLevelDetailID).map(({ LLDetailID, level, DetailName }) => ({
-    ...{ LLDetailID, OrdinalPosition: level, IsUnassigned: false, DetailName },
+    LLDetailID,
+    OrdinalPosition: level,
+    IsUnassigned: false,
+    DetailName,
   }));
   const others = [
     [jobCostingLevel, place.JobCostingDetailID],
@@ -33,12 +36,10 @@ export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminSh
   return [
     ...units,
     ...others.map(([OrdinalPosition, id]) => ({
-      ...{
-        LLDetailID: id > 0 ? id : unassigned,
-        OrdinalPosition,
-        IsUnassigned: id <= 0,
-        DetailName: laborLevels.nameOf(OrdinalPosition, id),
-      },
+      LLDetailID: id > 0 ? id : unassigned,
+      OrdinalPosition,
+      IsUnassigned: id <= 0,
+      DetailName: laborLevels.nameOf(OrdinalPosition, id),
     })),
   ];
 }
@@ -52,7 +53,10 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
   const { role = ADMIN } = judgement;
   const isApprovedByPerson = !isOpen(day.day, locks) || approvedBy(person, book).has(entry.id);
   const exception = exceptionsOf(person, [day], book, language).map(({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
-    ...{ ExceptionPolicyRuleID: ExceptionType, ExceptionMessage, IsAcknowledged, AcknowledgedBy: 0 },
+    ExceptionPolicyRuleID: ExceptionType,
+    ExceptionMessage,
+    IsAcknowledged,
+    AcknowledgedBy: 0,
   }));
   const typed = typedDaysOff(book).get(entry.id);
   const isLacking = worked !== undefined && lacksPunch(worked.stretch);

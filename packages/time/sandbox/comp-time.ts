@@ -33,7 +33,13 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
     .map((person) => ({ weid: person.weid, overtime: overtimeOf(person, book, from, to) }))
     .filter(({ overtime }) => overtime > 0)
     .map(({ weid, overtime: SecsToConvert }, at) => ({
-      ...{ CompTimeRequestID: at + 1, StatusType: REQUESTED, ProcessingStatusType: REQUESTED, SecsToConvert, weid, from, to },
+      CompTimeRequestID: at + 1,
+      StatusType: REQUESTED,
+      ProcessingStatusType: REQUESTED,
+      SecsToConvert,
+      weid,
+      from,
+      to,
       submitted: new Date(book.now - 86_400_000).toISOString(),
     }));
 }

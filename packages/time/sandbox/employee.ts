@@ -65,7 +65,7 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
     const { shift } = who.book.standing(own(who));
     return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };
   },
-  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (_, { write }) => ({ value: write(prompts) }),
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': () => ({ value: [...prompts] }),
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({
     value: who.book.paidOn(own(who), StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)),
   }),

@@ -66,7 +66,7 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
     const kinds = Object.values(members).map((of, at) => [namesByDay[at], days.map(of)] as const);
     return { ...Object.fromEntries(kinds), ...(seesPay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }) };
   },
-  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => clocksOf(bookFor(who)),
+  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => ({ value: clocksOf(bookFor(who)) }),
   UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
     if (!(idleSeconds > 0 && offlineSeconds > idleSeconds)) refuse(statusCodes.INVALID_REQUEST);
     Object.assign(limitsOf(bookFor(who)), { idleSeconds, offlineSeconds });

@@ -29,8 +29,14 @@ test('a report is sent to an address, or not at all', async () => {
   const { world, account } = open();
   const report = { ...range, ReportFormatType: reportFormats.XSLX };
   const cumulative = {
-    ...{ ...report, LaborLevelID: 2, LaborLevelDetailsIDs: [], ReportType: 1, Target: 40 },
-    ...{ ForecastHoursPerMonth: '', IncludeNonWork: false, NonWorkIDs: [] },
+    ...report,
+    LaborLevelID: 2,
+    LaborLevelDetailsIDs: [],
+    ReportType: 1,
+    Target: 40,
+    ForecastHoursPerMonth: '',
+    IncludeNonWork: false,
+    NonWorkIDs: [],
   };
   const wrong = account.call('SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT', { ...cumulative, EmailAddress: 'nora' });
   await expect(wrong).rejects.toMatchObject({ statusCode: statusCodes.INVALID_EMAIL });

@@ -31,7 +31,12 @@ export const sentFor = (person: Person, day: Day, book: TimeBook, type: number, 
     .get(idOf(person, day))
     ?.find((one) => Number(one.TransactionType) === type && one.TransactionLocalDateTime > since);
 const whoAsks = ({ user, book, language, write }: Asked<'time'>): Who => ({
-  ...{ book, user, person: book.personOf(user.guid), source: punchSources.UNKNOWN, language, write },
+  book,
+  user,
+  person: book.personOf(user.guid),
+  source: punchSources.UNKNOWN,
+  language,
+  write,
 });
 /** The days that lack a punch, back to the last one that is closed for whoever asks. */
 function daysOf(person: Person, book: TimeBook, world: World, canEditLocked: boolean): Day[] {
@@ -63,8 +68,12 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
     const units = LaborLevels!.filter(({ OrdinalPosition: level, IsUnassigned }) => !IsUnassigned && level! <= lastOrganizationLevel);
     const row = {
       ...Object.fromEntries(units.map(({ OrdinalPosition: level, LLDetailID }) => [`LLDetailID${level}`, LLDetailID])),
-      ...{ PayTypeID: -1, PayTypeName: one.TypeName, TimeSlicePreIDIn, TimeSlicePreIDOut },
-      ...{ RoundedDateTimeIn: RoundedDateTimeIn ?? '', RoundedDateTimeOut: RoundedDateTimeOut ?? '' },
+      PayTypeID: -1,
+      PayTypeName: one.TypeName,
+      TimeSlicePreIDIn,
+      TimeSlicePreIDOut,
+      RoundedDateTimeIn: RoundedDateTimeIn ?? '',
+      RoundedDateTimeOut: RoundedDateTimeOut ?? '',
       MissingPunchTypeIn: one.HasMissingPunchShiftInType ? END_MEAL - 1 : 0,
       MissingPunchTypeOut: one.HasMissingPunchShiftOutType ? CLOCK_OUT - 1 : 0,
     };
@@ -101,7 +110,9 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Respons
   const planned = book.roster.expected(person, date).at(-1);
   const remembered = sent(book).get(insightId) ?? [];
   return {
-    ...{ insightId, date, clientData: { tellruntimecaid: company.caid.replace(/^A/, 'T') } },
+    insightId,
+    date,
+    clientData: { tellruntimecaid: company.caid.replace(/^A/, 'T') },
     dayData: {
       MissingPunches: remembered.map((one) => ({ ...one, TransactionType: Number(one.TransactionType) })),
       timeCard: { TimeCardShifts: recorded(TimeCardShiftDetails as AdminShift[]), ApplyToDate },
@@ -110,7 +121,9 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Respons
     predictions: planned
       ? [
           {
-            ...{ datetime: planned.end, punchType: 'work', punchInOut: 'out' },
+            datetime: planned.end,
+            punchType: 'work',
+            punchInOut: 'out',
             reasoning: [
               {
                 header: 'Hover Prediction',
@@ -153,7 +166,9 @@ export function saveManagerPunches(asked: Asked<'time'>): object | Response {
       const known: WorkPunchChange = {
         ...added,
         ...workDetailsOf({ LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 }),
-        ...{ TimeSlicePreId: entry.TimeSlicePreIDIn, TransactionType: entry.PunchTypeIn, MgrNote: entry.Notes!.ManagerNoteIn ?? '' },
+        TimeSlicePreId: entry.TimeSlicePreIDIn,
+        TransactionType: entry.PunchTypeIn,
+        MgrNote: entry.Notes!.ManagerNoteIn ?? '',
         TransactionLocalDateTime: entry.ShiftActualDateTimeIn ?? entry.RoundedDateTimeIn!,
       };
       save({ UserID: userIdOf(person), HashCode: entry.HashCode, Kind: 'Edit', Punches: [known, added] }, who, {});

@@ -100,7 +100,11 @@ export const paidTrips = kept(() => new Map<number, readonly RouteStop[]>());
 let lastId = 0;
 
 const stop = (Address: string, lat: number, lng: number, Distance: number, Time: WallClock): RouteStop => ({
-  ...{ Address, Location: { lat, lng }, Accuracy: 12, Distance, Time },
+  Address,
+  Location: { lat, lng },
+  Accuracy: 12,
+  Distance,
+  Time,
 });
 /** Drivers of the bakery are paid for the miles of a day on which their van was in the workshop. */
 function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {

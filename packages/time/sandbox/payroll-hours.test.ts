@@ -13,9 +13,18 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const { startDate, endDate, primaryId } = payPeriod;
   const { Employees: cards = [] } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
-    ...{ FromDate: `${startDate.day}T00:00:00`, ToDate: `${endDate.day}T23:59:59`, UserSearchString: '', CustomLayoutID: -1 },
-    ...{ EmployeeFilterTypes: [employeeFilterTypes.UNSPECIFIED], EmployeeCustomFilterId: 0, SelectedOrgFilterIds: [] },
-    ...{ SelectedEmployeeStatusFilterIds: [], IncludedEmployeesUserIds: [], ItemsPerPage: 100, PageNumber: 1, SortAscending: true },
+    FromDate: `${startDate.day}T00:00:00`,
+    ToDate: `${endDate.day}T23:59:59`,
+    UserSearchString: '',
+    CustomLayoutID: -1,
+    EmployeeFilterTypes: [employeeFilterTypes.UNSPECIFIED],
+    EmployeeCustomFilterId: 0,
+    SelectedOrgFilterIds: [],
+    SelectedEmployeeStatusFilterIds: [],
+    IncludedEmployeesUserIds: [],
+    ItemsPerPage: 100,
+    PageNumber: 1,
+    SortAscending: true,
   });
   await account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', {
     managerApprovalRole: approvalRoles.ADMIN,

@@ -16,20 +16,44 @@ function open(username: string) {
   const EmployeeID = userIdOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
   const list = (FromDate = '2026-03-01', ToDate = '2026-03-14') =>
     account.call('GETPAYADJUSTMENTSBYUSER', {
-      ...{ EmployeeID, FromDate: midnight(FromDate), ToDate: midnight(ToDate), SortAscending: true, SortedColumn: 'date' },
+      EmployeeID,
+      FromDate: midnight(FromDate),
+      ToDate: midnight(ToDate),
+      SortAscending: true,
+      SortedColumn: 'date',
     });
   const add = (PayAdjustmentID: number, Unit: number, day: string, more: Partial<NewPersonAdjustment> = {}) =>
     account.call('ADDPAYADJUSTMENTDATA', {
-      ...{ EmployeeID, PayAdjustmentID, Unit, PayAdjustmentDate: midnight(day), Note: '' },
-      ...{ LLDetailIDs: [], LLDetailIDJC: 0, LLDetailIDLD: 0, CopyDates: [], CheckExactCopy: true, ...more },
+      EmployeeID,
+      PayAdjustmentID,
+      Unit,
+      PayAdjustmentDate: midnight(day),
+      Note: '',
+      LLDetailIDs: [],
+      LLDetailIDJC: 0,
+      LLDetailIDLD: 0,
+      CopyDates: [],
+      CheckExactCopy: true,
+      ...more,
     });
   const change = (row: PersonAdjustment, Unit: number, PayAdjustmentID = row.PayAdjustmentID) => {
     const organization = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0]));
     return account.call('UPDATEPAYADJUSTMENTDATAV2', {
-      ...{ UserId: EmployeeID, PayAdjustmentDataID: row.PayAdjustmentDataID, MgrApproved: false, Note: '', CheckExactCopy: true },
-      ...{ UseExtendedCheck: true, UseEnhancedValidation: true, CopyDates: [] },
+      UserId: EmployeeID,
+      PayAdjustmentDataID: row.PayAdjustmentDataID,
+      MgrApproved: false,
+      Note: '',
+      CheckExactCopy: true,
+      UseExtendedCheck: true,
+      UseEnhancedValidation: true,
+      CopyDates: [],
       PayAdjustmentDataModel: {
-        ...{ ...(organization as any), PayAdjustmentID, PayAdjustmentDate: row.PayAdjustmentDate, Unit, JCDetailID: 0, LDDetailID: 0 },
+        ...(organization as any),
+        PayAdjustmentID,
+        PayAdjustmentDate: row.PayAdjustmentDate,
+        Unit,
+        JCDetailID: 0,
+        LDDetailID: 0,
       },
     });
   };
@@ -78,7 +102,10 @@ test('a trip that is paid for tells its way', async () => {
   const { account, book } = open('admin');
   const { PayAdjustments: rows } = await account.call('GETPAYADJUSTMENTSBYUSER', {
     EmployeeID: userIdOf(book.people.find(({ job }) => job === 'Driver')!),
-    ...{ FromDate: midnight('2026-03-09'), ToDate: midnight('2026-03-09'), SortAscending: true, SortedColumn: 'date' },
+    FromDate: midnight('2026-03-09'),
+    ToDate: midnight('2026-03-09'),
+    SortAscending: true,
+    SortedColumn: 'date',
   });
   const [{ LocationDetail, Unit, Rate, Total }] = rows as [PersonAdjustment];
   expect([LocationDetail!.Route!.reduce((sum, { Distance }) => sum + Distance, 0), Total]).toEqual([Unit, Unit! * Rate!]);
@@ -94,7 +121,8 @@ test('what somebody else has changed is not acknowledged, but the rest of the li
   expect((await list()).PayAdjustments!.map(({ IsAcknowledged }) => IsAcknowledged)).toEqual([false, true]);
 
   const { PayAdjustmentHistory: history } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
-    ...{ UserID: EmployeeID, PayAdjustmentDataID: seen[0]!.PayAdjustmentDataID },
+    UserID: EmployeeID,
+    PayAdjustmentDataID: seen[0]!.PayAdjustmentDataID,
   });
   const amounts = history!.map(({ AuditData }) => [AuditData!.DataBeforeAction!.Amount, AuditData!.DataAfterAction!.Amount]);
   expect(amounts).toEqual([
@@ -113,7 +141,8 @@ test('whoever may not see pay gets no rates and amounts, in the history neither,
     [undefined, undefined, undefined],
   ]);
   const { PayAdjustmentHistory } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
-    ...{ UserID: EmployeeID, PayAdjustmentDataID: rows[1]!.PayAdjustmentDataID },
+    UserID: EmployeeID,
+    PayAdjustmentDataID: rows[1]!.PayAdjustmentDataID,
   });
   const { Unit, PayPerUnit, Amount } = PayAdjustmentHistory![0]!.AuditData!.DataAfterAction!;
   expect([Unit, PayPerUnit, Amount]).toEqual([undefined, undefined, undefined]);

@@ -98,7 +98,10 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const [isShutForSome, IsClosed] = [isShut(day, locks, false), isShut(day, locks, true)];
     const route = paidTrips(book).get(PayAdjustmentDataID);
     return {
-      ...{ PayAdjustmentDataID, PayAdjustmentID, PayAdjustmentDate, Notes },
+      PayAdjustmentDataID,
+      PayAdjustmentID,
+      PayAdjustmentDate,
+      Notes,
       PayAdjustmentType: type.PayAdjustmentName,
       PayAdjustmentUnitLabel: type.UnitLabel,
       // Without a formula the units are the amount.
@@ -322,7 +325,10 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
           const { PayAdjustmentID, PayAdjustmentName, UseFormula, UnitLabel, IsDeduction } = type;
           const IsBuyout = PayAdjustmentID === buyout;
           return {
-            ...{ PayAdjustmentID, PayAdjustmentName, UseFormula, IsBuyout },
+            PayAdjustmentID,
+            PayAdjustmentName,
+            UseFormula,
+            IsBuyout,
             PayPerUnit: seesPay(who) ? (type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit) : null,
             ...(limits[PayAdjustmentID] && { UnitsLimit: limits[PayAdjustmentID] }),
             ...(IsBuyout && {

@@ -10,8 +10,14 @@ test('all places of a pay period come page by page, each of them once, and those
   const account = timeAccount(companyOf('A10120'));
   const ask = (more: Partial<PlacesQuery>) =>
     account.call('ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE', {
-      ...{ fromDate: '2026-03-01T00:00:00', toDate: '2026-03-14T00:00:00', transactionTypes: [], userIds: [], filterId: 0 },
-      ...{ maxPunchRecords: 500, refTimeSlicePreID: 0, ...more },
+      fromDate: '2026-03-01T00:00:00',
+      toDate: '2026-03-14T00:00:00',
+      transactionTypes: [],
+      userIds: [],
+      filterId: 0,
+      maxPunchRecords: 500,
+      refTimeSlicePreID: 0,
+      ...more,
     });
   const all: GeoPunchLocation[] = [];
   for (let isMore = true; isMore; ) {

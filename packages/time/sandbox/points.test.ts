@@ -41,7 +41,12 @@ test('points are added by hand under a rule of that day, warn at a limit, and go
   const before = await list();
   const add = (day: string, PointsTrackingRuleID: number) =>
     account.call('ADD_UPDATE_POINTS', {
-      ...{ PointsTrackingDataID: 0, Points: 9, UserID, ApplyToDate: midnight(day), Note: 'Left early', PointsTrackingRuleID },
+      PointsTrackingDataID: 0,
+      Points: 9,
+      UserID,
+      ApplyToDate: midnight(day),
+      Note: 'Left early',
+      PointsTrackingRuleID,
     });
   await expect(add('2026-02-10', 1)).rejects.toMatchObject({ answer: { Value: expect.stringContaining('closed') } });
   await expect(add('2026-02-27', 3)).rejects.toMatchObject({ answer: { Value: expect.stringContaining('rule') } });
@@ -59,7 +64,9 @@ test('an exception that was looked at can be looked at again', async () => {
   expect(first).toBeDefined();
   const acknowledge = (IsAcknowledge: boolean) =>
     account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', {
-      ...{ UserID, IsAcknowledge, TimeSlicePostExceptionDetailIDs: [first!.TimeSlicePostExceptionDetailID] },
+      UserID,
+      IsAcknowledge,
+      TimeSlicePostExceptionDetailIDs: [first!.TimeSlicePostExceptionDetailID],
     });
   await acknowledge(false);
   expect((await exceptionOf())!.IsAcknowledged).toBe(false);

@@ -223,10 +223,10 @@ export const schedule = (world: World): TimeHandlers<ScheduleOperations> => ({
     WorkerPreferences: withIds(who, UserIDs).map((person) => ({ UserID: userIdOf(person), ...limitsOf(person), ...ours(policies) })),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': ({ ApplyToDate, UserId }, who) => ({
-    ResultLaborLevelAssignmentsList: who.book.laborLevels.assignmentsOf(personFor(who, UserId), dayIn(ApplyToDate)),
+    value: who.book.laborLevels.assignmentsOf(personFor(who, UserId), dayIn(ApplyToDate)),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': ({ UserId }, who) => ({
-    ResultHierarchyList: personFor(who, UserId) && who.book.laborLevels.hierarchy,
+    value: personFor(who, UserId) && who.book.laborLevels.hierarchy,
   }),
 
   'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': (shift, who) => {

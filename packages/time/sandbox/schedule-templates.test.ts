@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../src/account/account';
 import { statusCodes } from '../src/codes/codes';
 import { signIn } from '../src/for-tests/for-tests';
+import { rowsOf } from '../src/records/records';
 import type { TemplateShift } from '../src/schedule/schedule';
 import { userIdOf } from './schedule';
 
@@ -91,7 +92,7 @@ test('the templates of the beginning say what their people work anyway: to publi
   const { account, book } = await open();
   const all = () => book.people.flatMap((person) => book.roster.between(person, '2026-03-05', '2026-03-16')).map(({ id }) => id);
   const before = all();
-  const templates = await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
+  const templates = rowsOf(await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {}));
   expect(templates.map(({ ScheduleTempName, AutoGenerate }) => [ScheduleTempName, AutoGenerate])).toEqual([
     ['Shop, early', true],
     ['Night baking', false],

@@ -206,7 +206,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
   return {
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': (_, who) => {
       mustHave(who, section, 'view');
-      return [...templatesOf(who.book).templates.values()].filter((one) => isSeen(one, who)).map(({ record }) => record);
+      return { value: [...templatesOf(who.book).templates.values()].filter((one) => isSeen(one, who)).map(({ record }) => record) };
     },
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': (_, who) => ({ value: bookFor(who).laborLevels.hierarchy }),
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': ({ ScheduleTemplateId }, who) => {
@@ -297,7 +297,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
       mustHave(who, section, 'view');
       const { following } = templatesOf(who.book);
       const wanted = new Set(userIDs);
-      return peopleFor(who).flatMap((person) => {
+      const value = peopleFor(who).flatMap((person) => {
         const followed = following.get(person.weid);
         if (!followed || !wanted.has(userIdOf(person))) return [];
         return {
@@ -307,6 +307,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
           EndDateTime: '9999-12-31T23:59:59',
         };
       });
+      return { value };
     },
     /** Nobody follows two. */
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT': ({ scheduleTemplateAssignments }, who) => {

@@ -40,7 +40,10 @@ type Maker = (person: Person, taskType: TaskType, due: Day, record: (subject: Ta
 const maker =
   (taskCategory: string, { company }: TimeBook): Maker =>
   (person, taskType, due, record) => ({
-    ...{ taskType, taskCategory, expirationDate: midnight(addDays(due, timeToAct)), customerID: customerIdOf(company) },
+    taskType,
+    taskCategory,
+    expirationDate: midnight(addDays(due, timeToAct)),
+    customerID: customerIdOf(company),
     ...record(subjectOf(person)),
   });
 

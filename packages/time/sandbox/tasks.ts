@@ -69,7 +69,11 @@ function shiftsToMend(person: Person, { book, language }: Who, day: Day): ShiftT
 
 /** Booked where the rest of the shift is, unless somebody says otherwise. */
 const punchFrom = (punch: MendedPunch, { LLDetailID, JCDetailID, LDDetailID }: ShiftToMend): WorkPunchChange => ({
-  ...{ TimeSlicePreId: 0, PunchSource: 0, LocationCoordinates: '', SupervisorApprovedIn: true, EmployeeApprovedIn: false },
+  TimeSlicePreId: 0,
+  PunchSource: 0,
+  LocationCoordinates: '',
+  SupervisorApprovedIn: true,
+  EmployeeApprovedIn: false,
   ...punch,
   LaborLevelDetailID: punch.LaborLevelDetailID || LLDetailID,
   JobCostingDetailID: punch.JobCostingDetailID || JCDetailID,

@@ -7,7 +7,7 @@ import type { PayCategory } from '../src/operations/operations';
 function open(username = 'admin') {
   const account = timeAccount(signIn(username).company);
   const layouts = async () => (await account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {})).CustomLayouts;
-  const categories = async () => (await account.call('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {})).PayCategories;
+  const categories = async () => (await account.call('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {})).value;
   const save = (CustomLayoutName: string, CustomLayoutColumnList: readonly PayCategory[], CustomLayoutID = 0) =>
     account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER', {
       CustomLayoutName,
@@ -15,9 +15,17 @@ function open(username = 'admin') {
       CustomLayoutID,
     });
   const anybody = {
-    ...{ FromDate: '2026-03-02T00:00:00', ToDate: '2026-03-15T23:59:59', UserSearchString: '', SortAscending: true },
-    ...{ EmployeeFilterTypes: [], EmployeeCustomFilterId: 0, SelectedOrgFilterIds: [], SelectedEmployeeStatusFilterIds: [] },
-    ...{ IncludedEmployeesUserIds: [], ItemsPerPage: 1, PageNumber: 1 },
+    FromDate: '2026-03-02T00:00:00',
+    ToDate: '2026-03-15T23:59:59',
+    UserSearchString: '',
+    SortAscending: true,
+    EmployeeFilterTypes: [],
+    EmployeeCustomFilterId: 0,
+    SelectedOrgFilterIds: [],
+    SelectedEmployeeStatusFilterIds: [],
+    IncludedEmployeesUserIds: [],
+    ItemsPerPage: 1,
+    PageNumber: 1,
   };
   const columns = async (CustomLayoutID: number) =>
     (await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...anybody, CustomLayoutID })).CustomLayoutColumns;

@@ -110,7 +110,7 @@ export const timeCardLayouts: TimeHandlers<TimeCardLayoutOperations> = {
       })),
     };
   },
-  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': (_, who) => ({ PayCategories: bookFor(who) && categoriesFor(who) }),
+  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': (_, who) => ({ value: bookFor(who) && categoriesFor(who) }),
   'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER': ({ CustomLayoutName, CustomLayoutColumnList, CustomLayoutID }, who) => {
     const own = layoutsOf(who);
     const before = CustomLayoutID === 0 ? undefined : layoutFor(who, CustomLayoutID);

@@ -192,7 +192,9 @@ test('days off are scheduled once, on the days that were sent, and changed with 
   const { TLRUserID: TLRUserId } = of('Zhang');
   const schedule = (...days: Day[]) =>
     call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', {
-      ...{ TLRUserId, PayTypeID: VACATION, MgrNotes: '' },
+      TLRUserId,
+      PayTypeID: VACATION,
+      MgrNotes: '',
       AddTimeOffRequestsItem: days.map((day) => ({ TimeOffRequestedDate: `${day}T04:00:00.000Z`, HoursPerDay: 8 })),
     });
   await expect(schedule()).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });

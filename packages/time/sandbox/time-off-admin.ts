@@ -188,11 +188,12 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
       }),
     };
   },
-  'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': (asked, who) =>
-    calendarOf(who, asked).map(([day, requests]) => ({
+  'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': (asked, who) => ({
+    value: calendarOf(who, asked).map(([day, requests]) => ({
       Date: `${day}T00:00:00`,
       StatusTypes: uniq(requests.map(({ StatusType }) => StatusType)),
     })),
+  }),
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': ({ FromDate, ToDate }, who) => ({
     ...done,
     PendingTORs: requestsOf(who, peopleIn(who, null), daysAsked(who, FromDate, ToDate), ({ days }) =>

@@ -2,7 +2,7 @@ import { type Asked, type AskedByUser, area, forAnybody, forUser, refuse as refu
 import type { World } from '@vandrel/sandbox/world';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
-import type { ListQuery } from '../src/records/records';
+import type { ListQuery, Single } from '../src/records/records';
 import { admin } from './admin';
 import { adminApplications, adminStage, openClassicPage } from './admin-stage';
 import { adminTimeCard } from './admin-time-card';
@@ -108,6 +108,15 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
 
 /** Where null is more than nothing. */
 const tellsByNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
+/** Lists are `value`, but for these: they are the whole answer, a text within it, or have names of their own. */
+const listForms: Record<string, (list: unknown, asked: AskedByUser) => unknown> = {
+  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (list) => list,
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': (list) => list,
+  'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': (address) => address,
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': (list) => ({ ResultLaborLevelAssignmentsList: list }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': (list) => ({ ResultHierarchyList: list }),
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (list, { write }) => ({ value: write(list) }),
+};
 /** An answer as a whole is never without its members. */
 const written = (answer: unknown) => (isPlainObject(answer) ? mapValues(answer, (own) => sparse(own)) : sparse(answer));
 
@@ -125,7 +134,8 @@ function answer(asked: Asked<'time'>, params: unknown) {
   const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
   try {
     const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
-    const found = handle(params, { book, user, person, source, language, write }, query);
+    const answered = handle(params, { book, user, person, source, language, write }, query);
+    const found = listForms[parameters['operation']!]?.((answered as Single<unknown>).value, asked) ?? answered;
     return tellsByNull.includes(parameters['operation']!) ? found : written(found);
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;

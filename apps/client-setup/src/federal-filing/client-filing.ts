@@ -60,8 +60,11 @@ export class ClientFiling {
     const { years, quarters, months } = this.dates;
     const [{ month, year }, { quarter, year: filingYear }] = [usual(months), usual(quarters)];
     return {
-      ...{ signingFilingYear: filingYear, signingFilingQuarter: quarter, taxYearW2And1099: usual(years) },
-      ...{ depositMonth: month, depositYear: year },
+      signingFilingYear: filingYear,
+      signingFilingQuarter: quarter,
+      taxYearW2And1099: usual(years),
+      depositMonth: month,
+      depositYear: year,
     };
   }
   private async read() {

@@ -27,8 +27,13 @@ test.each<[what: string, answers: Partial<FilingForm>, filing: FederalFiling]>([
     {
       needsToFile940: false,
       agriculturalEmployees: 'NONE',
-      ...{ needsToFile941: true, fileYear941: 2027, fileQuarter941: 'Q1', depositMonth941: 2, depositYear941: 2027 },
-      ...{ needsToFile943: false, needsToFile944: false },
+      needsToFile941: true,
+      fileYear941: 2027,
+      fileQuarter941: 'Q1',
+      depositMonth941: 2,
+      depositYear941: 2027,
+      needsToFile943: false,
+      needsToFile944: false,
     },
   ],
   [
@@ -37,8 +42,12 @@ test.each<[what: string, answers: Partial<FilingForm>, filing: FederalFiling]>([
     {
       ...pays940,
       agriculturalEmployees: 'ALL',
-      ...{ needsToFile943: true, fileYear943: 2027, depositMonth943: 2, depositYear943: 2027 },
-      ...{ needsToFile941: false, needsToFile944: false },
+      needsToFile943: true,
+      fileYear943: 2027,
+      depositMonth943: 2,
+      depositYear943: 2027,
+      needsToFile941: false,
+      needsToFile944: false,
     },
   ],
 ])('what is stored of %s', (_, answers, filing) => {

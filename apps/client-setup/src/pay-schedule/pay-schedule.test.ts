@@ -12,8 +12,12 @@ import { scheduleService } from './schedule-service';
 const floor = '2027-01-01';
 const monthly: ScheduleFields = { ...noSchedule, frequency: 'MONTHLY', firstPeriodStartDate: '2027-04-01', firstCheckDate: '2027-04-30' };
 const halfMonths: ScheduleFields = {
-  ...{ ...noSchedule, frequency: 'SEMI_MONTHLY', firstPeriodStartDate: '2027-01-01', firstPeriodEndDate: '2027-01-15' },
-  ...{ firstCheckDate: '2027-01-15', secondCheckDate: '2027-01-31' },
+  ...noSchedule,
+  frequency: 'SEMI_MONTHLY',
+  firstPeriodStartDate: '2027-01-01',
+  firstPeriodEndDate: '2027-01-15',
+  firstCheckDate: '2027-01-15',
+  secondCheckDate: '2027-01-31',
 };
 
 test.each<[string, ScheduleFields, unknown[] | undefined]>([

@@ -38,8 +38,13 @@ export const firstPayday = (now = today()): Day => addDays(now, leadTime);
 
 export const noSchedule: ScheduleFields = {
   frequency: '',
-  ...{ firstPeriodStartDate: '', firstPeriodEndDate: '', firstCheckDate: '', secondCheckDate: '' },
-  ...{ alternateDate: 'BEFORE', firstCheckDateEachMonth: 'lastDay', secondCheckDateEachMonth: 'lastDay' },
+  firstPeriodStartDate: '',
+  firstPeriodEndDate: '',
+  firstCheckDate: '',
+  secondCheckDate: '',
+  alternateDate: 'BEFORE',
+  firstCheckDateEachMonth: 'lastDay',
+  secondCheckDateEachMonth: 'lastDay',
 };
 
 export function fieldsOf(stored: PaySchedule): ScheduleFields {

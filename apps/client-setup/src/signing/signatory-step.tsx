@@ -1,4 +1,4 @@
-import { contentOf, listOf } from '@vandrel/framework/answers';
+import { bareContent, contentOf, listOf, rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -35,9 +35,9 @@ async function knownOf(caid: string): Promise<Known> {
     signingService.documents({ caid, onlySelected: true }),
   ]);
   return {
-    ...signatory.content,
+    ...bareContent(signatory),
     titles: listOf(contentOf(titles).titles).map(({ title }) => title),
-    hasDocuments: (documents.content ?? []).some((task) => !['unmade', 'signed'].includes(standingOf(task, undefined))),
+    hasDocuments: rowsOf(documents).some((task) => !['unmade', 'signed'].includes(standingOf(task, undefined))),
   };
 }
 

@@ -17,8 +17,13 @@ type Contacts = NonNullable<SignatoryAnswer['contacts']>;
 
 /** Somebody else, of whom nothing is known yet. */
 export const nobody: SignatoryForm = {
-  ...{ who: 'other', title: '', firstName: '', lastName: '' },
-  ...{ emailAddress: '', emailConfirm: '', phoneNumber: '' },
+  who: 'other',
+  title: '',
+  firstName: '',
+  lastName: '',
+  emailAddress: '',
+  emailConfirm: '',
+  phoneNumber: '',
 };
 
 export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryForm {
@@ -41,7 +46,12 @@ export function payloadOf(caid: string, form: SignatoryForm, contacts: Contacts)
   // Some write the country’s 1 before it.
   const phone = formats.phone.save(phoneNumber).slice(-10);
   return {
-    ...{ caid, authorizedSignatory: true, firstName: firstName.trim(), lastName: lastName.trim(), emailAddress, title },
+    caid,
+    authorizedSignatory: true,
+    firstName: firstName.trim(),
+    lastName: lastName.trim(),
+    emailAddress,
+    title,
     ...(phone && { phoneNumber: phone }),
   };
 }

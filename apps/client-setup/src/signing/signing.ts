@@ -1,7 +1,7 @@
 import { signingReturn, signOutside } from '@vandrel/company/envelopes';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { Action } from '@vandrel/framework/action';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { bareContent, contentOf, rowsOf } from '@vandrel/framework/answers';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
@@ -97,7 +97,7 @@ export class Signing {
   }
   private async read() {
     const { caid } = this.company;
-    const [documents, { content: signatory }, messages] = await Promise.all([
+    const [documents, signatory, messages] = await Promise.all([
       signingService.documents({ caid, onlySelected: true }),
       signingService.signatory({ caid }),
       // It only explains what shows anyway.
@@ -106,7 +106,7 @@ export class Signing {
     const tasks = rowsOf(documents).filter((task) => !this.isAgreementOnly || isAgreement(task));
     return {
       tasks,
-      signatory: signatory?.current,
+      signatory: bareContent(signatory)?.current,
       /** Unknown where the firm has never said anything of it. */
       hasFailedIdentity: messages.length > 0 ? messages.some(({ status }) => status === identityMessage.active) : undefined,
     };

@@ -1,6 +1,7 @@
 import './signing.css';
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { Action } from '@vandrel/framework/action';
+import { bareContent } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
@@ -56,7 +57,7 @@ class Submission {
     const { overallStatus, hasPriorWages } = this.fresh.load.value ?? {};
     if (this.isCompletionDue && overallStatus === 'SUCCESS') return this.finish();
     this.isCompletionDue = isInternalUser;
-    const { content } = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
+    const content = bareContent(await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages }));
     tellChange(PROGRESS);
     if (this.isCompletionDue && content?.overallStatus === 'SUCCESS') await this.finish();
   }
@@ -67,7 +68,7 @@ class Submission {
   }
   private async read(): Promise<Submitted> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
-    const { content = {} } = await signingService.submission({ caid, cltAcctNbr });
+    const content = bareContent(await signingService.submission({ caid, cltAcctNbr })) ?? {};
     const { overallStatus: status } = content;
     // It may have gone through without an answer, or some time after it.
     if (status === 'SUCCESS' && this.isCompletionDue && !this.submitting.isOn)

@@ -14,7 +14,8 @@ export async function whomToInvite(name: string): Promise<'same' | 'other' | und
     header: 'setup.invite.title' satisfies Key,
     text: 'setup.invite.text' satisfies Key,
     args: [name],
-    ...{ actions, autoId: id },
+    actions,
+    autoId: id,
   };
   const { value } = await inject(IVandrelDialogService).ask(question, {
     name: id,

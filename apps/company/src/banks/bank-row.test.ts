@@ -2,7 +2,12 @@ import { expect, test } from 'vitest';
 import { type BankRow, bankPatch, bankRow, sitePatch } from './bank-row';
 
 const site = (id: string, more = {}) => ({
-  ...{ id, locationCode: 'Z', streetAddress: '1 Main Street', city: 'Dayton', state: 'OH', zipCode: '45402' },
+  id,
+  locationCode: 'Z',
+  streetAddress: '1 Main Street',
+  city: 'Dayton',
+  state: 'OH',
+  zipCode: '45402',
   ...more,
 });
 const loaded = bankRow({

@@ -23,14 +23,22 @@ export const zipCodeOf = (typed: string): string => typed.trim().replace(/^(\d{5
 const normal = <S extends Site>(site: S): S => ({ ...site, zipCode: zipCodeOf(site.zipCode) });
 
 const siteOf = ({ id, locationCode = '', streetAddress = '', city = '', state = '', zipCode = '' }: BankSite): Site => ({
-  ...{ id, locationCode, streetAddress, city, state, zipCode },
+  id,
+  locationCode,
+  streetAddress,
+  city,
+  state,
+  zipCode,
 });
 export const newSite = (): Site => ({ ...siteOf({ id: '', locationCode: 'Z' }), correlationId: Tracker.generateUUID() });
 export const keyOf = ({ id, correlationId = '' }: Site): string => id || correlationId;
 
 export function bankRow({ id, bankName = '', routingNumber = '', fractionFormNumber = '', bankSitesMap = {} }: SystemBank): BankRow {
   return {
-    ...{ id, bankName, routingNumber, fractionFormNumber },
+    id,
+    bankName,
+    routingNumber,
+    fractionFormNumber,
     cityStatePrefix: prefixOf(fractionFormNumber),
     address: Object.values(bankSitesMap).map(siteOf),
   };
@@ -40,7 +48,9 @@ export const newBankRow = (): BankRow => ({ ...bankRow({ id: '' }), address: [ne
 const sent = (site: Site) => pick(site, ['locationCode', ...fields, 'correlationId']) as NewBank['bankSitesMap'][string];
 
 export const newBankIn = (row: BankRow): NewBank => ({
-  ...{ bankName: row.bankName.trim(), routingNumber: row.routingNumber.trim(), fractionFormNumber: row.fractionFormNumber.trim() },
+  bankName: row.bankName.trim(),
+  routingNumber: row.routingNumber.trim(),
+  fractionFormNumber: row.fractionFormNumber.trim(),
   bankSitesMap: Object.fromEntries(row.address.map((site) => [site.correlationId, sent(normal(site))])),
 });
 

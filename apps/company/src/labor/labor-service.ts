@@ -32,9 +32,13 @@ export class LaborService {
 
   /** Resolves with the assignment as the company has it now. */
   async save({ caid }: ClientSelectionItem, assignment: LaborAssignment): Promise<LaborAssignment> {
-    const { items, messageGroup } = await companyService.saveLaborAssignments({ caid }, { laborAssignments: [assignment] });
+    const {
+      items,
+      laborAssignments = items?.laborAssignments,
+      messageGroup,
+    } = await companyService.saveLaborAssignments({ caid }, { laborAssignments: [assignment] });
     if (messageGroup?.messages.some(isThereAlready)) throw objection(messageGroup.messages);
-    const [saved = assignment] = listOf(items?.laborAssignments);
+    const [saved = assignment] = listOf(laborAssignments);
     if (assignment.deleted) this.ended.add(keyOf(assignment));
     return saved;
   }

@@ -3,7 +3,7 @@ import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage, NewPackageOverride, PackageOverride } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { rowsOf } from '@vandrel/framework/answers';
 import { DataError, type PortalError, ValidationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
@@ -60,7 +60,10 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const sent = bodyOf(change, payDates, overrideId);
   const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
   try {
-    contentOf(await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent));
+    const { content } = await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent);
+    // Some only say that it has worked; or something else has answered in their place.
+    const made = content ? payDates : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
+    if (!payDates.every((day) => made.includes(day))) throw new DataError('The package doesn’t go elsewhere.');
     await remove(account, removed);
   } catch (error) {
     Tracker.errors.log(error);
@@ -118,7 +121,7 @@ async function takeBack(
   for (const entry of [...replaced, ...lost]) {
     const asBefore = { ...change, of: entry, delivery: { ...deliveryOf(entry), dates: [] } };
     const body = bodyOf(asBefore, [entry.checkDate], entry.temporaryDeliveryOverrideId);
-    contentOf(await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, body));
+    await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, body);
   }
   // A colleague's, or this one in other words, such as with a cleaned address.
   const isStrange = (one: PackageOverride) => chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);
@@ -159,7 +162,7 @@ function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: read
     packageOvrdCheckDate: days.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
     packageNotification: !isElectronic(of),
     // That of another method says nothing about this one.
-    ...(of.dpsDmId.trim() && of.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: of.dpsDmId }),
+    ...(`${of.dpsDmId}`.trim() && of.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: of.dpsDmId }),
     ...(delivery.to
       ? destinationOf(delivery)
       : {

@@ -36,7 +36,9 @@ export function FundingItem(props: FundingItemProps) {
     openDrawer('CltPrdCnfOrgsLocationsAssignmentsDrawer', {
       ...props.productAssociationsDrawerContext,
       ...(qelCaid !== undefined && { qelCaid }),
-      ...{ clientBankAccountId, product, hideFisKonPrimarySelector: props.hideFisKonPrimarySelector },
+      clientBankAccountId,
+      product,
+      hideFisKonPrimarySelector: props.hideFisKonPrimarySelector,
     });
   return (
     <div className="company-funded">

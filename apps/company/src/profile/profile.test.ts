@@ -69,7 +69,9 @@ async function visitor() {
   const start = await entry.read();
   fetch.mockClear();
   return {
-    ...{ entry, start, shown },
+    entry,
+    start,
+    shown,
     changes: () => {
       const calls = fetch.mock.calls.filter(([, { method = 'GET' } = {}]) => method !== 'GET');
       fetch.mockClear();

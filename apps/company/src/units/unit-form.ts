@@ -107,8 +107,8 @@ export class UnitEntry {
   }
   private async change(organizationDetail: OrganizationDetail): Promise<OrganizationDetail> {
     const organizationId = organizationDetail.primaryId!.entityKey;
-    const answer = storedIn(await organizationService.save({ caid: this.company.caid, organizationId }, { organizationDetail }), 'summary');
-    return answer.organizationDetail ?? organizationDetail;
+    const answer = await organizationService.save({ caid: this.company.caid, organizationId }, { organizationDetail });
+    return storedIn(answer.items ?? answer, 'summary').organizationDetail ?? organizationDetail;
   }
   /** A new one may be at places that nobody has chosen: only what differs is sent. */
   private async savePlaces(organizationId: string, chosen: readonly string[], known?: readonly string[]): Promise<void> {

@@ -32,8 +32,9 @@ export interface OpenUnit extends Units {
 }
 
 export async function unitOf({ caid }: ClientSelectionItem, organizationId: string): Promise<OpenUnit> {
-  const { organizationDetail, ...summary } = await organizationService.detail({ caid, organizationId });
-  const units = unitsIn(summary);
+  const answer = await organizationService.detail({ caid, organizationId });
+  const { organizationDetail, ...summary } = answer.items ?? answer;
+  const units = summary.summary ? unitsIn({ ...summary, types: summary.types ?? [] }) : await unitsOf({ caid } as ClientSelectionItem);
   const way = wayTo(units.root ? [units.root] : [], organizationId);
   return { ...units, way, detail: { ...detailOf(way.at(-1)?.unit), ...organizationDetail } };
 }

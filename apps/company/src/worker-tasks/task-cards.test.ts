@@ -7,7 +7,10 @@ const basis = ({
   configurations = [],
   ...more
 }: { products?: string[]; configurations?: string[] } & Partial<TaskBasis>) => ({
-  ...{ hasProduct: (code: string) => products.includes(code), isPeo: false, configurations, hasHealthTasks: false },
+  hasProduct: (code: string) => products.includes(code),
+  isPeo: false,
+  configurations,
+  hasHealthTasks: false,
   ...more,
 });
 const always = ['PERSONAL', 'FEDERAL_TAXES', 'STATE_TAXES', 'EMERGENCY_CONTACTS'];

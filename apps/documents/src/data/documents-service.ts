@@ -87,7 +87,7 @@ const categories = restService(
 const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? undefined : asAdministrator });
 
 /** Without a category nobody would find it, and one that nobody says anything of needs no attention. */
-const isListed = ({ category, isNeedsAttn }: DocumentRecord) => Boolean(category) && typeof isNeedsAttn === 'boolean';
+const isListed = ({ category, isNeedsAttn }: DocumentRecord) => Boolean(category) && isNeedsAttn !== null;
 
 const documentsIn = <D extends DocumentRecord>({ content }: Answer<D>): D[] => (content ?? []).filter(isListed).map(documentIn);
 

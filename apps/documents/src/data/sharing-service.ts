@@ -48,7 +48,12 @@ export async function recipientsIn(caid: string): Promise<CommonShareData> {
 
 /** With whom a document is shared, and how. */
 export const sharingOf = async (caid: string, id: string): Promise<ShareData> => ({
-  ...{ individuals: [], sharedGroups: [], notificationOverrides: [], onboarding: false, myDocumentsHide: false, numberOfWorkers: 0 },
+  individuals: [],
+  sharedGroups: [],
+  notificationOverrides: [],
+  onboarding: false,
+  myDocumentsHide: false,
+  numberOfWorkers: 0,
   ...onlyIn(await remote.ofDocument({ caid, id, filterType: asAdministrator })),
 });
 

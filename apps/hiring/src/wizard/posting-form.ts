@@ -29,10 +29,19 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
   const { title = '', type = '', workplaceType = '', locationId = '', description = '', salary } = details ?? {};
   const { minimumPay = '', maximumPay = '', payPeriod = payPeriods.hour } = salary ?? {};
   return {
-    ...{ title, type, workplaceType, locationId, description, payPeriod },
+    title,
+    type,
+    workplaceType,
+    locationId,
+    description,
+    payPeriod,
     // Services write both in more than one way.
-    ...{ minimumPay: `${minimumPay}`, maximumPay: `${maximumPay}`, state: state.toUpperCase() },
-    ...{ hiringPipelineTemplateId, managers: managersIn(managers), questionnaireId },
+    minimumPay: `${minimumPay}`,
+    maximumPay: `${maximumPay}`,
+    state: state.toUpperCase(),
+    hiringPipelineTemplateId,
+    managers: managersIn(managers),
+    questionnaireId,
     boards: Object.keys(jobBoards).filter((id) => boards[id]?.selected),
   };
 }
@@ -44,7 +53,9 @@ export function draftOf(form: PostingForm): JobDraft {
   const salary = minimumPay && { minimumPay, ...(maximumPay && maximumPay !== minimumPay && { maximumPay }), payPeriod };
   return {
     details: { title: title.trim(), type, locationId, description, ...(salary && { salary }), ...(workplaceType && { workplaceType }) },
-    ...{ state, managers: [...managers], boards: [...boards] },
+    state,
+    managers: [...managers],
+    boards: [...boards],
     ...pickBy({ hiringPipelineTemplateId, questionnaireId }, Boolean),
   };
 }

@@ -7,12 +7,21 @@ import { assessmentReports, peerReports, tileReports } from './reports';
 const peerReview: PeerAssignment = { review: { ...newReview('A1'), title: 'Spring' }, totalReviewees: 3 };
 const chosen: PeersOfReviewee[] = [{ revieweeWEId: 'W1', reviewers: { IsAllEmployees: false, WEIds: ['W2', 'W3'] } }];
 const completed: CompletedAssessment = {
-  ...{ assessmentId: 1, reviewId: 2, reviewTitle: 'Spring', reviewType: 'manager', status: 'completed', needsAcknowledgment: false },
+  assessmentId: 1,
+  reviewId: 2,
+  reviewTitle: 'Spring',
+  reviewType: 'manager',
+  status: 'completed',
+  needsAcknowledgment: false,
   reviewee: { weId: 'W1', firstName: '', lastName: '' },
   sections: [{ name: '', questions: [{ isScoringRequired: true, isWrittenResponseRequired: true }] }],
 };
 const said: RevieweeAssessment = {
-  ...{ assessmentId: 4, reviewType: 'peer', assessmentStatusId: 'completed', startDate: '2026-01-01', endDate: '2026-01-31' },
+  assessmentId: 4,
+  reviewType: 'peer',
+  assessmentStatusId: 'completed',
+  startDate: '2026-01-01',
+  endDate: '2026-01-31',
   reviewee: { weId: 'W1' },
 };
 const ofPerson = { title: 'Spring', status: 'active', scheduleType: 'instance', isOfPerson: true } as const;

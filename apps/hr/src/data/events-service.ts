@@ -59,7 +59,10 @@ export const events = {
     { kinds, ...asked }: EventsAsked,
   ): Promise<{ events: CalendarEvent[]; errors: NonNullable<Events['errors']> }> {
     const answer = await remote.events({ caid, ...asked, kinds: kinds?.join() });
-    return { events: rowsOf(answer), errors: answer.errors ?? [] };
+    // Nobody has said what the service calls them.
+    const kindOf = (event: CalendarEvent) =>
+      'eventId' in event && event.eventId !== undefined ? { ...event, type: eventKinds.custom } : event;
+    return { events: rowsOf(answer).map(kindOf) as CalendarEvent[], errors: answer.errors ?? [] };
   },
 
   /** One that was on this day, as it is by now: it may have been moved. None where it is gone. */

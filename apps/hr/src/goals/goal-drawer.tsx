@@ -8,12 +8,13 @@ import type { Place } from '@vandrel/framework/place';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
+import { assessments } from '../assessments/assessments-service';
 import type { Goal, GoalSaveRequest } from '../data/goals';
 import type { NoteTag } from '../data/notes';
 import { EditedFile } from '../notes/edited-file';
 import { FileField } from '../notes/file-field';
 import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
-import { isOwn, notes, type Subject, userGuid } from '../notes/notes-service';
+import { isOwn, type Subject, userGuid } from '../notes/notes-service';
 import { TagField } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
 import { goals, telling } from './goals-service';
@@ -63,7 +64,7 @@ class GoalController {
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
   });
   readonly file = new EditedFile(this.edit);
-  private readonly entry = new WrittenOnce<GoalForm, Goal>({
+  private readonly entry = new WrittenOnce<GoalForm, Goal | undefined>({
     create: async (form, requestId) => {
       const { ssoCaid } = this.edit.context!.subject;
       return goals.create(ssoCaid, { ...inputOf(form, await this.weid()), requestId }, form.file);
@@ -93,7 +94,7 @@ class GoalController {
   /** Of one’s own goals nobody has told it. */
   private async weid(): Promise<string> {
     const { ssoCaid, weid } = this.edit.context!.subject;
-    return weid ?? (await notes.ownWorker(ssoCaid))?.weid ?? '';
+    return weid ?? (await assessments.ownWeid(ssoCaid)) ?? '';
   }
 }
 

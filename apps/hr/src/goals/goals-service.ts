@@ -1,4 +1,4 @@
-import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, orGone, record, rows } from '@vandrel/framework/answers';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
@@ -7,7 +7,6 @@ import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest } from '../data/goals';
 import type { NoteFile } from '../data/notes';
-import type { Answer } from '../data/records';
 import { type AttachedFile, formOf, sayingFaults } from '../notes/files';
 import type { Subject } from '../notes/notes-service';
 
@@ -18,22 +17,16 @@ const document = `${base}/:goalId/documents/:docId` as const;
 const remote = restService(
   entry,
   {
-    list: get<Answer<Goal[]>>()(`${base}?weid=:weid?`),
-    read: get<Answer<Goal>>()(`${base}/:goalId`),
-    create: post<Answer<Goal>, FormData>()(base),
-    update: put<Answer<Goal>, FormData>()(`${base}/:goalId`),
-    comment: post<Answer<Goal>, GoalCommentInput>()(`${base}/:goalId/comments`),
+    list: rows(get<Goal>()(`${base}?weid=:weid?`)),
+    read: record(get<Goal>()(`${base}/:goalId`)),
+    create: maybe(post<Goal, FormData>()(base)),
+    update: maybe(put<Goal, FormData>()(`${base}/:goalId`)),
+    comment: maybe(post<Goal, GoalCommentInput>()(`${base}/:goalId/comments`)),
+    complete: done(put()(`${base}/:goalId/complete`)),
+    reopen: done(put()(`${base}/:goalId/reopen`)),
+    remove: done(del()(`${base}/:goalId`)),
   },
-  answers,
-);
-const turns = restService(
-  entry,
-  {
-    complete: put()(`${base}/:goalId/complete`),
-    reopen: put()(`${base}/:goalId/reopen`),
-    remove: del()(`${base}/:goalId`),
-  },
-  withoutAnswer,
+  inLanguage,
 );
 const files = restService(entry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
@@ -65,6 +58,10 @@ const wholeOf =
     subjectCAId,
     subjectWEId,
     ...goal,
+    startDate: goal.startDate?.slice(0, 10),
+    endDate: goal.endDate?.slice(0, 10),
+    completedDate: goal.completedDate?.slice(0, 10),
+    tags: typeof goal.tags === 'string' ? ((goal.tags as string).split('|').filter(Boolean) as Goal['tags']) : (goal.tags ?? []),
     comments: goal.comments?.map(wholeComment),
   });
 
@@ -73,25 +70,23 @@ const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 /** What people want to reach. */
 export const goals = {
   list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> =>
-    rowsOf(await remote.list({ caid, weid })).map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' })),
-  read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(contentOf(await remote.read(idsOf(goal)))),
-  create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> =>
-    sayingFaults(
-      remote
-        .create({ caid }, formOf('goal', goal, attached))
-        .then(contentOf)
-        .then(wholeOf({ subjectCAId: caid, subjectWEId: goal.subjectWEId })),
-    ),
-  update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> => {
-    const sending = remote.update(idsOf(goal), formOf('goal', changed, attached));
-    return telling(sayingFaults(sending.then(contentOf).then(wholeOf(goal))), 'gdGoalEditDrawer');
+    (await remote.list({ caid, weid })).map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' })),
+  read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(await remote.read(idsOf(goal))),
+  async create(caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal | undefined> {
+    const created = await sayingFaults(remote.create({ caid }, formOf('goal', goal, attached)));
+    return created && wholeOf({ subjectCAId: caid, subjectWEId: goal.subjectWEId })(created);
   },
-  complete: (goal: Goal) => telling(turns.complete(idsOf(goal))),
-  reopen: (goal: Goal) => telling(turns.reopen(idsOf(goal))),
-  remove: (goal: Goal) => telling(orGone(turns.remove(idsOf(goal)), () => remote.read(idsOf(goal)))),
+  async update(goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal | undefined> {
+    const sending = remote.update(idsOf(goal), formOf('goal', changed, attached));
+    const updated = await telling(sayingFaults(sending), 'gdGoalEditDrawer');
+    return updated && wholeOf(goal)(updated);
+  },
+  complete: (goal: Goal) => telling(remote.complete(idsOf(goal))),
+  reopen: (goal: Goal) => telling(remote.reopen(idsOf(goal))),
+  remove: (goal: Goal) => telling(orGone(remote.remove(idsOf(goal)), () => remote.read(idsOf(goal)))),
   /** Answers all that has been said to the goal. */
   comment: async (goal: Goal, comment: GoalCommentInput): Promise<GoalComment[]> =>
-    contentOf(await remote.comment(idsOf(goal), comment)).comments ?? [],
+    ((await remote.comment(idsOf(goal), comment)) ?? (await remote.read(idsOf(goal)))).comments ?? [],
 
   download(goal: Goal, { docId = '', name }: NoteFile): Promise<void> {
     const asked = { ...idsOf(goal), docId };

@@ -8,7 +8,11 @@ function row(rowNumber: number, wrong: Partial<Record<ImportField, string>>): Im
   return { rowNumber, ...right, ...wrong, ...valid } as ImportErrorRow;
 }
 const file = (...errorRecords: ImportErrorRow[]): ImportFile => ({
-  ...{ id: 1, name: '', status: 'PendingApproval', validRecordCount: 0, errorRecordCount: 0 },
+  id: 1,
+  name: '',
+  status: 'PendingApproval',
+  validRecordCount: 0,
+  errorRecordCount: 0,
   errorRecords,
 });
 const cellsOf = (...rows: ImportErrorRow[]) =>

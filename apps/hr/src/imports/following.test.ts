@@ -5,8 +5,12 @@ import { followImport } from './following';
 import { imports } from './imports-service';
 
 const file = (id: number, status: ImportFile['status']): ImportFile => ({
-  ...{ id, name: 'reviews.csv', status },
-  ...{ validRecordCount: 0, errorRecordCount: 0, errorRecords: [] },
+  id,
+  name: 'reviews.csv',
+  status,
+  validRecordCount: 0,
+  errorRecordCount: 0,
+  errorRecords: [],
 });
 const offline = new RestOperationError('Offline');
 

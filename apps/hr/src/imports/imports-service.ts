@@ -21,14 +21,22 @@ const remote = restService(
 
 /** Services leave out what there isn’t. */
 const wholeFile = (file: Partial<ImportFile> & Pick<ImportFile, 'id' | 'status'>): ImportFile => ({
-  ...{ name: '', validRecordCount: 0, errorRecordCount: 0, errorRecords: [] },
+  name: '',
+  validRecordCount: 0,
+  errorRecordCount: 0,
+  errorRecords: [],
   ...file,
 });
 const wholeOf =
   (caid: string) =>
   (review: Partial<ImportedReview>): ImportedReview => ({
-    ...{ caid, title: '', recurrence: 'instance', reviewPeriod: {}, reviewTypes: {} },
-    ...{ hasManagerAssessments: false, hasSelfAssessments: false },
+    caid,
+    title: '',
+    recurrence: 'instance',
+    reviewPeriod: {},
+    reviewTypes: {},
+    hasManagerAssessments: false,
+    hasSelfAssessments: false,
     ...review,
     imports: review.imports?.map(wholeFile),
   });

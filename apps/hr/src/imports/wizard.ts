@@ -49,8 +49,14 @@ const detailsOf = ({ title, reviewPeriod, reviewTypes }: ImportedReview): Detail
   Self: reviewTypes.Self?.toString(),
 });
 const newImport = (caid: string): ImportedReview => ({
-  ...{ caid, title: '', recurrence: 'instance', reviewPeriod: {}, reviewTypes: {} },
-  ...{ imports: [], hasManagerAssessments: false, hasSelfAssessments: false },
+  caid,
+  title: '',
+  recurrence: 'instance',
+  reviewPeriod: {},
+  reviewTypes: {},
+  imports: [],
+  hasManagerAssessments: false,
+  hasSelfAssessments: false,
 });
 
 /** Which review it is, for a reload while a new one is set up. */

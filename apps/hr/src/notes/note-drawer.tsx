@@ -95,7 +95,8 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
   );
 });
 
-const nameOf = ({ givenName, familyName }: NoteAdministrator) => standardFormatName(givenName, '', familyName);
+const nameOf = ({ givenName, familyName, ...one }: NoteAdministrator) =>
+  standardFormatName(givenName, '', familyName) || ((one as { displayName?: string }).displayName ?? one.userId);
 
 const Visibility = observer(function Visibility({ controller, form }: PartProps) {
   const text = useText<Key>();

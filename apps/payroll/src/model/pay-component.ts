@@ -114,6 +114,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   isNewPayComp(): boolean {
     return this.id === null;
   }
+  /** The service takes nothing else of it. */
+  get isOnlyAmount(): boolean {
+    return this.calcTypeId === 'VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE' || this.calcTypeId === 'PREVAILING_WAGE_OVERTIME';
+  }
   isPayRateTypeHours(): boolean {
     return this.payRateTypeId === 'HOUR';
   }

@@ -9,10 +9,11 @@ import type {
   ClientPayComponent,
   DistributionShare,
   PayComponentKind,
+  PayComponentRecord,
   WithholdingRecord,
   WithholdingsAnswer,
 } from '@vandrel/payroll/records';
-import { mapValues, sortBy } from 'es-toolkit';
+import { mapValues, sortBy, uniqBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { assignedIn } from './assigned';
@@ -28,6 +29,27 @@ import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding
 export interface SentCheck {
   readonly body: CheckChanges;
   readonly screen: ReadonlyMap<EditedPart, object>;
+}
+
+/** Some answers have the lines of a check in a list for each kind. */
+type Lists = Partial<Record<keyof typeof lists, (PayComponentRecord & { clientPayComponentID?: { entityKey: string } })[] | null>>;
+const lists = {
+  addsToPayEarnings: 'earning',
+  payEarnings: 'earning',
+  blockedPayEarnings: 'earning',
+  otherItemEarnings: 'otherItem',
+  deductions: 'deduction',
+} as const;
+export function wholeCheck(sent: CheckRecord & Lists): CheckRecord {
+  if (sent.payComponents) return sent;
+  const lines = (Object.keys(lists) as (keyof typeof lists)[]).flatMap((name) =>
+    (sent[name] ?? []).map(({ clientPayComponentID, ...line }) => ({
+      ...line,
+      kind: lists[name],
+      clientPayCompId: line.clientPayCompId ?? clientPayComponentID?.entityKey,
+    })),
+  );
+  return { ...sent, payComponents: uniqBy(lines, (line) => line.id ?? line.correlationId) };
 }
 
 const nothingSent: SentCheck['screen'] = new Map();
@@ -330,6 +352,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     const payComponents = this.payComponents.map((line) => line.toRecord());
     const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
     return { ...this.toRecord(), payComponents, depositInstructions: this.depositRecords, checkWithholdings };
+  }
+
+  /** For a service that works out what it is given. It looks for the taxes among the `postValues`. */
+  toSentRecord(): CheckRecord & { postValues: Pick<CheckRecord, 'checkWithholdings'> } {
+    const record = this.toCheckRecord();
+    return { ...record, postValues: { checkWithholdings: record.checkWithholdings } };
   }
 
   toSentCheck(): SentCheck {

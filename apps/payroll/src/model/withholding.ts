@@ -1,5 +1,5 @@
 import { type Limits, limits } from '@vandrel/payroll/figures';
-import type { PartChanges, WithholdingRecord } from '@vandrel/payroll/records';
+import type { Entry, PartChanges, WithholdingRecord } from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { Owner } from './pay-component';
 
@@ -20,10 +20,16 @@ const amounts = {
   writtenLocal: limits('0', '9999999.99', 2),
 };
 
+/** Whichever way the service writes it. What goes back to it stays as it came. */
+export const keyOf = <Key extends string>(entry: Entry<Key> | undefined): Key | undefined =>
+  typeof entry === 'object' ? (entry.value ?? (entry.name as Key | undefined)) : entry;
+
 /** As the service has sent it, which may leave out that it can be taken in no other way. */
 export function wholeTax(sent: WithholdingRecord): WithholdingRecord {
-  const { name, availableCalculationMethods: methods }: Partial<WithholdingRecord> = sent;
-  return name && methods ? sent : { ...sent, name: name ?? sent.regulationName ?? '', availableCalculationMethods: methods ?? [] };
+  const { id, name = sent.regulationName ?? '', availableCalculationMethods: methods = [] }: Partial<WithholdingRecord> = sent;
+  if (id && sent.name && sent.availableCalculationMethods) return sent;
+  // Two of the same name would be taken for one.
+  return { ...sent, id: id ?? [sent.state, name].filter(Boolean).join(' '), name, availableCalculationMethods: methods ?? [] };
 }
 
 /** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
@@ -74,7 +80,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   }
   /** It is to be taken in a form of its own, and nobody has said how much: sent like this, it would be nothing. */
   get lacksFigure(): boolean {
-    const isCustom = this.selectedCalculationMethod?.type === 'OVERRIDE' && !this.isWithholdingBlocked();
+    const isCustom = keyOf(this.selectedCalculationMethod?.type) === 'OVERRIDE' && !this.isWithholdingBlocked();
     return isCustom && this.amount === undefined && this.percent === undefined;
   }
   override get hasFaults(): boolean {

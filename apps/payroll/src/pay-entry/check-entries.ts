@@ -62,7 +62,9 @@ export class CheckEntries {
     if (!name) return undefined;
     const { isPay, isAtHand } = columnOf(name);
     const mayEnter = isPay ? this.mayEnterPay && line.masked.length === 0 : this.enableEditState;
-    const isFixed = (name === 'hours' || name === 'units') && this.isWorkedOut(line.clientPayCompId);
+    const isFixed =
+      (line.isOnlyAmount && name !== 'overrideAmount') ||
+      ((name === 'hours' || name === 'units') && this.isWorkedOut(line.clientPayCompId));
     return { name, isField: mayEnter && !isFixed && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
   }
   /** Only who writes a check by hand says for how many hours there is something missing to the minimum wage. */

@@ -21,7 +21,7 @@ export interface ReviewTotals {
   hasVendors: boolean;
   totalEarningsAmount: BigDecimal;
   isMasked: boolean;
-  payrollVersion: string;
+  payrollVersion: string | undefined;
 }
 
 /** The totals as the page shows them. What the user may not see is left out of the sum. */

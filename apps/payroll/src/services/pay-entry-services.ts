@@ -10,7 +10,8 @@ import type {
 } from '@vandrel/payroll/records';
 import { type NewChecks, payrollService } from '@vandrel/payroll/service';
 import { type Totals, totalsOf } from '../model/checks-item';
-import { PayrollCheck } from '../model/payroll-check';
+import { PayrollCheck, wholeCheck } from '../model/payroll-check';
+import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayrollState } from '../state/payroll-state';
 
 /** Base of the services that work for the company whose payroll is open. */
@@ -94,17 +95,19 @@ export interface CheckPreview {
 export class CheckPreviewService extends PayEntryService {
   static readonly registeredName = 'CheckPreviewService';
 
+  /** The service knows of the check what it is sent, and that is all: its taxes go along, too. */
   async previewCheck(clientId: string, payPeriodId: { entityKey: string }, check: PayrollCheck): Promise<CheckPreview> {
+    if (!check.checkWithholdings && !check.item.isVendor) await inject(CheckDetailStateManager).getWithholdingsData(check);
     const body = {
       workerInfo: check.getWorker(),
-      restCheckToPreview: check.toSentCheck().body,
+      restCheckToPreview: check.toSentRecord(),
       ...(inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY') && {
         minutesPreference: this.payrollState.payrollPreferences.minutesPreference,
       }),
     };
     const checkToPreview = check.copy();
     const { dtoCheck, ...flags } = await payrollService.previewCheck({ clientId, payPeriodId: payPeriodId.entityKey }, body);
-    const previewedCheck = dtoCheck && new PayrollCheck(dtoCheck, check.item, new Set());
+    const previewedCheck = dtoCheck && new PayrollCheck(wholeCheck(dtoCheck), check.item, new Set());
     if (checkToPreview.isUIDirty()) previewedCheck?.markUIDirty();
     return { clientAccountNum: clientId, payPeriodId, ...flags, checkToPreview, previewedCheck };
   }

@@ -74,7 +74,8 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
   const overview = useController(() => new CopyJobs());
   const { jobs, page, pages, turnTo } = overview;
   const pager = {
-    ...{ page, pages },
+    page,
+    pages,
     nextPageFunc: () => turnTo(page + 1),
     prevPageFunc: () => turnTo(page - 1),
     gotoPageFunc: turnTo,

@@ -59,7 +59,10 @@ export class PeopleSearch {
   private readonly pickedOf = ({ weid, directoryStyleName, employeeId, workerImgGuid }: FoundPerson): PickedPerson => {
     const isDisabled = () => this.isFull && !this.chosen.has(weid);
     return {
-      ...{ id: weid, name: directoryStyleName || employeeId || weid, detail: employeeId, picture: workerImgGuid },
+      id: weid,
+      name: directoryStyleName || employeeId || weid,
+      detail: employeeId,
+      picture: workerImgGuid,
       get isDisabled() {
         return isDisabled();
       },

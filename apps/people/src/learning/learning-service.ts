@@ -40,7 +40,8 @@ export class LearningService {
     return contentOf(await remote.ofLearner(inAddress(person)));
   }
   async authoritiesIn(caid: string): Promise<BridgeAuthorities> {
-    return (await remote.authorities({ caid })).content ?? {};
+    const answer = await remote.authorities({ caid });
+    return answer.content ?? (answer as BridgeAuthorities);
   }
   async search(caid: string, trainingType: TrainingType, search: string): Promise<OfferedTraining[]> {
     const ask = () => remote.offered({ caid, trainingType, search });

@@ -57,7 +57,9 @@ const isLeftOut = (section: string) => ({ when: ({ auditSection }: Chosen) => !(
 const company = isAudited('OV_COMP');
 const people = isAudited('OV_EMP');
 const column = (of: ListName, text: Key): Control => ({
-  ...{ kind: 'list', of, text },
+  kind: 'list',
+  of,
+  text,
   isShown: ({ useCustomColumnHeadings }) => useCustomColumnHeadings === true,
 });
 
@@ -68,7 +70,9 @@ export const controls = {
   subtitle: { kind: 'text', text: 'reports.options.subtitle', mostLetters: 100 },
   employees: { kind: 'list', of: 'employees', text: 'reports.options.employees', isRequired: true, all: everybody },
   employeeStatus: {
-    ...{ kind: 'checks', text: 'reports.options.status', isRequired: true },
+    kind: 'checks',
+    text: 'reports.options.status',
+    isRequired: true,
     values: [
       ['OV_ACTIVE', 'reports.options.status.active'],
       ['OV_INACTIVE', 'reports.options.status.inactive'],
@@ -77,14 +81,18 @@ export const controls = {
   },
   activeOnly: { kind: 'flag', text: 'reports.options.activeOnly', on: ['OV_ACTIVE'], off: ['OV_ACTIVE', 'OV_INACTIVE', 'OV_TERM'] },
   employeeTypes: {
-    ...{ kind: 'checks', text: 'reports.options.types', isRequired: true },
+    kind: 'checks',
+    text: 'reports.options.types',
+    isRequired: true,
     values: [
       ['OV_EMPS', 'reports.options.types.employees'],
       ['OV_ICS', 'reports.options.types.contractors'],
     ],
   },
   calculationType: {
-    ...{ kind: 'radios', text: 'reports.options.calculation', hint: 'reports.options.calculation.hint' },
+    kind: 'radios',
+    text: 'reports.options.calculation',
+    hint: 'reports.options.calculation.hint',
     values: [
       ['payPeriodEndDate', 'reports.options.calculation.end'],
       ['percentAllocation', 'reports.options.calculation.percent'],
@@ -92,18 +100,23 @@ export const controls = {
     ],
   },
   includeChildCompanies: {
-    ...{ kind: 'flag', text: 'reports.options.children', on: true, off: false },
+    kind: 'flag',
+    text: 'reports.options.children',
+    on: true,
+    off: false,
     closed: { when: ({ clients }) => clients[0]?.relationType !== 'PARENT', else: false },
   },
   includeDetail: {
-    ...{ kind: 'radios', text: 'reports.options.detail' },
+    kind: 'radios',
+    text: 'reports.options.detail',
     values: [
       [false, 'reports.options.detail.summary'],
       [true, 'reports.options.detail.detail'],
     ],
   },
   planYear: {
-    ...{ kind: 'radios', text: 'reports.options.planYear' },
+    kind: 'radios',
+    text: 'reports.options.planYear',
     values: [
       ['current', 'reports.options.planYear.current'],
       ['previous', 'reports.options.planYear.previous'],
@@ -113,7 +126,8 @@ export const controls = {
   maskOrSuppressSsn: { kind: 'radios', text: 'reports.options.ssn', values: maskOrNone, closed: people },
   maskBankAccount: { kind: 'radios', text: 'reports.options.bankAccount', values: maskOrNone },
   employeeIdentifier: {
-    ...{ kind: 'radios', text: 'reports.options.identifier' },
+    kind: 'radios',
+    text: 'reports.options.identifier',
     values: [
       ['OV_EMP_ID', 'reports.options.identifier.employee'],
       ['OV_CLK_ID', 'reports.options.identifier.clock'],
@@ -123,7 +137,8 @@ export const controls = {
   sortBySsn: { kind: 'radios', text: 'reports.options.sort', values: [byName, bySsn] },
   sortByAny: { kind: 'radios', text: 'reports.options.sort', values: [byName, byIdentifier, bySsn] },
   groupByUnits: {
-    ...{ kind: 'checks', text: 'reports.options.group' },
+    kind: 'checks',
+    text: 'reports.options.group',
     values: [
       ['OV_BY_ORG_LVL', 'reports.options.group.level'],
       ['OV_INC_TTLS', 'reports.options.group.totals', 'OV_BY_ORG_LVL'],
@@ -132,14 +147,18 @@ export const controls = {
 
   // Of the reports that companies seldom run.
   auditSection: {
-    ...{ kind: 'checks', text: 'reports.options.audit', isRequired: true },
+    kind: 'checks',
+    text: 'reports.options.audit',
+    isRequired: true,
     values: [
       ['OV_EMP', 'reports.options.audit.people'],
       ['OV_COMP', 'reports.options.audit.company'],
     ],
   },
   companyDataGroups: {
-    ...{ kind: 'checks', text: 'reports.options.companyData', isRequired: true },
+    kind: 'checks',
+    text: 'reports.options.companyData',
+    isRequired: true,
     closed: isLeftOut('OV_COMP'),
     values: [
       ['OV_PROLL_OVR_IMP', 'reports.options.companyData.overrides'],
@@ -150,7 +169,9 @@ export const controls = {
     ],
   },
   employeeDataGroups: {
-    ...{ kind: 'checks', text: 'reports.options.peopleData', isRequired: true },
+    kind: 'checks',
+    text: 'reports.options.peopleData',
+    isRequired: true,
     closed: isLeftOut('OV_EMP'),
     values: [
       ['OV_CSTM_FLDS', 'reports.options.peopleData.custom'],
@@ -165,28 +186,36 @@ export const controls = {
     ],
   },
   changesMadeBy: {
-    ...{ kind: 'checks', text: 'reports.options.changes', isRequired: true },
+    kind: 'checks',
+    text: 'reports.options.changes',
+    isRequired: true,
     values: [
       ['OV_BY_VNDL', 'reports.options.changes.firm'],
       ['OV_BY_EXT_USR', 'reports.options.changes.others'],
     ],
   },
   sortWithinCompany: {
-    ...{ kind: 'radios', text: 'reports.options.companySort', closed: company },
+    kind: 'radios',
+    text: 'reports.options.companySort',
+    closed: company,
     values: [
       ['OV_DATA_GRP_MOD_DT', 'reports.options.companySort.data'],
       ['OV_CHGS_MADE_BY', 'reports.options.companySort.who'],
     ],
   },
   auditIdentifier: {
-    ...{ kind: 'radios', text: 'reports.options.identifier', closed: people },
+    kind: 'radios',
+    text: 'reports.options.identifier',
+    closed: people,
     values: [
       ['OV_EMP_ID', 'reports.options.identifier.employee'],
       ['OV_CLK_ID', 'reports.options.identifier.clock'],
     ],
   },
   sortWithinEmployees: {
-    ...{ kind: 'radios', text: 'reports.options.peopleSort', closed: people },
+    kind: 'radios',
+    text: 'reports.options.peopleSort',
+    closed: people,
     values: [
       ['OV_EMP_NM', 'reports.options.sort.name'],
       ['OV_EMP_ID', 'reports.options.identifier.employee'],
@@ -195,7 +224,8 @@ export const controls = {
   },
   groupByStructure: { kind: 'flag', text: 'reports.options.structure', on: ['OV_GRP_ORG_STRUCT'], off: [], closed: people },
   organizeTransactions: {
-    ...{ kind: 'radios', text: 'reports.options.ledger' },
+    kind: 'radios',
+    text: 'reports.options.ledger',
     values: [
       [ledgerOrders.account, 'reports.options.ledger.account'],
       [ledgerOrders.custom, 'reports.options.ledger.custom'],
@@ -203,11 +233,15 @@ export const controls = {
     ],
   },
   includeEeName: {
-    ...{ kind: 'flag', text: 'reports.options.ledger.names', on: true, off: false },
+    kind: 'flag',
+    text: 'reports.options.ledger.names',
+    on: true,
+    off: false,
     closed: { when: ({ organizeTransactions }) => organizeTransactions === ledgerOrders.account, else: false },
   },
   reportTotals: {
-    ...{ kind: 'radios', text: 'reports.options.reportTotals' },
+    kind: 'radios',
+    text: 'reports.options.reportTotals',
     values: [
       [['EMPLOYEE', 'DETAIL'], 'reports.options.details'],
       [['EMPLOYEE', 'SUMMARY'], 'reports.options.reportTotals.people'],
@@ -219,7 +253,8 @@ export const controls = {
   reportDetailsTotals: { kind: 'radios', text: 'reports.options.shown', values: details },
   hoursDetailsTotals: { kind: 'radios', text: 'reports.options.hours', values: details },
   groupBySections: {
-    ...{ kind: 'checks', text: 'reports.options.group' },
+    kind: 'checks',
+    text: 'reports.options.group',
     values: [
       ['OV_BY_ORG', 'reports.options.group.units'],
       ['OV_ERN_SEC', 'reports.options.group.earnings', 'OV_BY_ORG'],
@@ -227,7 +262,8 @@ export const controls = {
     ],
   },
   boldAmount: {
-    ...{ kind: 'radios', text: 'reports.options.bold' },
+    kind: 'radios',
+    text: 'reports.options.bold',
     values: [
       ['OV_CHK_AMT', 'reports.options.bold.check'],
       ['OV_NET_PAY_AMT', 'reports.options.bold.net'],
@@ -236,7 +272,8 @@ export const controls = {
   netPayAmountForManualChecks: { kind: 'flag', text: 'reports.options.manualChecks', on: true, off: false },
   checkNumberForNegotiableChecks: { kind: 'flag', text: 'reports.options.checkNumbers', on: true, off: false },
   useCustomColumnHeadings: {
-    ...{ kind: 'radios', text: 'reports.options.columns' },
+    kind: 'radios',
+    text: 'reports.options.columns',
     values: [
       [false, 'reports.options.columns.usual'],
       [true, 'reports.options.columns.own'],
@@ -248,7 +285,8 @@ export const controls = {
   reimbursementsColumns: column('reimbursementsColumns', 'reports.options.columns.reimbursements'),
   employeeDeductionsColumns: column('employeeDeductionsColumns', 'reports.options.columns.deductions'),
   additionalSubtotaling: {
-    ...{ kind: 'menu', text: 'reports.options.subtotals' },
+    kind: 'menu',
+    text: 'reports.options.subtotals',
     values: [
       ['OV_NONE', 'reports.options.subtotals.none'],
       ['OV_SEG_1', 'reports.options.subtotals.one'],

@@ -1,4 +1,4 @@
-import { listOf, storedIn } from '@vandrel/framework/answers';
+import { listOf } from '@vandrel/framework/answers';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError } from '@vandrel/framework/errors';
@@ -114,10 +114,9 @@ export class OptionsController {
       if (!presetId) throw new DataError('The service has not said where the options are kept.');
       return this.props.hide({ presetId });
     }
-    const run = await (this.inputs.renditionId === glad
+    await (this.inputs.renditionId === glad
       ? this.sendGlad(submission, requestId)
       : optionsService.submit({ requestId, presetId: entry }, submission));
-    storedIn(run, 'id');
     this.props.hide({});
     void inject(ToastFactory).showSimpleToast('reports.options.running' satisfies Key);
   }

@@ -6,20 +6,20 @@ import { answerIn, figuresOf } from './answers';
 import { ranIn } from './period';
 
 const run = (more: Partial<ReportResult> = {}): ReportResult => ({
-  ...{
-    id: '1',
-    reportId: 'A',
-    reportName: 'A',
-    customInfo: { reportStatus: 'COMPLETE' },
-    clientIds: [],
-    hasFiles: true,
-    fileFormat: 'PDF',
-  },
+  id: '1',
+  reportId: 'A',
+  reportName: 'A',
+  customInfo: { reportStatus: 'COMPLETE' },
+  clientIds: [],
+  hasFiles: true,
+  fileFormat: 'PDF',
   runDate: null,
   ...more,
 });
 const answer = (screenLabelName: QuickAnswer['screenLabelName'], value: string | number, typeCode: QuickAnswer['typeCode'] = 'PRIM') => ({
-  ...{ screenLabelName, value, typeCode },
+  screenLabelName,
+  value,
+  typeCode,
   dataTypeCode: 'CURR' as const,
 });
 

@@ -23,8 +23,12 @@ test.each([
   [0, undefined, { reportName: 'Jan 5, 2026', runDate: '2026-01-05' }],
 ])('a folder of month %i opens what was delivered then, for its first company', (month, name, expected) => {
   const folder: PackageFolder = {
-    ...{ id: 'F', type: 'PACKAGE_FOLDER', name, caids: ['A2', 'A1'] },
-    ...{ date: { year: 2026, month, date: 5 }, childReports: [run('a', null)] },
+    id: 'F',
+    type: 'PACKAGE_FOLDER',
+    name,
+    caids: ['A2', 'A1'],
+    date: { year: 2026, month, date: 5 },
+    childReports: [run('a', null)],
   };
   const [entry] = ordered([folder], companies);
   expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });

@@ -24,7 +24,10 @@ function groupOf({ id, name, date, caids = [], childReports }: PackageFolder, co
   // An odd one is no reason to go without the others.
   const runDate = date && dayOf(date);
   return completed({
-    ...{ id, type: 'REPORT_GROUP', childReports, runDate },
+    id,
+    type: 'REPORT_GROUP',
+    childReports,
+    runDate,
     // Each is called the same.
     reportName: [name, dates.day(runDate)].filter(Boolean).join(', '),
     // It is for the first of them.

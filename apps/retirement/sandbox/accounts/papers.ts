@@ -25,8 +25,13 @@ const words = {
     total: 'Total',
   },
   es: {
-    ...{ statement: 'Estado trimestral', fund: 'Fondo', price: 'Precio', shares: 'Participaciones', value: 'Valor' },
-    ...{ balance: 'Saldo', total: 'Total' },
+    statement: 'Estado trimestral',
+    fund: 'Fondo',
+    price: 'Precio',
+    shares: 'Participaciones',
+    value: 'Valor',
+    balance: 'Saldo',
+    total: 'Total',
   },
 } as const;
 const sums: Readonly<Record<string, Record<Language, string>>> = {

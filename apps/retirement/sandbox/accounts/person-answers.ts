@@ -222,7 +222,9 @@ export const distributionsOf = ({ distributions, employeeNumber }: Account): Dis
     const hasBeenSettled = status === 'paid' || status === 'inReview';
     return {
       distributionId: `${employeeNumber}-${number}`,
-      ...{ type, status, requestDate: requested },
+      type,
+      status,
+      requestDate: requested,
       ...(paid && { paidDate: paid }),
       amount: money(cents),
       ...(hasBeenSettled && { federalTax: money(Math.round(cents * federal)), stateTax: money(Math.round(cents * state)) }),

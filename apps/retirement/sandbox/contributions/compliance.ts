@@ -101,10 +101,13 @@ export class Compliance {
       adpAcpStatus: this.statusOf('adpAcp', year, own.hasPassed && match.hasPassed),
       topHeavyStatus: this.statusOf('topHeavy', year, isMinimumMet),
       testsRunning: this.areRunning(year, now),
-      ...{ clientInfo, dateParams, isCurrentYear },
+      clientInfo,
+      dateParams,
+      isCurrentYear,
       adpAcpDetails: { hcePercent: shown.highlyPaid, nonHcePercent: shown.others, allowedPercent: shown.allowed },
       topHeavyDetails: { keyEmployeesPercent: keyPercent, nonKeyEmployeesPercent: Math.round((100 - keyPercent) * 100) / 100 },
-      ...{ isAdpAcpEstimated: isCurrentYear, isTopHeavyEstimated: isCurrentYear },
+      isAdpAcpEstimated: isCurrentYear,
+      isTopHeavyEstimated: isCurrentYear,
     };
   }
   private statusOf(test: TestName, year: number, hasPassed: boolean): string {
@@ -244,7 +247,9 @@ export class Compliance {
   correct(test: TestName, year: number, { shares, refunds = new Map() }: Option): [confirmationNumber: string, arrive: () => void] {
     const sent = shares.flatMap((shared, at) => (shared.total > 0 ? [this.gifts.sendAtOnce(shared, at > 0 || undefined)] : []));
     const correction: Correction = {
-      ...{ test, year, hasArrived: false },
+      test,
+      year,
+      hasArrived: false,
       confirmationNumber: `T${this.employer.companyId}-${this.corrections.length + 1}`,
     };
     this.corrections.push(correction);
@@ -253,8 +258,13 @@ export class Compliance {
       const { accounts, today } = this.census;
       const { confirmationNumber } = correction;
       const refundOf = (cents: number): Deposit => ({
-        ...{ day: today(), activity: 'WITHDRAWALS', note: 'refund', planYear: year, sentAs: confirmationNumber },
-        ...{ source: 'preTax', cents: -cents },
+        day: today(),
+        activity: 'WITHDRAWALS',
+        note: 'refund',
+        planYear: year,
+        sentAs: confirmationNumber,
+        source: 'preTax',
+        cents: -cents,
       });
       if (refunds.size > 0)
         accounts.deposits.set(confirmationNumber, { deposits: new Map([...refunds].map(([who, cents]) => [who, [refundOf(cents)]])) });

@@ -37,7 +37,8 @@ function begin(username?: string, sandbox?: Parameters<typeof visit>[1]) {
     (await follow(await find(name), rels.import, suffix, method, sent)).json();
   return {
     ...visitor,
-    ...{ read, bare },
+    read,
+    bare,
     today: () => dayOf(world.now(), 'America/New_York'),
     wait: (seconds: number) => world.setClock(new Date(world.now().getTime() + seconds * 1000)),
     turnTo: (day: Day) => world.setClock(new Date(`${day}T17:00:00Z`)),
@@ -98,7 +99,11 @@ test('a payroll’s file gets into the baker’s account, once, after its loan h
   const sent = history.filter(({ confirmationNumber }) => confirmationNumber === (first as PayrollSubmission).confirmationNumber);
   expect(sent).toEqual([expect.objectContaining({ checkDate: day, totalAmount: total / 100 })]);
   expect(await read<PayrollDetails>(company, rels.payrolls, `/submissions/${sent[0]!.confirmationNumber}`)).toMatchObject({
-    ...{ totalWithdrawal: total / 100, salaryTotal: 4460, preTaxTotal: 217.7, rothTotal: 50, loansTotal: late.paymentAmount },
+    totalWithdrawal: total / 100,
+    salaryTotal: 4460,
+    preTaxTotal: 217.7,
+    rothTotal: 50,
+    loansTotal: late.paymentAmount,
     employees: [{ lastName: 'Alvarez' }, { lastName: 'Chowdhury' }],
   });
 
@@ -251,7 +256,11 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   // Who has left did so before the year’s end.
   await people();
   const order: AllocationOrder = {
-    ...{ type: 'profit_share', inputType: 'Dollar', inputAmount: 10_000.01, inputPeriod: `${year}`, allocationFrequency: 'annual' },
+    type: 'profit_share',
+    inputType: 'Dollar',
+    inputAmount: 10_000.01,
+    inputPeriod: `${year}`,
+    allocationFrequency: 'annual',
   };
   const share = async (more: Partial<AllocationOrder> = {}) => {
     const response = await follow(company, rels.makeContribution, '', 'POST', { ...order, ...more });

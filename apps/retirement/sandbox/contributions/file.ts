@@ -62,8 +62,12 @@ export async function readPayroll(file: File, terms: PlanTerms, members: readonl
       });
       employees.set(person.employeeNumber, {
         employeeNumber: person.employeeNumber,
-        ...{ payrollNumber: person.displayId, firstName: person.firstName, lastName: person.lastName },
-        ...{ salary: amountIn(cell(salary)), hours: amountIn(cell(hours)), socSecWages: amountIn(cell(socSecWages)) },
+        payrollNumber: person.displayId,
+        firstName: person.firstName,
+        lastName: person.lastName,
+        salary: amountIn(cell(salary)),
+        hours: amountIn(cell(hours)),
+        socSecWages: amountIn(cell(socSecWages)),
         contributions: kindsIn(terms).map((contributionCode) => ({
           contributionCode,
           amount: amountIn(cell(kindOf(contributionCode).column)) ?? 0,

@@ -98,8 +98,14 @@ function giftRecord(asked: AskedHere, gift: Gift): EmployerContribution {
   const address = `${addressOf(asked.employer.companyId)}/contributions/${id}`;
   const mayChange = mayOpen(asked) && gifts.mayChange(gift);
   return {
-    ...{ contributionId: id, type: shared.type, frequency: shared.frequency, achDate, total: money(shared.total) },
-    ...{ beginDate: shared.period[0], endDate: shared.period[1], status: gifts.statusOf(gift) },
+    contributionId: id,
+    type: shared.type,
+    frequency: shared.frequency,
+    achDate,
+    total: money(shared.total),
+    beginDate: shared.period[0],
+    endDate: shared.period[1],
+    status: gifts.statusOf(gift),
     isAchDateUpdateAllowed: mayChange && trouble !== 'negative_allocation',
     isCancelAllowed: mayChange,
     links: [link(rels.contributionAllocation, `${address}/allocation`), ...(mayChange ? [link(rels.changeContribution, address)] : [])],
@@ -114,7 +120,8 @@ function giftDetails(asked: AskedHere, gift: Gift): ContributionDetails {
   const { id, shared, allocated } = gift;
   return {
     ...allocationOf(id, shared, bankAccount?.maskedBankAccount),
-    ...{ allocationDate: allocated, status: gifts.statusOf(gift) },
+    allocationDate: allocated,
+    status: gifts.statusOf(gift),
     links: [
       link(rels.allocationReport, `${addressOf(asked.employer.companyId)}/contributions/${id}/report`),
       ...(mayOpen(asked) && gifts.mayChange(gift)

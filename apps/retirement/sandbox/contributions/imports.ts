@@ -78,7 +78,11 @@ export class Imports {
     return this.census.members.map(({ employeeNumber, standing, worker }) => {
       const { firstName, lastName, displayId, taxPayerId, employmentStatus = 'ACTIVE' } = standing.details;
       return {
-        ...{ employeeNumber, payrollNumber: displayId, firstName, lastName, maskedSsn: masked(taxPayerId) },
+        employeeNumber,
+        payrollNumber: displayId,
+        firstName,
+        lastName,
+        maskedSsn: masked(taxPayerId),
         employeeStatus: employmentStatus.slice(0, 1),
         participationStatus: worker.enrollmentStatus,
         selected: employmentStatus === 'ACTIVE' && Boolean(standing.pay?.rate),
@@ -157,7 +161,9 @@ export class Imports {
     if (!typed.every((figure) => figure === undefined || figure === null || isAmount(figure))) return 'amount.Invalid';
     one.employees[at] = {
       ...present,
-      ...{ salary, hours, socSecWages },
+      salary,
+      hours,
+      socSecWages,
       contributions: present.contributions?.map((old) => ({
         ...old,
         ...contributions.find(({ contributionCode }) => contributionCode === old.contributionCode),
@@ -181,7 +187,9 @@ export class Imports {
     const totalOf = (part: 'salary' | 'hours' | 'socSecWages') => money(sumBy(employees, (one) => centsOf(one[part])));
     return {
       total: money(sumBy(sums, ({ cents }) => cents)),
-      ...{ totalSalary: totalOf('salary'), totalHours: totalOf('hours'), totalSocSecWages: totalOf('socSecWages') },
+      totalSalary: totalOf('salary'),
+      totalHours: totalOf('hours'),
+      totalSocSecWages: totalOf('socSecWages'),
       contributionAmounts: sums.map(({ cents, ...one }) => ({ ...one, amount: money(cents) })),
       maskedBankAccount,
     };

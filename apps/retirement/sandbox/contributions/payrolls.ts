@@ -29,7 +29,9 @@ interface SentPayroll {
   employees: readonly ImportedEmployee[];
 }
 const paidBy = ({ salary, hours, socSecWages }: ImportedEmployee): Paid => ({
-  ...{ salary: centsOf(salary), hours: centsOf(hours), socSecWages: centsOf(socSecWages) },
+  salary: centsOf(salary),
+  hours: centsOf(hours),
+  socSecWages: centsOf(socSecWages),
 });
 
 /** Until then, the totals of the year before can be corrected. */
@@ -82,7 +84,9 @@ export class Payrolls {
       for (const entry of account.entries) if (isOfPayroll(entry, account)) sums.set(entry.day, (sums.get(entry.day) ?? 0) + entry.cents);
     const usual = [...sums].map(([day, cents]) => ({
       confirmationNumber: `P${this.companyId}-${day.replaceAll('-', '')}`,
-      ...{ checkDate: day, submitDate: day, totalAmount: money(cents) },
+      checkDate: day,
+      submitDate: day,
+      totalAmount: money(cents),
     }));
     const byHand = this.sent.map(({ employees, ...one }) => ({ ...one, totalAmount: money(sumBy(employees, amountOf)) }));
     return sortBy([...usual, ...byHand], ['checkDate']).toReversed();
@@ -128,7 +132,9 @@ export class Payrolls {
       ...loans.map(
         ({ loanNumber, loanAmount }): Deposit => ({
           ...movement,
-          ...{ activity: 'LOAN_REPAYMENTS', note: 'repayment', number: loanNumber },
+          activity: 'LOAN_REPAYMENTS',
+          note: 'repayment',
+          number: loanNumber,
           source: 'preTax',
           cents: centsOf(loanAmount),
         }),
@@ -156,8 +162,14 @@ export class Payrolls {
       const { salary, hours, socSecWages } = this.paidIn(account, year);
       return [
         {
-          ...{ employeeNumber, firstName, lastName, maskedSsn: masked(taxPayerId), planYear },
-          ...{ salary: money(salary), hours: money(hours), socSecWages: money(socSecWages) },
+          employeeNumber,
+          firstName,
+          lastName,
+          maskedSsn: masked(taxPayerId),
+          planYear,
+          salary: money(salary),
+          hours: money(hours),
+          socSecWages: money(socSecWages),
         },
       ];
     });
@@ -197,7 +209,10 @@ export class Payrolls {
     const isGiving = standing.status === 'ENROLLED';
     const amountFor = (source: string) => (source === 'catchUp' ? (story.catchUp ?? 0) : Math.round((pay * (rateOf[source] ?? 0)) / 100));
     return {
-      ...{ employeeNumber, payrollNumber: displayId, firstName, lastName },
+      employeeNumber,
+      payrollNumber: displayId,
+      firstName,
+      lastName,
       ...(isPaid && { salary: money(pay), hours: around.paydays.isWeekly ? 40 : 80, socSecWages: money(pay) }),
       contributions: kindsIn(around.terms).map((contributionCode) => ({
         contributionCode,
@@ -227,7 +242,9 @@ function detailsWith({ salary, hours, socSecWages }: Paid, of: (code: KindCode) 
   const totals = kindCodes.map((code) => [kindOf(code).total, money(of(code))]);
   return {
     totalWithdrawal: money(sumBy(kindCodes, of) + loans),
-    ...{ salaryTotal: money(salary), hoursTotal: money(hours), socSecWagesTotal: money(socSecWages) },
+    salaryTotal: money(salary),
+    hoursTotal: money(hours),
+    socSecWagesTotal: money(socSecWages),
     ...Object.fromEntries(totals),
     loansTotal: money(loans),
   };

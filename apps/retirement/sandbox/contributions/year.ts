@@ -70,7 +70,13 @@ export function inYear(member: Member, census: Census, payrolls: Payrolls, year:
   const limit = Math.min(limits[year] ?? latestLimit, wagesOfYear);
   const { hceType = hceTypes.NON_HCE, keyType = keyTypes.NON_KEY } = member.in(year);
   return {
-    ...{ account, member, wagesOfYear, deferred, matched, given, limit },
+    account,
+    member,
+    wagesOfYear,
+    deferred,
+    matched,
+    given,
+    limit,
     wages: payrolls.paidIn(account, period).salary,
     qualified: sumBy(own, ({ note, source, cents }) => (note === 'qnec' && source === 'profitSharing' ? cents : 0)),
     room: Math.max(0, limit - deferred - matched - given),

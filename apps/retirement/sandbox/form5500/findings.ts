@@ -122,7 +122,10 @@ export function findingsIn(
   const found = (code: string, severity: string, keys: readonly string[], at: At, told: Partial<Finding>): Finding => {
     const places = keys.map((key) => byKey[key]!);
     return {
-      ...{ errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'), severity, ...told, ...at },
+      errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'),
+      severity,
+      ...told,
+      ...at,
       sectionIds: uniq(places.map(({ section }) => section.sectionId)),
       pageIds: uniq(places.map(({ page }) => page.pageId)),
       // No answer is wrong where a file is missing.

@@ -41,9 +41,17 @@ function amountsOf({ balances, loans, ...facts }: PlanFacts) {
   // What the others leave to explain.
   const gains = ended + lent - began - lentAtFirst - sum(Object.values(income)) + sum(Object.values(expenses));
   return {
-    ...{ CASH_BEGIN: cash[0]!, CASH_END: cash[1]!, CONTRACTS_BEGIN: contracts, CONTRACTS_END: contracts },
-    ...{ FUNDS_BEGIN: began - cash[0]! - contracts, FUNDS_END: funds, LOANS_BEGIN: lentAtFirst, LOANS_END: lent },
-    ...{ ...income, ...expenses, GAINS: gains },
+    CASH_BEGIN: cash[0]!,
+    CASH_END: cash[1]!,
+    CONTRACTS_BEGIN: contracts,
+    CONTRACTS_END: contracts,
+    FUNDS_BEGIN: began - cash[0]! - contracts,
+    FUNDS_END: funds,
+    LOANS_BEGIN: lentAtFirst,
+    LOANS_END: lent,
+    ...income,
+    ...expenses,
+    GAINS: gains,
   };
 }
 
@@ -62,15 +70,32 @@ export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind
   const { employer, people } = facts;
 
   set({
-    ...{ PLAN_YEAR_BEGIN: `${year}-01-01`, PLAN_YEAR_END: `${year}-12-31`, EXTENSION: 'NONE' },
-    ...{ PLAN_NAME: facts.planName, PLAN_NUMBER: '001', PLAN_EFFECTIVE_DATE: '2012-01-01', PLAN_CHANGED: 'N' },
-    ...{ SPONSOR_NAME: employer.name, SPONSOR_EIN: employer.taxId, BUSINESS_CODE: isDone ? employer.businessCode : '' },
-    ...{ SPONSOR_STREET: employer.street, SPONSOR_CITY: employer.city, SPONSOR_STATE: employer.state, SPONSOR_ZIP: employer.zip },
-    ...{ SPONSOR_PHONE_AREA: employer.phone.slice(0, 3), SPONSOR_PHONE_EXCH: employer.phone.slice(3, 6) },
-    ...{ SPONSOR_PHONE_EXT: employer.phone.slice(6), SPONSOR_CHANGED: 'N' },
-    ...{ ADMIN_SAME_AS_SPONSOR: 'Y', ADMIN_NAME: 'SAME' },
-    ...{ PEOPLE_BEGIN: people.atFirst, PEOPLE_ACTIVE: people.active, PEOPLE_RETIRED: 0 },
-    ...{ PEOPLE_ENTITLED: people.left.filter(({ vested }) => vested > 0).length, PEOPLE_HEIRS: 0, PEOPLE_WITH_ACCOUNT: people.withAccount },
+    PLAN_YEAR_BEGIN: `${year}-01-01`,
+    PLAN_YEAR_END: `${year}-12-31`,
+    EXTENSION: 'NONE',
+    PLAN_NAME: facts.planName,
+    PLAN_NUMBER: '001',
+    PLAN_EFFECTIVE_DATE: '2012-01-01',
+    PLAN_CHANGED: 'N',
+    SPONSOR_NAME: employer.name,
+    SPONSOR_EIN: employer.taxId,
+    BUSINESS_CODE: isDone ? employer.businessCode : '',
+    SPONSOR_STREET: employer.street,
+    SPONSOR_CITY: employer.city,
+    SPONSOR_STATE: employer.state,
+    SPONSOR_ZIP: employer.zip,
+    SPONSOR_PHONE_AREA: employer.phone.slice(0, 3),
+    SPONSOR_PHONE_EXCH: employer.phone.slice(3, 6),
+    SPONSOR_PHONE_EXT: employer.phone.slice(6),
+    SPONSOR_CHANGED: 'N',
+    ADMIN_SAME_AS_SPONSOR: 'Y',
+    ADMIN_NAME: 'SAME',
+    PEOPLE_BEGIN: people.atFirst,
+    PEOPLE_ACTIVE: people.active,
+    PEOPLE_RETIRED: 0,
+    PEOPLE_ENTITLED: people.left.filter(({ vested }) => vested > 0).length,
+    PEOPLE_HEIRS: 0,
+    PEOPLE_WITH_ACCOUNT: people.withAccount,
   });
   for (const [at, feature] of ['3D', '2E', '2G', '2J', '2K'].entries()) set({ BENEFIT_CODE_P: feature }, { row: `${at + 1}` });
 

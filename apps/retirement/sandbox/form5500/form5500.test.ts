@@ -140,8 +140,12 @@ test('the bakery’s return needs two corrections, an answer and an attachment; 
     Object.fromEntries(Object.entries(status.content.status).map(([key, one]) => [key, one.status]));
   expect(codesOf(first)).toEqual(['M-13', 'M-53', 'A-200:2', 'C-310:2', 'F-400', 'Q-610']);
   expect(stateOf(first)).toEqual({
-    ...{ PLAN_INFORMATION: 'ACTION_REQUIRED', FINANCES: 'ACTION_REQUIRED', COMPLIANCE: 'ACTION_REQUIRED' },
-    ...{ SCHEDULE_A: 'IN_PROGRESS', SCHEDULE_C: 'IN_PROGRESS', BENEFITS: 'NOT_STARTED' },
+    PLAN_INFORMATION: 'ACTION_REQUIRED',
+    FINANCES: 'ACTION_REQUIRED',
+    COMPLIANCE: 'ACTION_REQUIRED',
+    SCHEDULE_A: 'IN_PROGRESS',
+    SCHEDULE_C: 'IN_PROGRESS',
+    BENEFITS: 'NOT_STARTED',
   });
   await save(standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' }));
   expect((await filings())[0]!.status).toBe('IN_PROGRESS');

@@ -45,9 +45,19 @@ export class SsaForm {
 
   constructor({ planName, employer, people }: PlanFacts, year: number) {
     this.fields = {
-      ...{ planYearBegin: `${year}-01-01`, planYearEnd: `${year}-12-31`, extension: 'NONE', planName, planNumber: '001' },
-      ...{ sponsorName: employer.name, sponsorEin: employer.taxId, sponsorPhone: employer.phone, sponsorStreet: employer.street },
-      ...{ sponsorCity: employer.city, sponsorState: employer.state, sponsorZip: employer.zip, isAdministratorSponsor: 'Y' },
+      planYearBegin: `${year}-01-01`,
+      planYearEnd: `${year}-12-31`,
+      extension: 'NONE',
+      planName,
+      planNumber: '001',
+      sponsorName: employer.name,
+      sponsorEin: employer.taxId,
+      sponsorPhone: employer.phone,
+      sponsorStreet: employer.street,
+      sponsorCity: employer.city,
+      sponsorState: employer.state,
+      sponsorZip: employer.zip,
+      isAdministratorSponsor: 'Y',
     };
     this.people = people.left.map(({ employeeNumber, details: { firstName, lastName, taxPayerId }, vested }) => {
       const ssn = masked(taxPayerId);

@@ -57,11 +57,24 @@ export function printedReturn({ answers, askedPages, year, facts, filed }: Filin
 }
 
 const fieldNames: Readonly<Record<Form8955Field, string>> = {
-  ...{ planYearBegin: 'First day of the plan year', planYearEnd: 'Last day of the plan year', isAmended: 'Corrects one that was filed' },
-  ...{ extension: 'Extension', specialExtension: 'Special extension', planName: 'Plan', planNumber: 'Plan number' },
-  ...{ sponsorName: 'Sponsor', sponsorEin: 'Sponsor’s number', sponsorPhone: 'Sponsor’s phone', sponsorStreet: 'Street' },
-  ...{ sponsorCity: 'City', sponsorState: 'State', sponsorZip: 'ZIP code', isAdministratorSponsor: 'The sponsor is the administrator' },
-  ...{ administratorName: 'Administrator', administratorEin: 'Administrator’s number', administratorPhone: 'Administrator’s phone' },
+  planYearBegin: 'First day of the plan year',
+  planYearEnd: 'Last day of the plan year',
+  isAmended: 'Corrects one that was filed',
+  extension: 'Extension',
+  specialExtension: 'Special extension',
+  planName: 'Plan',
+  planNumber: 'Plan number',
+  sponsorName: 'Sponsor',
+  sponsorEin: 'Sponsor’s number',
+  sponsorPhone: 'Sponsor’s phone',
+  sponsorStreet: 'Street',
+  sponsorCity: 'City',
+  sponsorState: 'State',
+  sponsorZip: 'ZIP code',
+  isAdministratorSponsor: 'The sponsor is the administrator',
+  administratorName: 'Administrator',
+  administratorEin: 'Administrator’s number',
+  administratorPhone: 'Administrator’s phone',
   noticesSent: 'Everybody was told of their right',
 };
 
@@ -76,7 +89,9 @@ export function printedSsaForm({ ssaForm, year, facts }: FilingBook) {
       rows: form8955Fields.flatMap((name) => (fields[name] ? [[fieldNames[name], fields[name]]] : [])),
     },
     {
-      ...{ title: 'People with a right to a later pension', subtitle, columns: ['Code', 'Name', 'Social Security number', 'Amount'] },
+      title: 'People with a right to a later pension',
+      subtitle,
+      columns: ['Code', 'Name', 'Social Security number', 'Amount'],
       rows: people.map(({ entryCode = '', name = '', ssn = '', vestedAmount = 0 }) => [entryCode, name, ssn, vestedAmount]),
     },
   ]);

@@ -16,9 +16,11 @@ type Rules = NonNullable<Question['validationRules']>;
 const kind =
   (controlType: string, usual: More = {}) =>
   (answerKey: string, displayName?: string, more: More = {}): Question => ({
-    ...{ answerKey, controlType },
+    answerKey,
+    controlType,
     ...(displayName !== undefined && { displayName }),
-    ...{ ...usual, ...more },
+    ...usual,
+    ...more,
   });
 
 export const text = kind(controlTypes.text, { maxLength: 70 });
@@ -70,7 +72,9 @@ export const checkboxes = (displayName: string | undefined, list: readonly Quest
 
 /** Gives all of a page their ids. */
 export const page = (pageId: number, displayKey: string, displayName: string, sections: readonly Section[]): FormPage => ({
-  ...{ pageId, displayKey, displayName },
+  pageId,
+  displayKey,
+  displayName,
   sections: sections.map((section) => {
     let asked = 0;
     return {

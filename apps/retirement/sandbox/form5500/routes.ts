@@ -28,7 +28,10 @@ function filingOf(filing: FilingBook, user: User): Filing {
   const address = `${addressOf(employer.companyId)}/filings/${ffhId}`;
   const mayChange = accessOf(user) === 'change' && !isClosed;
   return {
-    ...{ ffhId, filingYear: year, formType, status },
+    ffhId,
+    filingYear: year,
+    formType,
+    status,
     ...(employer.company && { caseNumber: employer.planId }),
     ...(!isClosed && { dueDate: `${year + 1}-07-31` }),
     ...(first.planConversionDate && { planConversionDate: first.planConversionDate }),

@@ -64,8 +64,11 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
 test('what has happened to an account says more when it is pressed, as its code has it', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const entry = (transactionCode: string, transactionDetails: EntryDetails, at: number): AccountEntry => ({
-    ...{ transactionId: `${at}`, transactionCode, transactionDetails },
-    ...{ transactionDescription: `Entry ${at}.`, createdDate: '2026-12-01T23:30:00' },
+    transactionId: `${at}`,
+    transactionCode,
+    transactionDetails,
+    transactionDescription: `Entry ${at}.`,
+    createdDate: '2026-12-01T23:30:00',
   });
   const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(([code, more], at) => entry(code, more, at));
   await openAna(retirementApps.accountActivity, { [rels.activity]: { content } });

@@ -51,8 +51,15 @@ test('only of a whole plan somebody asks for forfeitures', async () => {
 
 test('what is shown leads from one balance to the other, also with codes that nobody knows', async () => {
   const summary = Object.entries({
-    ...{ STARTING_BALANCE: 1000, CONTRIBUTIONS: 300, GAINS_LOSSES: 100, GAINS_LOSSES_2: -40, FEES: -5 },
-    ...{ LOANS: -200, LOAN_REPAYMENTS: 50, NEWLY_ADDED: 7, ENDING_BALANCE: 1212 },
+    STARTING_BALANCE: 1000,
+    CONTRIBUTIONS: 300,
+    GAINS_LOSSES: 100,
+    GAINS_LOSSES_2: -40,
+    FEES: -5,
+    LOANS: -200,
+    LOAN_REPAYMENTS: 50,
+    NEWLY_ADDED: 7,
+    ENDING_BALANCE: 1212,
   }).map(([activity, value]) => ({ activity, value }));
   const contributionsByFundSource = { preTax: 200, employerMatch: 100, loan: 50, QDRO: 9 };
   const activity = await answering({ content: { summary, contributionsByFundSource } }).activity;

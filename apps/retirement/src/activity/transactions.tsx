@@ -19,7 +19,10 @@ function Name({ row }: { row: Transaction }) {
 
 const person = {
   employeeName: {
-    ...{ text: 'retirement.transaction.person' satisfies Key, type: 'textCell', sort: 'asc', search: true },
+    text: 'retirement.transaction.person' satisfies Key,
+    type: 'textCell',
+    sort: 'asc',
+    search: true,
     value: ({ employeeName }) => employeeName,
   },
 } as const satisfies TypedColumns<Transaction>;
@@ -37,7 +40,7 @@ const transactionList = (transactions: readonly Transaction[], scope: Scope) =>
     of: () => scope,
     load: async () => transactions,
     columns: {
-      activity: { ...{ text: 'retirement.transaction.activity' satisfies Key, sort: 'asc', search: true, draw: Name }, value: nameOf },
+      activity: { text: 'retirement.transaction.activity' satisfies Key, sort: 'asc', search: true, draw: Name, value: nameOf },
       ...typed(columnsFor(scope)),
     },
     sorted: 'date',

@@ -67,8 +67,12 @@ test('who lacks data is named, and the figures go along to their data', async ()
   expect(setState).toHaveBeenCalledWith(
     { app: retirementApps.employees },
     expect.objectContaining({
-      ...{ caller: 'employerContributionsWithReviewDialog', initSort: 'missingInfo', contributionType: 'profit_share' },
-      ...{ inputType: 'Percentage', inputAmount: '2.5', allocationFrequency: 'annual' },
+      caller: 'employerContributionsWithReviewDialog',
+      initSort: 'missingInfo',
+      contributionType: 'profit_share',
+      inputType: 'Percentage',
+      inputAmount: '2.5',
+      allocationFrequency: 'annual',
     }),
   );
 });
@@ -89,8 +93,12 @@ test('nobody gives twice for the same year: the first one can be looked at', asy
 
 const address = 'https://plans.example/retirement-rem/one';
 const one: EmployerContribution = {
-  ...{ contributionId: 'C1', type: 'non_elective', status: 'opted_out_auto_ach', achDate: '2099-01-05' },
-  ...{ isAchDateUpdateAllowed: true, isCancelAllowed: true },
+  contributionId: 'C1',
+  type: 'non_elective',
+  status: 'opted_out_auto_ach',
+  achDate: '2099-01-05',
+  isAchDateUpdateAllowed: true,
+  isCancelAllowed: true,
   links: [
     { rel: rels.contributionAllocation, href: `${address}/allocation` },
     { rel: rels.changeContribution, href: `${address}/change` },

@@ -28,7 +28,11 @@ test.each([
 });
 
 const given = (type: string, beginDate: string, endDate: string, status = 'complete'): EmployerContribution => ({
-  ...{ contributionId: `${type} ${beginDate}`, type, beginDate, endDate, status },
+  contributionId: `${type} ${beginDate}`,
+  type,
+  beginDate,
+  endDate,
+  status,
 });
 
 test.each([
@@ -101,7 +105,11 @@ test('figures come back as they were typed, and what can’t be ordered doesn’
   expect(typedFrom(typed, known)).toEqual({ ...typed, type: 'profit_share' });
   const odd = { contributionType: 'discretionary_year_end_match', inputPeriod: '1999', allocationFrequency: 'daily' };
   expect(typedFrom(odd, known)).toEqual({
-    ...{ type: 'profit_share', inputType: 'Percentage', inputAmount: '', inputPeriod: '2025', allocationFrequency: 'annual' },
+    type: 'profit_share',
+    inputType: 'Percentage',
+    inputAmount: '',
+    inputPeriod: '2025',
+    allocationFrequency: 'annual',
   });
   // An amount in dollars must never become a share of everybody’s pay.
   expect(typedFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({ inputType: 'Dollar', inputAmount: '50' });

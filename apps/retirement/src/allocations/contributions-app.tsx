@@ -112,7 +112,10 @@ const columns = {
   achDate: { text: 'retirement.erContributions.achDate' satisfies Key, type: 'dateCell', sort: 'desc', value: ({ achDate }) => achDate },
   total: { text: 'retirement.erContributions.total' satisfies Key, type: 'currencyCell', sort: 'desc', value: ({ total }) => total },
   status: {
-    ...{ text: 'retirement.erContributions.status' satisfies Key, type: 'statusCell', sort: 'asc', value: ({ status }) => status },
+    text: 'retirement.erContributions.status' satisfies Key,
+    type: 'statusCell',
+    sort: 'asc',
+    value: ({ status }) => status,
     texts: mapValues(allocationStatusMap, ({ name }) => name),
     looks: mapValues(allocationStatusMap, ({ look }) => look),
   },

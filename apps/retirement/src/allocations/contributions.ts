@@ -45,7 +45,11 @@ export function actionFor({ type, status }: EmployerContribution): 'view' | 'man
 
 /** The latest first. */
 export const contributionsOf = async (company: PlanCompany): Promise<EmployerContribution[]> =>
-  rowsOf(await ask<EmployerContribution[]>(company, rels.contributions));
+  rowsOf(await ask<EmployerContribution[]>(company, rels.contributions)).map((one) => ({
+    ...one,
+    // Not every service names them: then their own link does.
+    contributionId: one.contributionId ?? one.links?.[0]?.href ?? [one.type, one.beginDate, one.endDate, one.achDate].join(' '),
+  }));
 
 /** What has been given for the same time: nobody gives twice for it. */
 export const givenFor = (

@@ -34,7 +34,9 @@ export function typedFrom(context: OrderContext, known: Known): Typed {
   const type = known.mayMatch && contributionType === discretionary_year_end_match ? contributionType : profit_share;
   const frequency = frequencies.find((one) => one === allocationFrequency && !isMatch({ type })) ?? 'annual';
   return {
-    ...{ type, inputType: (inputType ?? 'Percentage') === 'Percentage' ? 'Percentage' : 'Dollar', inputAmount: `${inputAmount ?? ''}` },
+    type,
+    inputType: (inputType ?? 'Percentage') === 'Percentage' ? 'Percentage' : 'Dollar',
+    inputAmount: `${inputAmount ?? ''}`,
     ...inPeriods(type, frequency, known, inputPeriod),
   };
 }

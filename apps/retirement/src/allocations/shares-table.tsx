@@ -33,7 +33,10 @@ interface Figure extends Column<Share> {
 }
 const amount = (text: Key, value: Figure['value']): Figure => ({ text, value, money: true, sort: 'desc' });
 const percent = (text: Key, value: Figure['value']): Figure => ({
-  ...{ text, value, sort: 'desc', align: 'end' },
+  text,
+  value,
+  sort: 'desc',
+  align: 'end',
   draw: ({ row }) => percentOf(value(row)),
 });
 const percentOf = (figure: number | undefined) => (figure === undefined ? '--' : percentText(figure));
@@ -84,7 +87,10 @@ const listOf = (allocation: Allocation) =>
     load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: {
-        ...{ text: 'retirement.shares.name' satisfies Key, sort: 'asc', search: true, draw: Person },
+        text: 'retirement.shares.name' satisfies Key,
+        sort: 'asc',
+        search: true,
+        draw: Person,
         value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
       },
       payrollNumber: { text: 'retirement.shares.name' satisfies Key, search: true, hidden: true },

@@ -24,7 +24,10 @@ export function classificationFormOf({ currentYear, priorYear, planAllocationGro
   const [hceTypeCurrentYear = '', keyTypeCurrentYear = ''] = [currentYear?.hceType, currentYear?.keyType];
   const [hceTypePriorYear = '', keyTypePriorYear = ''] = [priorYear?.hceType, priorYear?.keyType];
   return {
-    ...{ hceTypeCurrentYear, keyTypeCurrentYear, hceTypePriorYear, keyTypePriorYear },
+    hceTypeCurrentYear,
+    keyTypeCurrentYear,
+    hceTypePriorYear,
+    keyTypePriorYear,
     thisYearClassification: isEither(hceTypeCurrentYear, keyTypeCurrentYear, neither),
     lastYearClassification: isEither(hceTypePriorYear, keyTypePriorYear, neither),
     groupCurrentYear: String(currentYear?.allocationGroup?.groupNumber ?? ''),

@@ -43,8 +43,11 @@ test('a contribution that is due is sent once, though its answer is lost', async
   await shown('Your contribution is on its way');
   expect(sent('/correction')).toEqual([
     {
-      ...{ requestId: expect.any(String), planYear: 2025, correctionMethod: 'qnec' },
-      ...{ adpAllocationId: expect.any(String), acpAllocationId: expect.any(String) },
+      requestId: expect.any(String),
+      planYear: 2025,
+      correctionMethod: 'qnec',
+      adpAllocationId: expect.any(String),
+      acpAllocationId: expect.any(String),
     },
   ]);
 });

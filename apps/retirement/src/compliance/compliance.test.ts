@@ -5,7 +5,9 @@ import { faultOfPercent } from './correction/profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './correction/rows';
 
 const year = (planYear: number, more: Partial<ComplianceParams> = {}): ComplianceParams => ({
-  ...{ adpAcpStatus: 'QNEC_TO_BE_FUNDED', topHeavyStatus: 'FAILED', dateParams: { qnecOptionDateTo: { month: 3, day: 15 } } },
+  adpAcpStatus: 'QNEC_TO_BE_FUNDED',
+  topHeavyStatus: 'FAILED',
+  dateParams: { qnecOptionDateTo: { month: 3, day: 15 } },
   clientInfo: { caseNumber: '1', clientId: 2, planYear },
   ...more,
 });

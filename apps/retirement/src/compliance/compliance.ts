@@ -26,7 +26,12 @@ type Answered = { [Year in keyof Compliance]: Partial<ComplianceParams> };
 export function completed(answered: Answered, { companyId }: Pick<PlanCompany, 'companyId'>, now: Day): Compliance {
   const thisYear = Number(now.slice(0, 4));
   const named = (year: Partial<ComplianceParams> | undefined, planYear: number): ComplianceParams | undefined =>
-    year && { isCurrentYear: planYear === thisYear, ...year, clientInfo: { clientId: companyId, planYear, ...year.clientInfo } };
+    year && {
+      isCurrentYear: planYear === thisYear,
+      isAdpAcpEstimated: planYear === thisYear,
+      ...year,
+      clientInfo: { clientId: companyId, planYear, ...year.clientInfo },
+    };
   return {
     previousYearComplianceParams: named(answered.previousYearComplianceParams, thisYear - 1),
     currentYearComplianceParams: named(answered.currentYearComplianceParams, thisYear),

@@ -29,8 +29,12 @@ export const returns: Partial<Record<string, Return>> = {
   employerContributionsWithReviewDialog: {
     app: 'MakePSContributionApp',
     contextOf: ({ allocationFrequency, allocationHistory = null, contributionType, inputType, inputAmount, inputPeriod }) => ({
-      ...{ allocationFrequency, allocationHistory, contributionType },
-      ...{ inputType, inputAmount, inputPeriod },
+      allocationFrequency,
+      allocationHistory,
+      contributionType,
+      inputType,
+      inputAmount,
+      inputPeriod,
     }),
     texts: 'retirement.return.contribution',
     dialogId: ids.EMPLOYEE_DATA.REVIEW_MISSING.DIALOG,

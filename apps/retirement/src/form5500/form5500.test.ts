@@ -10,11 +10,17 @@ import { typedNumber } from './values';
 import { Form5500 } from './wizard';
 
 const question = (answerKey: string, controlType = 'TEXT_QUESTION', more: Partial<FormQuestion> = {}): FormQuestion => ({
-  ...{ questionId: `q${answerKey}`, answerKey, controlType, displayName: answerKey },
+  questionId: `q${answerKey}`,
+  answerKey,
+  controlType,
+  displayName: answerKey,
   ...more,
 });
 const section = (sectionId: number, questions: FormQuestion[], more: Partial<FormSection> = {}): FormSection => ({
-  ...{ sectionId, displayName: `Section ${sectionId}`, componentType: 'GENERIC_SECTION', summaryType: 'NORMAL' },
+  sectionId,
+  displayName: `Section ${sectionId}`,
+  componentType: 'GENERIC_SECTION',
+  summaryType: 'NORMAL',
   groupings: [{ groupingId: sectionId * 10, componentType: 'QUESTION_GROUPING_2', questions }],
   ...more,
 });
@@ -107,7 +113,8 @@ test('an update holds the answers of its section as they are saved, and none tha
   sheet.enter(asked('GONE'), {}, ' ');
   expect(update(1)).toEqual({
     standardUpdates: { qA: '-1234.50', qCOUNT: '1200', qZIP: '44107', qZIP4: '1234', qGONE: null },
-    ...{ multRowUpdates: {}, multRowDeletes: {} },
+    multRowUpdates: {},
+    multRowDeletes: {},
   });
 });
 
@@ -141,7 +148,8 @@ test('rows are added under names of their own, removed by comparing, and forgott
 
 test('a code that a plan always has keeps its row, and none of another list', () => {
   const list = (groupingId: number, key: string, multRowKey: string) => ({
-    ...{ groupingId, componentType: 'CODE_LIST_GROUPING' },
+    groupingId,
+    componentType: 'CODE_LIST_GROUPING',
     questions: [question(key, 'CODE_QUESTION', { multRowKey })],
   });
   const { sheet, asked } = open([section(1, [], { groupings: [list(1, 'BENEFIT_CODE_P', 'p'), list(2, 'BENEFIT_CODE_W', 'w')] })], {

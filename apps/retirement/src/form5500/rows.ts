@@ -12,8 +12,10 @@ export const isFixed = ({ sheet }: Form5500, asked: Asked, at: At): boolean =>
 /** As they are listed: fixed ones first, new ones last, the others by their numbers. */
 export function mapRows(form: Form5500, repeat: Repeat, at: At): string[] {
   const rows = form.sheet.rowsOf(repeat, at).map((row) => ({
-    ...{ row, isOther: !repeat.questions.some((asked) => isFixed(form, asked, { ...at, row })) },
-    ...{ isNew: row.startsWith('new'), number: Number(row.replace(/\D/g, '')) },
+    row,
+    isOther: !repeat.questions.some((asked) => isFixed(form, asked, { ...at, row })),
+    isNew: row.startsWith('new'),
+    number: Number(row.replace(/\D/g, '')),
   }));
   return sortBy(rows, ['isOther', 'isNew', 'number']).map(({ row }) => row);
 }

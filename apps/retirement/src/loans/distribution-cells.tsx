@@ -13,7 +13,10 @@ function Name({ row }: { row: Distribution }) {
 }
 
 export const typeColumn = {
-  ...{ text: 'retirement.distribution.type' satisfies Key, sort: 'asc', texts: typeTexts, draw: Name },
+  text: 'retirement.distribution.type' satisfies Key,
+  sort: 'asc',
+  texts: typeTexts,
+  draw: Name,
   value: ({ type }: Distribution) => type,
 } as const satisfies Column<Distribution>;
 

@@ -6,8 +6,13 @@ import { ask } from '../shared/remote';
 import type { TypedColumns } from '../shared/typed-columns';
 import type { Key } from './texts/en';
 
+/** Not every service names them. */
+export const named = <Row extends Distribution>(row: Row): Row => ({
+  ...row,
+  distributionId: row.distributionId ?? [row.type, row.requestDate, row.amount].join(' '),
+});
 export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
-  contentOf(await ask<Distribution[]>(employee, rels.employeeDistributions));
+  contentOf(await ask<Distribution[]>(employee, rels.employeeDistributions)).map(named);
 
 export const typeTexts = {
   withdrawal: 'retirement.distribution.withdrawal',
@@ -34,19 +39,29 @@ const statusLooks: Readonly<Record<string, StatusVariant>> = {
 
 export const distributionColumns = {
   requestDate: {
-    ...{ text: 'retirement.distribution.requested' satisfies Key, type: 'dateCell', sort: 'desc' },
+    text: 'retirement.distribution.requested' satisfies Key,
+    type: 'dateCell',
+    sort: 'desc',
     value: ({ requestDate }) => requestDate,
   },
   status: {
-    ...{ text: 'retirement.distribution.status' satisfies Key, type: 'statusCell', sort: 'asc', texts: statusTexts, looks: statusLooks },
+    text: 'retirement.distribution.status' satisfies Key,
+    type: 'statusCell',
+    sort: 'asc',
+    texts: statusTexts,
+    looks: statusLooks,
     value: ({ status }) => status,
   },
   paidDate: {
-    ...{ text: 'retirement.distribution.paidDate' satisfies Key, type: 'dateCell', sort: 'desc' },
+    text: 'retirement.distribution.paidDate' satisfies Key,
+    type: 'dateCell',
+    sort: 'desc',
     value: ({ paidDate }) => paidDate,
   },
   amount: {
-    ...{ text: 'retirement.distribution.amount' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    text: 'retirement.distribution.amount' satisfies Key,
+    type: 'currencyCell',
+    sort: 'desc',
     value: ({ amount }) => amount,
   },
 } as const satisfies TypedColumns<Distribution>;

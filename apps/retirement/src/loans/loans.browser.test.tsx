@@ -7,7 +7,11 @@ import { rels, retirementApps } from '../shared/codes';
 
 const schedule = 'https://plans.example/retirement-rem/ana/loanSchedule';
 const loan = (order: number, more: Partial<Loan> = {}): Loan => ({
-  ...{ order, status: 'repayment', totalPayments: 60, paymentsLeft: 45, links: [{ rel: rels.schedule, href: schedule }] },
+  order,
+  status: 'repayment',
+  totalPayments: 60,
+  paymentsLeft: 45,
+  links: [{ rel: rels.schedule, href: schedule }],
   ...more,
 });
 const openLoans = (content: EmployeeLoans) => openAna(retirementApps.loans, { [rels.employeeLoans]: { content } });

@@ -41,11 +41,16 @@ function Owner({ row: { employee } }: { row: Owned }) {
 }
 
 const owner = {
-  ...{ text: 'retirement.loansAndDistributions.employee' satisfies Key, sort: 'asc', search: true, draw: Owner },
+  text: 'retirement.loansAndDistributions.employee' satisfies Key,
+  sort: 'asc',
+  search: true,
+  draw: Owner,
   value: ({ employee }: Owned) => lastNameFirst(employee?.surname, employee?.givenName),
 } as const satisfies Column<Owned>;
 const ownerNumber = {
-  ...{ text: 'retirement.loansAndDistributions.employee' satisfies Key, search: true, hidden: true },
+  text: 'retirement.loansAndDistributions.employee' satisfies Key,
+  search: true,
+  hidden: true,
   value: ({ employee }: Owned) => employee?.payrollEmployeeNumber,
 } as const satisfies Column<Owned>;
 
@@ -59,23 +64,35 @@ const cardWith =
 
 const loanColumns = {
   state: {
-    ...{ text: 'retirement.loan.state' satisfies Key, type: 'statusCell', sort: 'asc', texts: loanTexts, looks: loanLooks },
+    text: 'retirement.loan.state' satisfies Key,
+    type: 'statusCell',
+    sort: 'asc',
+    texts: loanTexts,
+    looks: loanLooks,
     value: loanState,
   },
   issueDate: {
-    ...{ text: 'retirement.loan.issued' satisfies Key, type: 'dateCell', sort: 'desc' },
+    text: 'retirement.loan.issued' satisfies Key,
+    type: 'dateCell',
+    sort: 'desc',
     value: ({ oldIssueDate, issueDate }) => oldIssueDate ?? issueDate,
   },
   originalBalance: {
-    ...{ text: 'retirement.loan.borrowed' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    text: 'retirement.loan.borrowed' satisfies Key,
+    type: 'currencyCell',
+    sort: 'desc',
     value: ({ oldOriginalBalance, originalBalance }) => oldOriginalBalance ?? originalBalance,
   },
   outstandingBalance: {
-    ...{ text: 'retirement.loan.owed' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    text: 'retirement.loan.owed' satisfies Key,
+    type: 'currencyCell',
+    sort: 'desc',
     value: ({ outstandingBalance }) => outstandingBalance,
   },
   paymentAmount: {
-    ...{ text: 'retirement.loan.paymentAmount' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    text: 'retirement.loan.paymentAmount' satisfies Key,
+    type: 'currencyCell',
+    sort: 'desc',
     value: ({ paymentAmount }) => paymentAmount,
   },
 } as const satisfies TypedColumns<PlanLoan>;
@@ -83,7 +100,10 @@ const LoanCard = cardWith<PlanLoan>(loanColumns);
 
 const typedDistributions = {
   type: {
-    ...{ text: 'retirement.distribution.type' satisfies Key, type: 'textCell', sort: 'asc', texts: typeTexts },
+    text: 'retirement.distribution.type' satisfies Key,
+    type: 'textCell',
+    sort: 'asc',
+    texts: typeTexts,
     value: ({ type }) => type,
   },
   ...distributionColumns,

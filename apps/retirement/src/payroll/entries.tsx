@@ -25,11 +25,16 @@ export function EntryName({ row: { firstName, lastName, payrollNumber = '--' } }
 }
 
 const name = {
-  ...{ text: 'retirement.payrolls.employee' satisfies Key, sort: 'asc', search: true, draw: EntryName },
+  text: 'retirement.payrolls.employee' satisfies Key,
+  sort: 'asc',
+  search: true,
+  draw: EntryName,
   value: ({ lastName, firstName }: Entry) => lastNameFirst(lastName, firstName),
 } as const satisfies Column<Entry>;
 const payrollNumber = {
-  ...{ text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
+  text: 'retirement.payrolls.employee' satisfies Key,
+  search: true,
+  hidden: true,
   value: (entry: Entry) => entry.payrollNumber,
 } as const satisfies Column<Entry>;
 
@@ -38,7 +43,9 @@ const amount = (text: Key, value: (entry: Entry) => number | undefined) => ({ te
 const figures = {
   salary: amount('retirement.annualTotals.editEntry.modal.salary', ({ salary }) => salary),
   hours: {
-    ...{ text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key, sort: 'desc', align: 'end' },
+    text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key,
+    sort: 'desc',
+    align: 'end',
     value: ({ hours }) => hours,
     draw: ({ row: { hours } }) => (hours === undefined ? '' : qelCurrency(hours)),
   },

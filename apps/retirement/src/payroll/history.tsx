@@ -56,15 +56,21 @@ const Actions = observer(function Actions({ row }: RowProps) {
 
 const columns = {
   submitDate: {
-    ...{ text: 'retirement.payrolls.submitDate' satisfies Key, type: 'dateCell', sort: 'desc' },
+    text: 'retirement.payrolls.submitDate' satisfies Key,
+    type: 'dateCell',
+    sort: 'desc',
     value: ({ submitDate }) => submitDate,
   },
   totalAmount: {
-    ...{ text: 'retirement.payrolls.totalAmount' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    text: 'retirement.payrolls.totalAmount' satisfies Key,
+    type: 'currencyCell',
+    sort: 'desc',
     value: ({ totalAmount }) => totalAmount,
   },
   confirmationNumber: {
-    ...{ text: 'retirement.payrolls.confirmationNumber' satisfies Key, type: 'textCell', search: true },
+    text: 'retirement.payrolls.confirmationNumber' satisfies Key,
+    type: 'textCell',
+    search: true,
     value: ({ confirmationNumber }) => confirmationNumber,
   },
 } as const satisfies TypedColumns<PayrollSubmission>;

@@ -49,7 +49,9 @@ test.each([
 });
 
 const employee: ImportedEmployee = {
-  ...{ employeeNumber: 7, salary: 1960.1, hours: 80 },
+  employeeNumber: 7,
+  salary: 1960.1,
+  hours: 80,
   contributions: [{ contributionCode: 'DEF', amount: 0.1 }, { contributionCode: 'MAT', amount: 0.2 }, { contributionCode: 'ROTH' }],
   loans: [{ loanColumn: 'B', loanAmount: 10.07 }, { loanColumn: 'A' }],
 };

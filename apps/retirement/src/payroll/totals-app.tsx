@@ -96,13 +96,18 @@ function Correction({ row }: RowProps) {
 
 const columns = {
   name: {
-    ...{ text: 'retirement.payrolls.employee' satisfies Key, sort: 'asc', search: true, draw: Name },
+    text: 'retirement.payrolls.employee' satisfies Key,
+    sort: 'asc',
+    search: true,
+    draw: Name,
     value: ({ lastName, firstName }: YearTotals) => lastNameFirst(lastName, firstName),
   },
   maskedSsn: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
   salary: { text: 'retirement.annualTotals.editEntry.modal.salary' satisfies Key, sort: 'desc', money: true },
   hours: {
-    ...{ text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key, sort: 'desc', align: 'end' },
+    text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key,
+    sort: 'desc',
+    align: 'end',
     draw: ({ row: { hours } }: RowProps) => (hours === undefined ? '' : qelCurrency(hours)),
   },
   socSecWages: { text: 'retirement.annualTotals.editEntry.modal.socSecWages' satisfies Key, sort: 'desc', money: true },

@@ -4,6 +4,7 @@ import type { Place } from '@vandrel/framework/place';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { PlanList } from './records';
+import { unwrapped } from './remote';
 
 /** The only address that no link gives. */
 const plans = restService(
@@ -12,7 +13,7 @@ const plans = restService(
     /** All plans of the user, or of one client. */
     all: get<PlanList>()('/retirement-rem/plans?clientId=:clientId?', { cache: true, retryCount: 1 }),
   },
-  answers,
+  { ...answers, read: (response) => unwrapped(answers.read!(response) as PlanList) },
 );
 
 /** The portal’s company, as the plans know it: the `companyId`, as text. */

@@ -12,6 +12,9 @@ const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.li
 /** Whether a button is offered: the service gives no link to whoever may not. */
 export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;
 
+/** Some answers come in an envelope, others as they are. */
+export const unwrapped = <T extends object>(answer: T | { content: T }): T => ('content' in answer ? answer.content : answer);
+
 interface LinkCall extends Pick<OperationSettings, 'tells'> {
   /** Begins with "/". */
   suffix?: string;
@@ -80,11 +83,11 @@ export async function ask<T>(of: Linked | undefined, rel: string, call: LinkCall
   return { status: response.status, content, errors, links, metadata, headers: response.metadata as Record<string, string> };
 }
 
-/** Of the addresses that answer with the record itself, in no envelope. */
+/** Of the addresses that may answer with the record itself, in no envelope. */
 export async function askForRecord<T extends object>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<T> {
   const { data } = await send(of, rel, call);
   if (typeof data !== 'object' || data === null) throw new DataError('The service has not answered with a record.');
-  return withoutNulls(data) as T;
+  return unwrapped(withoutNulls(data) as T);
 }
 
 /** With the name that the service gives it, if it does. */

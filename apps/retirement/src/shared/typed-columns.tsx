@@ -31,11 +31,14 @@ function CellOf<Row>({ row, column }: CellProps<Row>) {
 
 /** For a `list`: each column shows a `TypedCell`. */
 export const typed = <C extends TypedColumns<any>>(columns: C) =>
-  mapValues(columns, (column) => ({
-    ...column,
-    ...(column.type === 'currencyCell' && { money: true as const }),
-    draw: ({ row }: { row: unknown }) => <CellOf row={row} column={column} />,
-  }));
+  mapValues(columns, (column) => {
+    const { type, looks: _looks, ...shown } = column;
+    return {
+      ...shown,
+      ...(type === 'currencyCell' && { money: true as const }),
+      draw: ({ row }: { row: unknown }) => <CellOf row={row} column={column} />,
+    };
+  });
 
 /** One cell with its name, as a line of `Facts`. */
 export const TypedFact = <Row,>(cell: CellProps<Row>) => (

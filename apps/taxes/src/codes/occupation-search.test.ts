@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { occupationOf, searchOccupations } from './occupation-search';
 
 const occupation = (code: string, name: string, alterName: string, description?: string) => ({
-  ...{ code, formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`, name, description },
+  code,
+  formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`,
+  name,
+  description,
   occupationSynonyms: [{ alterName }],
 });
 const occupations = [

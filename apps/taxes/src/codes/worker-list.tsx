@@ -28,7 +28,8 @@ const workerList = (mayGive: boolean) =>
       registration: {
         text: 'taxes.codes.registration' satisfies Key,
         value: ({ workerSOCCode: { state, regId } }) => state ?? regId,
-        ...{ sort: 'asc', search: true },
+        sort: 'asc',
+        search: true,
       },
     },
     sorted: 'name',

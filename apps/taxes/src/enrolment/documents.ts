@@ -66,9 +66,10 @@ export class AgencyDocuments {
   signerOf({ signer = this.guide.enrolment.signatory }: Envelope): Envelope['signer'] {
     return signer;
   }
+  /** Where nobody says which user signs, whoever may change it does. */
   isMine(envelope: Envelope): boolean {
     const ueid = this.signerOf(envelope)?.ueid;
-    return ueid !== undefined && ueid === UserInfoHelper.helper.getUserInfo().guid;
+    return ueid === undefined || ueid === UserInfoHelper.helper.getUserInfo().guid;
   }
   /** Nobody signs for another one. The firm’s staff would come back without the client that they were at. */
   canSign(envelope: Envelope): boolean {

@@ -8,9 +8,12 @@ import { agreedToNewDocuments } from './new-documents';
 
 /** As forms hold it. Agencies read the abbreviation of a state. */
 const edited = (address?: PhysicalAddress): NewAddress => ({
-  ...{ postalAddressType: postalAddressTypes.street, country: 'US' },
-  ...{ address1: address?.addressLine1, address2: address?.addressLine2 },
-  ...{ city: address?.city ?? '', postalCode: address?.zipCode ?? '' },
+  postalAddressType: postalAddressTypes.street,
+  country: 'US',
+  address1: address?.addressLine1,
+  address2: address?.addressLine2,
+  city: address?.city ?? '',
+  postalCode: address?.zipCode ?? '',
   state: StateGeoAreaType.find(({ value, abbreviation }) => [value, abbreviation].includes(address?.state ?? ''))?.value ?? '',
 });
 const written = ({ address1, address2, city, state, postalCode }: NewAddress): PhysicalAddress => ({

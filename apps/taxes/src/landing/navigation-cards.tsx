@@ -36,29 +36,47 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
   const preferences = inject(FeatureSwitchService).isActive(taxSwitches.notifications) && preferencesApp();
   const ways: (Way | false | undefined | '')[] = [
     taxes.visible && {
-      ...{ testId: 'stateAndLocalNavCard', icon: 'quon-i-location-locationpin-01', open: () => toSettings('taxes') },
-      ...{ caption: 'taxes.ways.state', description: 'taxes.ways.stateText' },
+      testId: 'stateAndLocalNavCard',
+      icon: 'quon-i-location-locationpin-01',
+      open: () => toSettings('taxes'),
+      caption: 'taxes.ways.state',
+      description: 'taxes.ways.stateText',
     },
     taxes.visible && {
-      ...{ testId: 'federalTaxesNavCard', icon: 'quon-i-building-bank-01', open: openFederalTaxes },
-      ...{ caption: 'taxes.ways.federal', description: 'taxes.ways.federalText' },
+      testId: 'federalTaxesNavCard',
+      icon: 'quon-i-building-bank-01',
+      open: openFederalTaxes,
+      caption: 'taxes.ways.federal',
+      description: 'taxes.ways.federalText',
     },
     isOffered(taxApps.agencies) && {
-      ...{ testId: 'idListNavCard', icon: 'quon-i-action-listmagnifier-01', open: () => openPage(taxApps.agencies) },
-      ...{ caption: 'taxes.ways.agencies', description: 'taxes.ways.agenciesText' },
+      testId: 'idListNavCard',
+      icon: 'quon-i-action-listmagnifier-01',
+      open: () => openPage(taxApps.agencies),
+      caption: 'taxes.ways.agencies',
+      description: 'taxes.ways.agenciesText',
     },
     isOffered(taxApps.payments) && {
-      ...{ testId: 'paymentsNavCard', icon: 'quon-i-money-coins-01', open: () => openPage(taxApps.payments) },
-      ...{ caption: 'taxes.ways.payments', description: 'taxes.ways.paymentsText' },
+      testId: 'paymentsNavCard',
+      icon: 'quon-i-money-coins-01',
+      open: () => openPage(taxApps.payments),
+      caption: 'taxes.ways.payments',
+      description: 'taxes.ways.paymentsText',
     },
     center.hasPenalties.value &&
       isOffered(taxApps.penalties) && {
-        ...{ testId: 'penaltyTrackerNavCard', icon: 'quon-i-document-docmoneyalert-01', open: () => openPage(taxApps.penalties) },
-        ...{ caption: 'taxes.ways.penalties', description: 'taxes.ways.penaltiesText' },
+        testId: 'penaltyTrackerNavCard',
+        icon: 'quon-i-document-docmoneyalert-01',
+        open: () => openPage(taxApps.penalties),
+        caption: 'taxes.ways.penalties',
+        description: 'taxes.ways.penaltiesText',
       },
     preferences && {
-      ...{ testId: 'notificationsNavCard', icon: 'quon-i-communication-emailsupport-01', open: () => openPage(preferences) },
-      ...{ caption: 'taxes.ways.notifications', description: 'taxes.ways.notificationsText' },
+      testId: 'notificationsNavCard',
+      icon: 'quon-i-communication-emailsupport-01',
+      open: () => openPage(preferences),
+      caption: 'taxes.ways.notifications',
+      description: 'taxes.ways.notificationsText',
     },
   ];
   const open = ways.filter((way): way is Way => Boolean(way));

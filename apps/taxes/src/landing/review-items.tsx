@@ -32,8 +32,11 @@ interface Review {
 const reviews: readonly Review[] = [
   { type: taskTypes.checklist, app: taxApps.checklist, caption: 'taxes.review.checklist', description: 'taxes.review.checklistText' },
   {
-    ...{ type: taskTypes.occupationCodes, app: taxApps.occupationCodes, featureSwitch: taxSwitches.occupationCodes },
-    ...{ caption: 'taxes.review.codes', description: 'taxes.review.codesText' },
+    type: taskTypes.occupationCodes,
+    app: taxApps.occupationCodes,
+    featureSwitch: taxSwitches.occupationCodes,
+    caption: 'taxes.review.codes',
+    description: 'taxes.review.codesText',
   },
   { type: taskTypes.numbers, app: taxApps.numbers, caption: 'taxes.review.numbers', description: 'taxes.review.numbersText' },
 ];

@@ -26,7 +26,9 @@ export const agreedToRemind = (worker: WorkerWithoutNumber): Promise<boolean> =>
     header: inject(LocaleService).text('taxes.numbers.question' satisfies Key, [nameOf(worker)]),
     text: 'taxes.numbers.questionText' satisfies Key,
     yes: 'taxes.numbers.remind' satisfies Key,
-    ...{ args: nameOf(worker), status: 'INFORMATION', id: ids.question },
+    args: nameOf(worker),
+    status: 'INFORMATION',
+    id: ids.question,
   });
 
 /** Reminds somebody of the number that is missing. Who was not reminded after all is named. */

@@ -37,13 +37,19 @@ export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
       period: { text: 'taxes.penalties.period' satisfies Key, sort: 'asc' },
       amount: { text: 'taxes.penalties.amount' satisfies Key, money: true, sort: 'asc' },
       createdDate: {
-        ...{ text: 'taxes.penalties.received' satisfies Key, date: 'medium', sort: 'asc' },
+        text: 'taxes.penalties.received' satisfies Key,
+        date: 'medium',
+        sort: 'asc',
         // Two days without their names would say little.
         ...(kind === 'closed' && { phone: false }),
       },
-      ...(kind === 'closed'
-        ? { lastModifiedDate: { text: 'taxes.penalties.closedOn' satisfies Key, date: 'medium', sort: 'asc' } }
-        : { status: { text: 'taxes.penalties.status' satisfies Key, value: ({ status }) => capitalize(status), sort: 'asc' } }),
+      lastModifiedDate: { text: 'taxes.penalties.closedOn' satisfies Key, date: 'medium', sort: 'asc', hidden: kind !== 'closed' },
+      status: {
+        text: 'taxes.penalties.status' satisfies Key,
+        value: ({ status }) => capitalize(status),
+        sort: 'asc',
+        hidden: kind === 'closed',
+      },
     },
     size: isNarrow ? 5 : 10,
     ...(!isNarrow && { sizes: [10, 25, 50] }),

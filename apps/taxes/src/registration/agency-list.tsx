@@ -30,7 +30,8 @@ const onFile = (registration: Registration) =>
         text: 'taxes.registration.number' satisfies Key,
         value: (agency) =>
           isPeoManaged(agency) ? inject(LocaleService).text('taxes.registration.peo' satisfies Key) : agency.taxpayerIdNumber,
-        ...{ sort: 'asc', search: true },
+        sort: 'asc',
+        search: true,
       },
     },
     sorted: 'agencyName',

@@ -1,11 +1,38 @@
 import type { Envelope } from '@vandrel/company/envelopes';
 import { answers, withoutAnswer } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
+import { pick, pickBy } from 'es-toolkit';
 import type { EnrolmentChange, Signatory, TaxAgency } from './agency-records';
 
 /** Whoever shows a company’s tax agencies follows this. */
 export const TAX_AGENCIES = 'vandrel.app.taxcenter.agencies.changed';
 const change = { changesClient: true, tells: TAX_AGENCIES };
+
+/** As the service may call it, too: in the list of those that the firm can pay, and in that of the numbers on file. */
+function agencyOf(one: any): TaxAgency {
+  const { agencyWorkflowData: { signatoryInformation, envelopeInformation } = {} as any } = one;
+  const enrolment = one.fiskonEnrollmentStatus && {
+    ...pick(one, ['activeDate', 'agentId']),
+    status: one.fiskonEnrollmentStatus,
+    currentStep: one.fiskonEnablementWorkflow?.currentStep,
+    requiresAuthorization: one.agencyRequiresAuthorization,
+    requiresSignatory: one.agencyRequiresSignatory,
+    signatory: signatoryInformation,
+    envelopes: envelopeInformation,
+    merged: Object.values(one.mergedAgencies ?? {}).map(agencyOf),
+  };
+  const known = {
+    agencyId: one.governmentAgencyId,
+    agencyName: one.name ?? one.governmentAgencyName,
+    taxpayerIdNumber: one.number,
+    fiskon: enrolment,
+  };
+  return { ...pickBy(known, Boolean), ...one };
+}
+function agenciesIn(answer: unknown): unknown {
+  if (Array.isArray(answer)) return answer.map(agencyOf);
+  return 'content' in (answer as object) ? answer : agencyOf(answer);
+}
 
 const company = '/companytaxes-rem/company/:caid';
 const agency = `${company}/agencies/:agencyId` as const;
@@ -32,7 +59,7 @@ export const taxAgencies = {
         `${agency}/envelopes/signingUrls`,
       ),
     },
-    answers,
+    { ...answers, read: (response) => agenciesIn(answers.read!(response)) },
   ),
   ...restService(
     'companytaxes',

@@ -8,7 +8,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
-import { isNotNil } from 'es-toolkit';
+import { isNotNil, omit } from 'es-toolkit';
 import { type Choice, choiceIn, type FigureName, figures, hourFigures } from './figures';
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, periodOf } from './periods';
@@ -59,14 +59,16 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
     account.features(),
   ]);
   const days = daysFrom(from, to);
-  const { totalEarnings, ...hours } = answer;
+  const { totalEarnings } = answer;
+  // Whether all went well is no kind of time.
+  const hours = Object.values(omit(answer, ['totalEarnings', 'Success', 'StatusCode', 'Value']));
   const seesEarnings = totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
   const hasOurNames = hourFigures.some(({ member }) => answer[member]);
   const rows = figures
     .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
     .flatMap((figure, at): BreakdownRow | readonly [] => {
       // The service may have other names for the kinds of time, but not another order.
-      const values = answer[figure.member] ?? (hasOurNames ? undefined : Object.values(hours)[at]);
+      const values = answer[figure.member] ?? (hasOurNames ? undefined : hours[at]);
       if (values?.length !== days.length) return [];
       const show = (value: Value) => (value === 0 ? '–' : written(figure.name, [value], preference));
       return { figure, total: written(figure.name, values, preference), days: days.map((day, at) => ({ day, value: show(values[at]) })) };

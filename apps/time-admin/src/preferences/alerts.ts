@@ -24,8 +24,13 @@ const idIn = (key: string) => Number.parseInt(key.replace('alertType', ''), 10);
 const perHour = (id: number) => Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
 
 const none: Alert = {
-  ...{ browser: false, push: false, text: false, email: false },
-  ...{ isSubscribed: false, hours: '', rangeType: alertRanges.DAY },
+  browser: false,
+  push: false,
+  text: false,
+  email: false,
+  isSubscribed: false,
+  hours: '',
+  rangeType: alertRanges.DAY,
 };
 
 /** Of every type, also where nobody has chosen anything yet. Those that only the service knows go back to it as they were. */

@@ -3,7 +3,11 @@ import { expect, test } from 'vitest';
 import { listedFor, type ReminderKind } from './recipients';
 
 const user = (UserID: number, Type: ReminderUser['Type']): ReminderUser => ({
-  ...{ UserID, Type, FirstName: 'Ana', LastName: 'Ruiz', EmpIdentifier: '1' },
+  UserID,
+  Type,
+  FirstName: 'Ana',
+  LastName: 'Ruiz',
+  EmpIdentifier: '1',
   Selected: true,
 });
 const both = [user(1, 'EMPLOYEE'), user(2, 'PRIMARY_MANAGER')];

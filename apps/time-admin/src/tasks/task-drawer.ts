@@ -118,7 +118,11 @@ export class TaskDrawer<R, V extends object = object> {
   get report(): TaskReport {
     const { taskListTotal, totalApprovals, totalActionItems, colorOfRequest, selectedTab, isTOMRequestHistoryDrawer } = this.context;
     return {
-      ...{ taskListTotal, totalApprovals, totalActionItems, colorOfRequest, isTOMRequestHistoryDrawer },
+      taskListTotal,
+      totalApprovals,
+      totalActionItems,
+      colorOfRequest,
+      isTOMRequestHistoryDrawer,
       dueInDays: this.task.DueInDays,
       statusOfRequest: this.task.Status,
       guid: this.account.userGuid,

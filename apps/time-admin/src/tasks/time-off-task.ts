@@ -117,7 +117,10 @@ export class TimeOffTask {
     const { edit, record, account, context, reload } = this.task;
     const { days, secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID } = record!;
     void edit.ask('TAAEditTimeoffRequestDrawer', {
-      ...{ taskData: context.taskData, requestedSecondsPerDay, payTypeID, account },
+      taskData: context.taskData,
+      requestedSecondsPerDay,
+      payTypeID,
+      account,
       torDetails: days.flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),
       onSaved: reload,
     });

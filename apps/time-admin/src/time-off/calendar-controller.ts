@@ -11,6 +11,7 @@ import { keep, kept } from '@vandrel/framework/way-back';
 import { daysOf, type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
+import { rowsOf } from '@vandrel/time/records';
 import { parseISO } from 'date-fns';
 import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -138,6 +139,6 @@ export class CalendarController {
     const found = await during('marks', (step) =>
       this.host.account.call('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked, step),
     );
-    return new Set(found.map(({ Date: date }) => dayIn(date)));
+    return new Set(rowsOf(found).map(({ Date: date }) => dayIn(date)));
   }
 }

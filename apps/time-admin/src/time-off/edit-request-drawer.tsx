@@ -39,7 +39,10 @@ async function open({ account, taskData, torDetails, requestedSecondsPerDay, pay
   const [balances, preference] = await Promise.all([readBalances({ account, userId }), account.preference()]);
   const days = torDetails.map(({ startDateTime }) => dayIn(startDateTime)).sort();
   return {
-    ...{ balances, preference, type: `${payTypeID}`, note: '' },
+    balances,
+    preference,
+    type: `${payTypeID}`,
+    note: '',
     days: { from: days[0] ?? '', to: days.at(-1) ?? '' },
     hours: Number.isNaN(requestedSecondsPerDay) ? '' : `${hoursIn(requestedSecondsPerDay)}`,
   };

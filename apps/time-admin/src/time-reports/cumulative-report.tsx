@@ -54,7 +54,10 @@ const report = ({ data: { account, StartDate, EndDate, address }, hide }: Dialog
     },
     (EmailAddress, { targetHours, forecastHoursPerMonth, includeNonWorkTypes, unpaidNonWorkType, ...chosen }) => {
       const asked = {
-        ...{ StartDate, EndDate, EmailAddress, ReportFormatType: reportFormats.XSLX },
+        StartDate,
+        EndDate,
+        EmailAddress,
+        ReportFormatType: reportFormats.XSLX,
         LaborLevelID: Number(chosen.organization),
         LaborLevelDetailsIDs: idsOf(chosen.organizationDetails),
         ReportType: Number(chosen.reportType),

@@ -4,7 +4,9 @@ import { expect, test } from 'vitest';
 import { choose, emptyRow, modifiersRequest } from './modifiers-request';
 
 const modifier = (ModifierID: number, type: keyof typeof batchModifierTypes) => ({
-  ...{ ModifierID, ModifierName: type, ModifierType: batchModifierTypes[type] },
+  ModifierID,
+  ModifierName: type,
+  ModifierType: batchModifierTypes[type],
 });
 const [points, night, rate] = [
   modifier(4, 'MODIFIERSTYPE_ADDPOINTS'),

@@ -73,8 +73,13 @@ test('what a colleague has changed stops only its own day, which is read again f
 const range = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails';
 function showDays(of: Pick<DateRangeContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>) {
   const context: DateRangeContext = {
-    ...{ caid: '', ssoCAID: '', hasTimeCardViewAccess: true, hasTimeCardApprovalAccess: true, activeTab: 'APPROVALS' },
-    ...{ employeeName: 'Bennett, Cole', ...of },
+    caid: '',
+    ssoCAID: '',
+    hasTimeCardViewAccess: true,
+    hasTimeCardApprovalAccess: true,
+    activeTab: 'APPROVALS',
+    employeeName: 'Bennett, Cole',
+    ...of,
   };
   return inject(DrawerManager).openDrawer(range, 'appDrawer', context);
 }

@@ -97,7 +97,10 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
         text: text(`${own}.menu.history`),
         onClick: () =>
           showHistory({
-            ...{ account: context.account, preference, userID: context.person.UserID, title },
+            account: context.account,
+            preference,
+            userID: context.person.UserID,
+            title,
             timeSlicePostID: entry.TimeSlicePostID,
             timeSlicePreIDs: [entry.TimeSlicePreIDIn, entry.TimeSlicePreIDOut],
           }),
@@ -133,7 +136,13 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
     ];
   };
   return {
-    ...{ preference, canAdd: rights.add, canEdit, edit, nameOf, ofEntry, ofDay },
+    preference,
+    canAdd: rights.add,
+    canEdit,
+    edit,
+    nameOf,
+    ofEntry,
+    ofDay,
     weekday: (day) => weekday.format(Date.parse(`${day}T00:00:00Z`)),
   };
 }

@@ -74,7 +74,10 @@ export class CardStage {
   get context(): CardContext {
     const { details, account, preference, rights } = this;
     return {
-      ...{ account, preference, rights, person: details.person! },
+      account,
+      preference,
+      rights,
+      person: details.person!,
       get card() {
         return details.card.value;
       },
@@ -86,7 +89,12 @@ export class CardStage {
   get records(): RecordsContext {
     const { details, account, preference, access, rights } = this;
     return {
-      ...{ account, preference, access, person: details.person!, period: details.period, onChange: details.changed },
+      account,
+      preference,
+      access,
+      person: details.person!,
+      period: details.period,
+      onChange: details.changed,
       shutBy: (day) => shutBy(day, details.card.value ?? {}, rights.canEditLocked),
     };
   }

@@ -14,12 +14,22 @@ import {
 
 const { CLOCK_IN, CLOCK_OUT, END_MEAL } = punchTypes;
 const row = (more: Partial<RecordedShift> = {}): RecordedShift => ({
-  ...{ PayTypeID: -1, PayTypeName: 'Work', RoundedDateTimeIn: '2026-03-05T22:00:00', RoundedDateTimeOut: '', LLDetailID1: 4 },
-  ...{ MissingPunchTypeIn: 0, MissingPunchTypeOut: 2, TimeSlicePreIDIn: 41, TimeSlicePreIDOut: 42 },
+  PayTypeID: -1,
+  PayTypeName: 'Work',
+  RoundedDateTimeIn: '2026-03-05T22:00:00',
+  RoundedDateTimeOut: '',
+  LLDetailID1: 4,
+  MissingPunchTypeIn: 0,
+  MissingPunchTypeOut: 2,
+  TimeSlicePreIDIn: 41,
+  TimeSlicePreIDOut: 42,
   ...more,
 });
 const day = (more: Partial<MissingPunchDay['dayData']> = {}, predictions: PredictedPunch[] = []): MissingPunchDay => ({
-  ...{ insightId: 'a', date: '2026-03-05', clientData: { tellruntimecaid: 'T1' }, predictions },
+  insightId: 'a',
+  date: '2026-03-05',
+  clientData: { tellruntimecaid: 'T1' },
+  predictions,
   dayData: { timeCard: { TimeCardShifts: [row()], ApplyToDate: '2026-03-05T00:00:00' }, tellrunUserId: 7, ...more },
 });
 const predicted = (punchType: string, punchInOut: string, datetime = '2026-03-06T06:00:00'): PredictedPunch => ({
@@ -33,7 +43,12 @@ test('a night’s last punch stays on the morning on which it was, and one that 
   const [entry] = initialMissingPunchEntries(night);
   const sent = (one = entry!) => managerPunches(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
   expect(sent()).toMatchObject({
-    ...{ caid: 'A1', insightId: 'a', qelssouserguid: 'g', tellrunCaid: 'T1', userId: 7, applyToDate: '2026-03-05T00:00:00' },
+    caid: 'A1',
+    insightId: 'a',
+    qelssouserguid: 'g',
+    tellrunCaid: 'T1',
+    userId: 7,
+    applyToDate: '2026-03-05T00:00:00',
     punches: [{ TransactionLocalDateTime: '2026-03-06T06:00:00', TransactionType: CLOCK_OUT, MgrNote: 'Forgot', LaborLevelDetailID: 4 }],
   });
   expect(sent(withTime(entry!, '05:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-06T05:30:00');

@@ -60,8 +60,14 @@ export function initialMissingPunchEntries({ dayData, predictions = [], provider
   const { MissingPunches: sent = [] } = dayData;
   if (sent.length === 0) return predictionsToEntries(predictions);
   return sent.map(({ TransactionType, TransactionLocalDateTime: at, EmployeeNote }, index) => ({
-    ...{ id: `emp-punch-${index + 1}`, punchType: Number(TransactionType) as PunchType, day: dayIn(at), time: timeIn(at), note: '' },
-    ...{ employeeNote: EmployeeNote || undefined, providerName, photoUrl },
+    id: `emp-punch-${index + 1}`,
+    punchType: Number(TransactionType) as PunchType,
+    day: dayIn(at),
+    time: timeIn(at),
+    note: '',
+    employeeNote: EmployeeNote || undefined,
+    providerName,
+    photoUrl,
   }));
 }
 
@@ -108,7 +114,9 @@ export function buildShiftSummary(rows: readonly RecordedShift[], names: { start
   const lacksEnd = Boolean(last.MissingPunchTypeOut) || !last.RoundedDateTimeOut;
   return [
     {
-      ...{ label: names.start, icon: 'start', times: [shownIn(first.RoundedDateTimeIn)] },
+      label: names.start,
+      icon: 'start',
+      times: [shownIn(first.RoundedDateTimeIn)],
       missing: first.MissingPunchTypeIn ? 'left' : undefined,
     },
     ...rows.filter(({ PayTypeID }) => PayTypeID !== -1).map(toSegmentSummary),
@@ -144,7 +152,11 @@ export function managerPunches(
 ): ManagerMissingPunches {
   const { dayData, clientData, insightId, date } = day;
   return {
-    ...{ caid, insightId, qelssouserguid: guid, tellrunCaid: clientData.tellruntimecaid ?? '', userId: dayData.tellrunUserId ?? 0 },
+    caid,
+    insightId,
+    qelssouserguid: guid,
+    tellrunCaid: clientData.tellruntimecaid ?? '',
+    userId: dayData.tellrunUserId ?? 0,
     applyToDate: dayData.timeCard?.ApplyToDate ?? `${date}T00:00:00Z`,
     punches: entries.map((entry) => ({
       PunchSource: 0,

@@ -132,8 +132,12 @@ export class AdjustmentEditor implements RecordEditor {
     if (!chosen || !units || !options) throw new UserCancellationError('There is nothing to save yet.');
     const { usual } = options.levels;
     const what: AdjustmentToSave = {
-      ...{ day: entry.day, typeId: chosen.type.PayAdjustmentID, payTypeId: chosen.payTypeId, units: units.asNumber() },
-      ...{ note: entry.note.trim(), copies: this.copies },
+      day: entry.day,
+      typeId: chosen.type.PayAdjustmentID,
+      payTypeId: chosen.payTypeId,
+      units: units.asNumber(),
+      note: entry.note.trim(),
+      copies: this.copies,
       details: mapValues(entry.details, (id, level) => id || usual[level]),
     };
     const check = (others: readonly PersonAdjustment[]) => this.mustBeWithinLimit(chosen, units, entry.day, others);

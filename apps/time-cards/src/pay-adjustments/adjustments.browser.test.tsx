@@ -29,8 +29,16 @@ async function open(username = 'admin', isOlder = false) {
   const account = timeAccount(company);
   const add = (PayAdjustmentID: number, Unit: number, day: string, more: Partial<NewPersonAdjustment> = {}) =>
     account.call('ADDPAYADJUSTMENTDATA', {
-      ...{ EmployeeID: UserID, PayAdjustmentID, Unit, PayAdjustmentDate: `${day}T00:00:00`, Note: '' },
-      ...{ LLDetailIDs: [], LLDetailIDJC: 0, LLDetailIDLD: 0, CheckExactCopy: false, ...more },
+      EmployeeID: UserID,
+      PayAdjustmentID,
+      Unit,
+      PayAdjustmentDate: `${day}T00:00:00`,
+      Note: '',
+      LLDetailIDs: [],
+      LLDetailIDJC: 0,
+      LLDetailIDLD: 0,
+      CheckExactCopy: false,
+      ...more,
     });
   await add(mileage!, 10, '2026-03-09');
   await add(allowance!, 25, '2026-03-10');
@@ -60,8 +68,13 @@ test('what a colleague has changed is not acknowledged unseen', async () => {
   const units = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0])) as any;
   const model = { ...units, PayAdjustmentID: mileage, PayAdjustmentDate: seen!.PayAdjustmentDate, Unit: 99, JCDetailID: 0, LDDetailID: 0 };
   await account.call('UPDATEPAYADJUSTMENTDATAV2', {
-    ...{ UserId: UserID, PayAdjustmentDataID: seen!.PayAdjustmentDataID, MgrApproved: false, Note: '' },
-    ...{ UseExtendedCheck: true, UseEnhancedValidation: true, PayAdjustmentDataModel: model },
+    UserId: UserID,
+    PayAdjustmentDataID: seen!.PayAdjustmentDataID,
+    MgrApproved: false,
+    Note: '',
+    UseExtendedCheck: true,
+    UseEnhancedValidation: true,
+    PayAdjustmentDataModel: model,
   });
   await button('Acknowledge all (2)').click();
   await expect.element(page.getByText('Somebody else was quicker')).toBeVisible();

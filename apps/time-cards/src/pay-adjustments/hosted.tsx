@@ -97,10 +97,15 @@ const AddPage = observer(function AddPage({ account, place }: { account: TimeAcc
   const people = async () => {
     const now = today();
     const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
-      ...{ fromDate: startOf(now), toDate: endOf(now), filterID: 0 },
+      fromDate: startOf(now),
+      toDate: endOf(now),
+      filterID: 0,
     });
     return known(Employees).map((person) => ({
-      ...{ person, id: `${person.UserID}`, name: lastNameFirst(person.LastName, person.FirstName), detail: person.EmpIdentifier },
+      person,
+      id: `${person.UserID}`,
+      name: lastNameFirst(person.LastName, person.FirstName),
+      detail: person.EmpIdentifier,
     }));
   };
   return (

@@ -111,13 +111,24 @@ export class AdjustmentSaver {
       return account.call(
         'ADDPAYADJUSTMENTDATA',
         {
-          ...{ EmployeeID: person.UserID, PayAdjustmentID, PayAdjustmentDate, Unit, Note, PayTypeId: what.payTypeId ?? 0, ...copying },
-          ...{ LLDetailIDs: Object.values(units).filter((id) => id !== 0), LLDetailIDJC: JCDetailID, LLDetailIDLD: LDDetailID },
+          EmployeeID: person.UserID,
+          PayAdjustmentID,
+          PayAdjustmentDate,
+          Unit,
+          Note,
+          PayTypeId: what.payTypeId ?? 0,
+          ...copying,
+          LLDetailIDs: Object.values(units).filter((id) => id !== 0),
+          LLDetailIDJC: JCDetailID,
+          LLDetailIDLD: LDDetailID,
         },
         step,
       );
     const change = {
-      ...{ UserId: person.UserID, PayAdjustmentDataID: row.PayAdjustmentDataID, MgrApproved: row.IsAcknowledged, Note },
+      UserId: person.UserID,
+      PayAdjustmentDataID: row.PayAdjustmentDataID,
+      MgrApproved: row.IsAcknowledged,
+      Note,
       ...({ UseExtendedCheck: true, UseEnhancedValidation: true } as const),
       PayAdjustmentDataModel: { ...units, PayAdjustmentID, PayAdjustmentDate, Unit, JCDetailID, LDDetailID },
     };

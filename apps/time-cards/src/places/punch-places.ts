@@ -77,8 +77,13 @@ export class PunchPlaces {
       // For the service, nobody would be everybody.
       if (people.length === 0 && isNarrowed(asked)) return { rows: [], total: 0, hasMore: false };
       const { Punches, MoreDataExist, TotalPunches } = await account.call('ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE', {
-        ...{ fromDate: startOf(days.from), toDate: endOf(days.to), transactionTypes: punch.map((id) => codes[id]), userIds: people },
-        ...{ filterId: Number(custom[0]?.id ?? 0), maxPunchRecords: mostOnPage, refTimeSlicePreID: last },
+        fromDate: startOf(days.from),
+        toDate: endOf(days.to),
+        transactionTypes: punch.map((id) => codes[id]),
+        userIds: people,
+        filterId: Number(custom[0]?.id ?? 0),
+        maxPunchRecords: mostOnPage,
+        refTimeSlicePreID: last,
       });
       const rows = compact(Punches ?? []).filter(({ TimeSlicePreID: id }) => (page === 0 && !id) || (id && !known.has(id)));
       for (const { TimeSlicePreID } of rows) known.add(TimeSlicePreID);

@@ -222,7 +222,9 @@ export class PointsEditor implements RecordEditor {
     const { points, record, isOwn, rule, context } = this;
     if (isOwn && !rule) throw new UserCancellationError('There is no rule group yet.');
     const sent: Sent = {
-      ...{ UserID: context.person.UserID, Points: pointsIn(entry.points)!, Note: entry.note.trim() },
+      UserID: context.person.UserID,
+      Points: pointsIn(entry.points)!,
+      Note: entry.note.trim(),
       ApplyToDate: isOwn ? entry.day : (record!.ApplyToDate ?? ''),
       ...(isOwn && { PointsTrackingRuleID: rule!.PointsTrackingRuleID }),
       rule: isOwn ? rule!.PointsTrackingRuleGroupName : record!.RuleName,

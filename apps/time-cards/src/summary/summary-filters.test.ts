@@ -50,7 +50,11 @@ test('filters are taken over from other screens, whatever form they have there',
 
 test('what another screen is handed is the same there', () => {
   const values: Partial<SummaryFilterValues> = {
-    ...{ status: ['onLeave'], unit: one('12'), custom: one('3'), employee: one('7'), attention: ['exceptions', 'unapproved'] },
+    status: ['onLeave'],
+    unit: one('12'),
+    custom: one('3'),
+    employee: one('7'),
+    attention: ['exceptions', 'unapproved'],
   };
   const others = { time: [], own: [], manager: [] };
   expect(filtersFrom(stageFiltersOf({ ...values, ...others } as unknown as SummaryFilterValues))).toEqual(values);

@@ -91,7 +91,8 @@ async function withFilterId(given: StageFilters, company: SummaryHost['company']
 }
 
 const toggleFrom = ({ classicToggleLabel = '', classicToggleTestId = '', onClassicToggleClick: onClick }: TimeCardSummaryLoadArgs) => ({
-  ...{ text: classicToggleLabel, testId: classicToggleTestId },
+  text: classicToggleLabel,
+  testId: classicToggleTestId,
   onClick: () => void (typeof onClick === 'function' && onClick()),
 });
 

@@ -14,7 +14,7 @@ import { isEqual, sortBy } from 'es-toolkit';
 export type Template = Required<ScheduleTemplate>;
 /** Without its id or its days nobody could plan in it. */
 export const readTemplates = async (account: TimeAccount): Promise<Template[]> =>
-  (await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {})).flatMap(
+  rowsOf(await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {})).flatMap(
     ({ ScheduleTempID, NoOfDays, ReferenceDate, ...template }) =>
       ScheduleTempID && NoOfDays && ReferenceDate ? { ...blankTemplate, ...template, ScheduleTempID, NoOfDays, ReferenceDate } : [],
   );
@@ -212,5 +212,5 @@ export async function readAllLevels(account: TimeAccount): Promise<LaborLevels> 
     account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
     account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY', {}),
   ]);
-  return new LaborLevels(rowsOf(details), Array.isArray(hierarchy) ? { value: hierarchy } : (hierarchy ?? {}));
+  return new LaborLevels(rowsOf(details), hierarchy);
 }

@@ -58,7 +58,8 @@ export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds)
       day: (day % NoOfDays) + 1,
       start: at(from - day * dayLength),
       end: at(to - day * dayLength),
-      ...{ pauses: pauses.map(onDay(day)), transfers: transfers.map(onDay(day)) },
+      pauses: pauses.map(onDay(day)),
+      transfers: transfers.map(onDay(day)),
     }));
   });
 }

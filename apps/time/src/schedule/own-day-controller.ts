@@ -143,9 +143,11 @@ export class OwnDayController {
     const ScheduleIdList = read.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
     const mayPost = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
     const posted = mayPost
-      ? await account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', { StartDate: currentDate, EndDate: day, ScheduleIdList })
+      ? rowsOf(
+          await account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', { StartDate: currentDate, EndDate: day, ScheduleIdList }),
+        )
       : undefined;
-    return { ...read, preference, posted: posted?.value?.map(({ ScheduleID }) => ScheduleID) };
+    return { ...read, preference, posted: posted?.map(({ ScheduleID }) => ScheduleID) };
   }
 
   /** As the service knows it. */

@@ -1,5 +1,5 @@
 import { type Answer, answers } from '@vandrel/framework/answers';
-import { decode } from '@vandrel/framework/contracts';
+import { members } from '@vandrel/framework/contracts';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remote, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
@@ -57,7 +57,7 @@ const change = { changesClient: true };
 const changesJobs = { ...change, tells: JOBS };
 
 /** Some only say that they have worked. Without `decode` a date is no `CalendarDate`. */
-const read: ServiceOptions['read'] = (response) => (response.data === '' ? {} : decode(answers.read!(response)));
+const read: ServiceOptions['read'] = (response) => (response.data === '' ? {} : members(answers.read!(response)));
 
 /** How a company is set up. */
 export const companyService = restService(

@@ -17,7 +17,9 @@ export const toldOf = ({
   lastName = '',
   communication: { telecom = [], email = [] } = {},
 }: CompanyContact): ContactPerson => ({
-  ...{ firstName, lastName, email: email[0]?.emailAddress ?? '' },
+  firstName,
+  lastName,
+  email: email[0]?.emailAddress ?? '',
   phone: `${telecom[0]?.cityCode ?? ''}${telecom[0]?.subscriber ?? ''}`,
 });
 

@@ -62,7 +62,8 @@ export const isPackageW2 = ({ deliveryPackageType }: { deliveryPackageType: stri
 
 const roles: readonly string[] = [addressRoles.legal, addressRoles.location, addressRoles.mailing];
 /** Packages can go there. */
-export const isValidOrgRoleType = ({ organizationRoleType }: AccountAddress): boolean => roles.includes(organizationRoleType);
+export const isValidOrgRoleType = ({ organizationRoleType }: Partial<AccountAddress>): boolean =>
+  organizationRoleType === undefined || roles.includes(organizationRoleType);
 
 /** Up to the last blank among 30 characters; a longer word is cut. */
 const line = /\S.{0,29}(?!\S)|\S{30}/g;

@@ -40,7 +40,11 @@ const states: Readonly<Record<EnvelopeEvent, EnvelopeState>> = {
   ENVELOPE_VOIDED: 'expired',
 };
 const statuses: Readonly<Record<string, EnvelopeState>> = {
-  ...{ COMPLETED: 'signed', SIGNED: 'signed', DECLINED: 'declined', VOIDED: 'expired', EXPIRED: 'expired' },
+  COMPLETED: 'signed',
+  SIGNED: 'signed',
+  DECLINED: 'declined',
+  VOIDED: 'expired',
+  EXPIRED: 'expired',
   DELIVERY_FAILED: 'undelivered',
 };
 

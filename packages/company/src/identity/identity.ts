@@ -22,7 +22,11 @@ export function companyOf(company: ClientSelectionItem): WorkingCompany {
   const { ceid, branch } = company.getClientPlatformGroup();
   const isInternalUser = inject(RuntimeConfigService).isInternalUser();
   return {
-    ...{ caid: company.caid, cltAcctNbr: company.displayId, ceid, name: company.displayName, isInternalUser },
+    caid: company.caid,
+    cltAcctNbr: company.displayId,
+    ceid,
+    name: company.displayName,
+    isInternalUser,
     userGuid: UserInfoHelper.helper.getUserInfo().guid,
     ...(isInternalUser && { branchId: branch, internalCaid: inject(GlobalStateService).getComingState().clients[0]?.caid }),
   };

@@ -1,6 +1,6 @@
 import { answers, withoutAnswer } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import { decode } from '@vandrel/framework/contracts';
+import { members } from '@vandrel/framework/contracts';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
@@ -35,6 +35,8 @@ export interface OrganizationUnit extends Unit {
 export interface OrganizationSummary extends Omit<UnitSummary, 'summary'> {
   summary: OrganizationUnit;
   organizationDetail?: OrganizationDetail;
+  /** Some answers have it all here. */
+  items?: OrganizationSummary;
 }
 export const customPayRate = 'CUSTOM';
 
@@ -99,7 +101,7 @@ export const organizationService = {
       /** Adds these people to it. Each leaves the unit in which they were. */
       assign: post<Answered, { items: EmployeeAssociationItem[] }>()(`${unit}/employees`, change),
     },
-    { ...answers, read: (response) => decode(answers.read!(response)) },
+    { ...answers, read: (response) => members(answers.read!(response)) },
   ),
   ...restService(companyBase, { remove: del()(unit, change) }, withoutAnswer),
 };

@@ -1,6 +1,6 @@
 import { answers, withoutAnswer } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import { decode } from '@vandrel/framework/contracts';
+import { members } from '@vandrel/framework/contracts';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { CompanyLocation, Position, PositionWorker } from '../records/records';
@@ -71,7 +71,7 @@ export const placeService = {
       /** Where there is nobody it fails with the error `noWorkersFound`. */
       positionWorkers: get<{ content?: PositionWorker[] }>()('/:caid/positions/:clientPositionId/employees'),
     },
-    { ...answers, read: (response) => decode(answers.read!(response)) },
+    { ...answers, read: (response) => members(answers.read!(response)) },
   ),
   ...restService(
     companyBase,

@@ -91,10 +91,6 @@ const records = restService(
 
     contacts: get<Answer<CompanyContact[]>>()('/:caid/contacts'),
     contactUser: get<Answer<ContactUser>>()('/user/:contactId?caid=:caid'),
-    changeContacts: patch<Answer<CompanyContact[]>, { id: { caid: string; contactId: string }; jsonPatch: Operation[] }[]>()(
-      '/:caid/contacts',
-      change,
-    ),
     addContacts: post<Answer<CompanyContact[]>, object[]>()('/:caid/contacts', change),
 
     /** Whether documents that were made from the present values would have to be thrown away. */
@@ -107,6 +103,7 @@ const records = restService(
 const orders = restService(
   companyBase,
   {
+    changeContacts: patch<unknown, { id: { caid: string; contactId: string }; jsonPatch: Operation[] }[]>()('/:caid/contacts', change),
     cleanUp: post<unknown>()('/:caid/documents/cleanup', change),
     removeCompanyLogo: del()('/:caid/logo/:logoId', change),
   },

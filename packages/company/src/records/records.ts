@@ -210,6 +210,8 @@ export interface LaborProposal {
  */
 export interface SavedLaborAssignments {
   items?: { laborAssignments: LaborAssignment[] };
+  /** Some answers have them here. */
+  laborAssignments?: LaborAssignment[];
   messageGroup?: { messages: ServerMessage[] };
 }
 

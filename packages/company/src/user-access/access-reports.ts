@@ -16,8 +16,10 @@ export const accessReports = (place: Dimensions) =>
     {
       initiate: { action: 'Link Company: Initiate', 5: 'FRM:2116:20200522', 31: 'Company Linking, User Access' },
       incomplete: {
-        ...{ action: 'Link Company: Validation Error Displayed', label: 'Company ID' },
-        ...{ 5: 'FRM:2119:20200522', 70: 'You must enter a valid ID.' },
+        action: 'Link Company: Validation Error Displayed',
+        label: 'Company ID',
+        5: 'FRM:2119:20200522',
+        70: 'You must enter a valid ID.',
       },
       submit: ({ companyId, status, reason, changeRequestId = '', hasOwnMessage }: Submission) => ({
         action: 'Link Company: Submit',

@@ -1,10 +1,107 @@
-import { compact, isEqual, isNil, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
+import { compact, isEqual, isNil, isNotNil, isPlainObject, mapValues, omit, pickBy } from 'es-toolkit';
+import { members } from '../contracts/contracts';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { DataError, statusOf } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import type { ServiceOptions } from '../rest-service/rest-service';
+import type { Row, ServiceOptions } from '../rest-service/rest-service';
 import { isRefusal } from '../sent-once/sent-once';
+
+// How the calls of a service are read. One and the same service may answer with the record itself or with an envelope around it, with a
+// list of attributes, with one record where another time there is a list, with JSON as a text, or with null where there is nothing.
+// Whoever calls gets plain records all the same:
+//
+//     export const goals = restService(entry, {
+//       list: rows(get<Goal>()('/goals-rem/company/:caid/goals')),              Goal[]
+//       one: record(get<Goal>()('/goals-rem/company/:caid/goals/:goalId')),     Goal, or it fails
+//       save: maybe(put<Goal, Goal>()('/goals-rem/…/:goalId')),                 Goal | undefined: it may only say that it is done
+//       remove: done(del()('/goals-rem/…/:goalId')),                            nothing
+//       search: page(get<Goal>()('/goals-rem/…/search?offset=:offset')),        { rows, total, … }
+//     }, inLanguage);
+
+/** What may stand beside the content of an answer. */
+const beside = ['metadata', 'metaData', 'meta', 'messages', 'messageGroup', 'errors', 'links', 'status', 'success'];
+const wrappers = ['content', 'value', 'items'];
+
+interface Opened {
+  content: unknown;
+  around: Record<string, any>;
+}
+
+/** The content of an answer, and what stands beside it. */
+function open(data: unknown): Opened {
+  if (typeof data === 'string') {
+    if (data.trimStart().startsWith('<')) throw new DataError('A page has come in place of an answer.');
+    return /^\s*[[{]/.test(data) ? open(JSON.parse(data)) : { content: data || undefined, around: {} };
+  }
+  const whole = members(data);
+  if (!isPlainObject(whole)) return { content: whole, around: {} };
+  const names = Object.keys(whole);
+  const [wrapper, ...others] = names.filter((name) => !beside.includes(name));
+  // A record of its own may have a status, or a member that is called like a wrapper: then others stand beside it.
+  const isEnvelope = others.length === 0 && (wrapper ? wrappers.includes(wrapper) : !names.some((name) => /^(status|success)$/.test(name)));
+  return isEnvelope ? { content: wrapper && whole[wrapper], around: omit(whole, [wrapper ?? '']) } : { content: whole, around: {} };
+}
+
+const contentIn = (data: unknown): unknown => {
+  const { content, around } = open(data);
+  if (isNil(content) && around['errors']?.length > 0) throw new DataError('The service has not done it.', { errors: around['errors'] });
+  return isPlainObject(content) && Object.keys(content).length === 0 ? undefined : content;
+};
+/** Some say `true` for what is done. */
+const oneIn = (data: unknown): unknown => [contentIn(data)].flat().find((one) => isNotNil(one) && typeof one !== 'boolean');
+
+type AnyCall = (...given: any[]) => Promise<unknown>;
+type Read<C extends AnyCall> = NonNullable<Awaited<ReturnType<C>>>;
+/** The same call with another answer. */
+type Answering<C extends AnyCall, Answer> = Row<(...given: Parameters<C>) => Promise<Answer>>;
+
+const reading =
+  (row: Row<any>, read: (response: OperationResponse) => unknown): Row<any> =>
+  (service) =>
+    row({ ...service, read });
+
+/** One record. Without any, the call fails. */
+export const record = <C extends AnyCall>(row: Row<C>): Answering<C, Read<C>> =>
+  reading(row, ({ data }) => {
+    const found = oneIn(data);
+    if (found === undefined) throw new DataError('The service has answered with nothing.');
+    return found;
+  });
+
+/** One record, if there is one: a service that has changed something may only say that it is done. Whoever needs the record reads it then. */
+export const maybe = <C extends AnyCall>(row: Row<C>): Answering<C, Read<C> | undefined> => reading(row, ({ data }) => oneIn(data));
+
+/** A list, also of one or of none. */
+export const rows = <C extends AnyCall>(row: Row<C>): Answering<C, Read<C>[]> => reading(row, ({ data }) => rowsIn(contentIn(data)));
+const rowsIn = (content: unknown): any[] => [content ?? []].flat();
+
+export interface Page<Row> {
+  rows: Row[];
+  /** Of all pages, where the service tells. */
+  total: number | undefined;
+  /** What else stands beside the rows. */
+  metadata: Record<string, any>;
+  /** Of what couldn’t be read beside them. */
+  errors: any[];
+}
+/** A part of a list, or a list of which the service tells more than its rows. */
+export const page = <C extends AnyCall>(row: Row<C>): Answering<C, Page<Read<C>>> =>
+  reading(row, ({ data }): Page<unknown> => {
+    const { around } = open(data);
+    const metadata = around['metadata'] ?? around['metaData'] ?? around['meta'] ?? {};
+    const { total, totalElements = total } = metadata.pagination ?? {};
+    return { rows: rowsIn(contentIn(data)), total: totalElements ?? metadata.contentItemCount, metadata, errors: around['errors'] ?? [] };
+  });
+
+/** For calls whose answer nobody reads, such as those that delete something. A page to sign in, say, has deleted nothing. */
+export const done = <C extends AnyCall>(row: Row<C>): Answering<C, unknown> =>
+  reading(row, ({ data }) => {
+    contentIn(data);
+    return data;
+  });
+
+// ── Going: use the above ──
 
 /** Many services answer so. `content` is left out where there is none. */
 export interface Answer<Content> {
@@ -75,8 +172,17 @@ export function withoutGaps<T>(value: T): T {
   return filled(value) as T;
 }
 
+/** Some services answer with the content itself. */
+export const bareContent = <Content>(answer: Partial<Answer<Content>>): Content | undefined =>
+  Array.isArray(answer) || !['content', 'metadata', 'messages'].some((name) => name in answer)
+    ? isEqual(answer, {})
+      ? undefined
+      : (answer as Content)
+    : answer.content;
+
 /** Where there is always something. */
-export function contentOf<Content>({ content }: Partial<Answer<Content>>): NonNullable<Content> {
+export function contentOf<Content>(answer: Partial<Answer<Content>>): NonNullable<Content> {
+  const content = bareContent(answer);
   if (content === undefined || content === null) throw new DataError('The service has answered with nothing.');
   return content;
 }
@@ -94,4 +200,5 @@ export function storedIn<Stored extends object>(answer: Stored | undefined, key:
 }
 
 /** Where there may be none. */
-export const rowsOf = <Row>({ content }: Partial<Answer<Row[]>>): NonNullable<Row>[] => compact(content ?? []) as NonNullable<Row>[];
+export const rowsOf = <Row>(answer: Partial<Answer<Row[]>>): NonNullable<Row>[] =>
+  compact([bareContent(answer) ?? []].flat()) as NonNullable<Row>[];

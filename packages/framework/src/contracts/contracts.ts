@@ -1,4 +1,4 @@
-import { isEqual, isPlainObject, mapValues } from 'es-toolkit';
+import { isEqual, isNotNil, isPlainObject, mapValues } from 'es-toolkit';
 import { createAtom, type IAtom, _isComputingDerivation as isObserving, transaction } from 'mobx';
 import { CalendarDate } from '../calendar-date/calendar-date';
 
@@ -203,6 +203,18 @@ export function plain(data: any): unknown {
     : mapValues(data, (value) => plain(value));
 }
 
+/** The same with dates as they are, without what is hidden from the user, and without nulls. For records that aren’t sent back. */
+export function members<T = any>(data: unknown): T;
+export function members(data: any): unknown {
+  if (Array.isArray(data)) return data.filter(isNotNil).map((one) => members(one));
+  if (data instanceof CalendarDate || data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
+  if (!(data instanceof BaseDTO) && !isPlainObject(data)) return data;
+  const all: [name: string, value: unknown][] = isContract(data)
+    ? data.attrs.filter(({ partialMaskType }) => !partialMaskType).map(({ name, value }) => [name, value])
+    : Object.entries(data);
+  return Object.fromEntries(all.filter(([, value]) => isNotNil(value)).map(([name, value]) => [name, members(value)]));
+}
+
 /** What `plain` has read, or a copy with changes, in the form in which it came. `ours` are members that the service doesn’t know. */
 export function asContracts(data: any, ours: readonly string[] = []): unknown {
   if (Array.isArray(data)) return data.map((item) => asContracts(item, ours));
@@ -222,7 +234,7 @@ export function asContracts(data: any, ours: readonly string[] = []): unknown {
 
 interface Sent {
   ns: string;
-  attrs: { name: string; value?: unknown }[];
+  attrs: { name: string; value?: unknown; partialMaskType?: number }[];
 }
 const isContract = (data: any): data is Sent => typeof data.ns === 'string' && Array.isArray(data.attrs);
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null;

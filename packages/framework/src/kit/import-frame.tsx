@@ -161,8 +161,12 @@ const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpe
       </QelRows>
       <MoreRows
         pages={{
-          ...{ rows: shown, total: rows.length, hasMore: shown.length < rows.length },
-          ...{ state: 'loaded', error: undefined, isNew: false },
+          rows: shown,
+          total: rows.length,
+          hasMore: shown.length < rows.length,
+          state: 'loaded',
+          error: undefined,
+          isNew: false,
           more: async () => setCount(count + pageSize),
         }}
       />

@@ -39,6 +39,9 @@ export type Checked<Row, C> = {
   readonly [Name in keyof C]: Name extends keyof Row ? (Row[Name] extends Plain ? Column<Row> : Telling<Row>) : Telling<Row>;
 };
 
+/** A member that no column has is mistyped. */
+export type Known<C> = { readonly [Name in keyof C]: { readonly [Member in Exclude<keyof C[Name], keyof Column<any>>]: never } };
+
 export const valueIn = <Row>(row: Row, name: string, column: Column<Row> | undefined): unknown =>
   column?.value ? column.value(row) : (row as Record<string, unknown>)[name];
 

@@ -10,7 +10,7 @@ import { LocaleService } from '../locale/locale';
 import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
 import { Tracker } from '../tracking/tracking';
-import { type Checked, type Column, type Columns, type Direction, opposite } from './columns';
+import { type Checked, type Column, type Columns, type Direction, type Known, opposite } from './columns';
 import type { ListOptions, RowPage } from './list-options';
 import { filtered, searched, sorted } from './narrowing';
 import { partsOf, type Query, type Sort, watched } from './query';
@@ -43,7 +43,7 @@ export const list =
     F extends FilterTable = Record<never, never>,
     Of = ClientSelectionItem,
   >(
-    told: ListOptions<Row, C, F, Of, Answer>,
+    told: ListOptions<Row, C, F, Of, Answer> & { columns: Known<C> },
   ): List<Row, F> =>
     new List(told as unknown as ConstructorParameters<typeof List<Row, F>>[0]);
 

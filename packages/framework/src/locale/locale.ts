@@ -11,7 +11,7 @@ export type TextSource = string | ((localeId: string) => Promise<Record<string, 
 type Texts = Record<string, string>;
 /** For a manifest: `bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })`. */
 export const bilingual =
-  (texts: { en(): Promise<{ en: Texts }>; es(): Promise<{ es: Texts }> }) =>
+  <Key extends string>(texts: { en(): Promise<{ en: Record<Key, string> }>; es(): Promise<{ es: Record<NoInfer<Key>, string> }> }) =>
   async (localeId: string): Promise<Texts> =>
     localeId === 'es' ? (await texts.es()).es : (await texts.en()).en;
 

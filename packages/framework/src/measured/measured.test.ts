@@ -23,7 +23,10 @@ test('a measure ends once, with its record, whether the work succeeds or fails',
   };
   await expect(measured('Load [TimeApp]', record, throws)).rejects.toThrow('At once');
   const data = {
-    ...{ category: 'TimeApp', tags: 'admin, load', label: 'Load [TimeApp]', variable: 'Performance' },
+    category: 'TimeApp',
+    tags: 'admin, load',
+    label: 'Load [TimeApp]',
+    variable: 'Performance',
     // By these the remote calls of the measure are found.
     criticalTransaction: { name: 'LOAD', headers: [{ 'X-vndl-bizpn': 'LOAD' }, { 'X-vndl-txid': '1' }] },
   };

@@ -25,7 +25,7 @@ interface Service extends ServiceOptions {
 }
 
 /** One call of a service, made for it. */
-type Row<Call> = (service: Service) => Call;
+export type Row<Call> = (service: Service) => Call;
 type Arguments<Params, Body> = [Body] extends [undefined]
   ? object extends Params
     ? [params?: Params]

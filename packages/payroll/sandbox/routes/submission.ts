@@ -55,7 +55,7 @@ function refusalOf(
 ): Refusal | undefined {
   if (!isOpen(payPeriod) && (isReleased(payPeriod) || replaces !== former?.submissionId)) return { id: 'STATUS164' };
   if (payPeriod.checkCount === 0) return { id: 'SUBMIT166' };
-  if (payrollVersion !== book.versionOf(payPeriod)) return { id: 'SUBMIT165' };
+  if (payrollVersion !== undefined && payrollVersion !== book.versionOf(payPeriod)) return { id: 'SUBMIT165' };
   return paymentOverride === 'RTP' && takesTooMuch(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
 }
 

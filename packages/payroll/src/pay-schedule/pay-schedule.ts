@@ -16,8 +16,13 @@ export type PayFrequency = keyof typeof lengths;
 export const regularFrequencies = ['WEEKLY', 'BI_WEEKLY', 'SEMI_MONTHLY', 'MONTHLY'] as const satisfies readonly PayFrequency[];
 export const additionalFrequencies = ['QUARTERLY', 'SEMI_ANNUAL', 'ANNUAL'] as const satisfies readonly PayFrequency[];
 export const periodsOfYear: Readonly<Record<PayFrequency, number>> = {
-  ...{ WEEKLY: 52, BI_WEEKLY: 26, SEMI_MONTHLY: 24, MONTHLY: 12 },
-  ...{ QUARTERLY: 4, SEMI_ANNUAL: 2, ANNUAL: 1 },
+  WEEKLY: 52,
+  BI_WEEKLY: 26,
+  SEMI_MONTHLY: 24,
+  MONTHLY: 12,
+  QUARTERLY: 4,
+  SEMI_ANNUAL: 2,
+  ANNUAL: 1,
 };
 
 /** Where a payday is no banking day, people are paid on the one before or after it. */

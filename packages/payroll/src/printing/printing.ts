@@ -1,4 +1,3 @@
-import { decode } from '@vandrel/framework/contracts';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
 import type {
   Answer,
@@ -10,7 +9,7 @@ import type {
   PrintLogRecord,
   ThirdPartyCheckRecord,
 } from '../records/records';
-import { answerIn, refusal } from '../service/failures';
+import { answerIn, recordsIn, refusal } from '../service/failures';
 import { headers, place } from '../service/service';
 
 const company = 'cltacctnbrs=ca::clientId';
@@ -46,7 +45,7 @@ const answers = restService(
       { ...usual, headers: json },
     ),
   },
-  { headers, refuse: refusal, read: (response) => decode(answerIn(response).data) },
+  { headers, refuse: refusal, read: (response) => recordsIn(answerIn(response).data) },
 );
 
 /** `q`: what is searched for, as Base64 of its UTF-8. */
@@ -70,5 +69,11 @@ const documents = restService(place, {
   renderPreview: file(`/precalccheck/render/:payPeriodId/:checkKey?${company}`, { name: () => 'preview.pdf' }),
 });
 
+/** Some services answer with a record that has the list as its first member. */
+async function loadCheckTotals(...asked: Parameters<typeof answers.loadCheckTotals>): Promise<CheckTotalRecord[]> {
+  const found: unknown = await answers.loadCheckTotals(...asked);
+  return (Array.isArray(found) ? found : Object.values(found ?? {})[0]) ?? [];
+}
+
 /** Every call for checks that a company prints itself. */
-export const printService = { ...answers, ...vendorChecks, ...documents };
+export const printService = { ...answers, loadCheckTotals, ...vendorChecks, ...documents };

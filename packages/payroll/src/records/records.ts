@@ -311,8 +311,12 @@ export type RegulationType =
   | 'LOCAL_SERVICES_TAX'
   | 'BACKUP_WITHHOLDING';
 
+/** One of a table of the service's: its key, or the whole entry. */
+export type Entry<Key extends string> = Key | { id?: string; value?: Key; name?: string };
+
+export type MethodType = 'NORMAL' | 'SUPPLEMENTAL' | 'OVERRIDE';
 export interface CalculationMethod {
-  type: 'NORMAL' | 'SUPPLEMENTAL' | 'OVERRIDE';
+  type: Entry<MethodType>;
   rate: Figure | null;
 }
 
@@ -320,7 +324,7 @@ export interface CalculationMethod {
 export interface WithholdingRecord {
   id: string;
   name: string;
-  regulationType: RegulationType;
+  regulationType: Entry<RegulationType>;
   regulationName: string;
   state: string | null;
   selectedCalculationMethod: CalculationMethod | null;

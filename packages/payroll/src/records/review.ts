@@ -31,7 +31,7 @@ export interface PayrollTotalsRecord {
   hasVendors?: boolean | null;
   vendorTotalDecimal?: Figure | null;
   /** Another one after each change of the payroll: a submission names the one that was reviewed. */
-  payrollVersion: string;
+  payrollVersion?: string;
 }
 
 export interface ClientPayrollProduct {
@@ -117,7 +117,8 @@ export interface SubmissionStanding {
 
 export interface SubmitPayrollRequest {
   submissionId: string;
-  payrollVersion: string;
+  /** Of the totals that were reviewed, where they have one. */
+  payrollVersion?: string;
   /** In place of the company's usual way to pay. */
   paymentOverride?: PaymentMethod;
   /** The submission that this one changes: the same payroll, paid another way. */

@@ -1,7 +1,10 @@
 import { withoutGaps } from '@vandrel/framework/answers';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { ContractAttribute } from '@vandrel/framework/contracts';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { type HttpFailure, RemoteOperationError, RestOperationError, ValidationError } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { mapValues } from 'es-toolkit';
 import type { Answer } from '../records/records';
 
 const unreached: HttpFailure = { status: 0, data: undefined, headers: {}, xhrStatus: 'error' };
@@ -47,4 +50,15 @@ const saidIn = (data: Partial<Answer> | undefined): ServerMessage[] =>
 export function noneIfForbidden(failure: unknown): undefined {
   if (failure instanceof RemoteOperationError && failure.causedBy?.status === 403) return undefined;
   throw failure;
+}
+
+/** Contracts come as plain records, in which null stands for what the service hides from the user. */
+export function recordsIn<T = any>(data: unknown): T;
+export function recordsIn(data: any): unknown {
+  if (Array.isArray(data)) return data.map((one) => recordsIn(one));
+  if (typeof data !== 'object' || data === null) return data;
+  if (data.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
+  if (typeof data.ns !== 'string' || !Array.isArray(data.attrs)) return mapValues(data, (value) => recordsIn(value));
+  const attributes: Partial<ContractAttribute>[] = data.attrs;
+  return Object.fromEntries(attributes.map(({ name, value, partialMaskType }) => [name, partialMaskType ? null : recordsIn(value)]));
 }

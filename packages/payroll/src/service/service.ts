@@ -1,5 +1,4 @@
 import type { Day } from '@vandrel/core/day';
-import { decode } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
@@ -54,7 +53,7 @@ import type {
   WorkerNote,
   WorkerRecord,
 } from '../records/records';
-import { answerIn, noAnswer, refusal } from './failures';
+import { answerIn, noAnswer, recordsIn, refusal } from './failures';
 
 export { noneIfForbidden, refusal } from './failures';
 
@@ -210,7 +209,7 @@ const answers = restService(
     /** Sent again under the same id, it is the same submission. */
     submitPayroll: post<SubmissionStanding, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change),
   },
-  { headers, refuse: refusal, read: (response) => decode(answerIn(response).data) },
+  { headers, refuse: refusal, read: (response) => recordsIn(answerIn(response).data) },
 );
 
 /** Here it matters what stands beside the data: messages, or how many there are in all. */
@@ -241,7 +240,7 @@ const wholeAnswers = restService(
     refuse: refusal,
     read(response) {
       const answer = answerIn(response);
-      return { ...answer, data: decode(answer.data) };
+      return { ...answer, data: recordsIn(answer.data) };
     },
   },
 );
@@ -278,8 +277,7 @@ const signs: { [Name in keyof Calls]?: (answer: Awaited<ReturnType<Calls[Name]>>
   saveFilterGroup: ({ id }) => id,
   savePayEntryPreferences: ({ success }) => success !== false,
   addDisabilityPayItem: ({ clientPayComponentId }) => clientPayComponentId,
-  // A submission names the version that was reviewed.
-  payrollTotals: ({ checkTotals, payrollVersion }) => checkTotals && payrollVersion,
+  payrollTotals: ({ checkTotals }) => checkTotals,
   submission: ({ payPeriod }) => payPeriod,
   submitPayroll: ({ payPeriod }) => payPeriod,
 };
@@ -295,7 +293,7 @@ const lists = [
   ...(['avatars', 'payees', 'payeesToAdd', 'filteredPayees', 'checks', 'addChecks', 'holidays', 'unprintedPayPeriods'] as const),
   ...(['checkStubBlocks', 'packageContents', 'customReports'] as const),
 ];
-const pages = ['payPeriods', 'jobs', 'laborAssignments', 'organizations', 'shifts', 'classCodes', 'workersWithoutChecks'] as const;
+const pages = ['payPeriods', 'jobs', 'laborAssignments', 'shifts', 'classCodes', 'workersWithoutChecks'] as const;
 
 const orNone = mapValues(
   keyBy(lists, (name) => name),
@@ -312,8 +310,21 @@ const pagesOrNone = mapValues(
     },
 );
 
+/** The same address answers for single ones with names of its own: some services use them for all. */
+async function organizations(...asked: Parameters<typeof calls.organizations>): Promise<Answer<OrganizationRecord[]>> {
+  const answer = await calls.organizations(...asked);
+  const found = answer.data as OrganizationRecord[] | { organizations?: NamedOrganization[] } | null;
+  if (Array.isArray(found)) return answer;
+  const rows = (found?.organizations ?? []).map(({ organizationId, shortName, fullOrganizationPath: path = '', hasChildren = false }) => {
+    const fullName = path ? `${path}, ${shortName}` : shortName;
+    return { id: organizationId, name: shortName, path, fullName, hasChildren };
+  });
+  return { ...answer, data: rows };
+}
+type NamedOrganization = ClientOrganization & { hasChildren?: boolean };
+
 /** Every call of the payroll service. What it refuses is told in `failures.ts`. */
-export const payrollService = { ...calls, ...sure, ...orNone, ...pagesOrNone } as Calls;
+export const payrollService = { ...calls, ...sure, ...orNone, ...pagesOrNone, organizations } as Calls;
 
 export interface NewChecks {
   newFirstRegularCheckWorkerIds?: readonly string[];

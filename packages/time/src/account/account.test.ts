@@ -5,7 +5,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/codes';
 import { signIn } from '../for-tests/for-tests';
 import { laborLevels } from '../labor-levels/labor-levels';
-import type { NewPunch } from '../records/records';
+import { type NewPunch, rowsOf } from '../records/records';
 import { rightsIn } from '../rights/rights';
 import { timeAccount } from './account';
 
@@ -102,6 +102,21 @@ test.each<[what: string, body: unknown]>([
   const failed = await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN)).catch((error) => error);
   // It may have arrived, so a screen has to look.
   expect([failed.name, isRefusal(failed)]).toEqual(['NoAnswerError', false]);
+});
+
+const detail = { DetailID: 111, LaborLevelID: 3 };
+test.each<[what: string, body: unknown, rows: unknown[]]>([
+  ['as it is', [detail], [detail]],
+  ['in `value`, with a gap', { value: [detail, null] }, [detail]],
+  ['as text', { value: JSON.stringify([detail]) }, [detail]],
+  ['under a name of its own', { ResultLaborLevelAssignmentsList: [detail] }, [detail]],
+  ['as null', { value: null }, []],
+  ['not at all', null, []],
+])('a list that comes %s is read', async (_what, body, rows) => {
+  const { company, conditions } = signIn('admin');
+  conditions.add({ address: 'GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', body, times: 1 });
+  const asked = { UserId: 1001, ApplyToDate: '2026-03-05T00:00:00' };
+  expect(rowsOf(await timeAccount(company).call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked))).toEqual(rows);
 });
 
 test('where some of several records were refused, the answer tells which', async () => {

@@ -5,9 +5,9 @@ import { namedError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
-import { isEmptyObject, isNotNil } from 'es-toolkit';
+import { isEmptyObject, isNotNil, isPlainObject, sum } from 'es-toolkit';
 import type { TimeOperations } from '../operations/operations';
-import type { Listed, ListQuery } from '../records/records';
+import type { Listed, ListQuery, Seconds, Single } from '../records/records';
 
 const minute = 60_000;
 /** The service's own tokens last a little longer. */
@@ -33,7 +33,27 @@ const lists: Partial<Record<string, string>> = {
     '/schedule/odata/OtherEmployeeScheduleDetail(1)/Employee.GetOtherEmployeeScheduleDetails?$count=true',
 };
 
+/** Names under which some lists come in place of `value`. */
+const listNames = ['ResultLaborLevelAssignmentsList', 'ResultHierarchyList', 'PayCategories'];
+const isJson = (value: unknown): value is string => typeof value === 'string' && /^\s*[[{]/.test(value);
+/**
+ * What is no record comes in `value` or as the whole answer, some lists come under names of their own, and any of them may be a JSON text.
+ * Whoever has asked finds it in `value`.
+ */
+function inValue(answer: unknown): unknown {
+  if (answer === null || answer === undefined || answer === '') return undefined;
+  if (isJson(answer)) return inValue(JSON.parse(answer));
+  if (!isPlainObject(answer)) return { value: answer };
+  const value = answer['value'] ?? listNames.map((name) => answer[name]).find(isNotNil);
+  return value === undefined ? answer : { ...answer, value: isJson(value) ? JSON.parse(value) : value };
+}
+
 const asItIs = (answer: unknown) => answer;
+/** One figure, or one for each shift. */
+function inAll(answer: object) {
+  const { value } = withoutNulls(answer) as Partial<Single<Seconds | Seconds[]>>;
+  return { value: Array.isArray(value) ? sum(value) : value };
+}
 /** On the way down to a unit, a level may be left out. */
 const withLevels = ({ value, ...rest }: Listed<Partial<Record<string, unknown[]>> | null>) =>
   withoutNulls({
@@ -52,6 +72,7 @@ const readers: Partial<Record<string, (answer: any) => unknown>> = {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': withoutGaps,
   'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': withLevels,
   'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': withLevels,
+  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': inAll,
 } satisfies Partial<Record<keyof TimeOperations, unknown>>;
 
 /** The way to the time service. Its token stays in here, and travels in a header only. */
@@ -75,7 +96,8 @@ export class TimeService {
       const answer = await (list
         ? ask('GET', list, { ...body, ...query }, undefined, { ...headers, proprietarytoken })
         : ask('POST', '/:operation', { operation, ...query }, body, { ...headers, proprietarytoken }));
-      return (readers[operation] ?? withoutNulls)(answer);
+      const found = inValue(answer);
+      return found && (readers[operation] ?? withoutNulls)(found);
     };
     const token = this.validToken();
     const text = await token;

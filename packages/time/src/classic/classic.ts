@@ -22,7 +22,7 @@ export async function openClassic(
   transaction: string,
 ): Promise<void> {
   const account = timeAccount(company);
-  const address = await account.call('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {}, { transaction });
+  const { value: address } = await account.call('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {}, { transaction });
   const { href, protocol, origin } = new URL(address, location.href);
   if (protocol !== 'https:' && origin !== location.origin)
     throw namedError('UnsafeAddressError', 'The classic time application has no safe address.', { origin });

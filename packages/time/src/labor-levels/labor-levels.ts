@@ -62,8 +62,8 @@ export function bookingOf(details: WorkDetails, levels: LaborLevels | undefined,
 }
 
 /** All units by their ids, each with what it holds. */
-function nodesOf({ value, ResultHierarchyList = [] }: Hierarchy): ReadonlyMap<number, LaborLevelNode> {
-  const entries = value ?? ResultHierarchyList;
+function nodesOf(hierarchy: Hierarchy): ReadonlyMap<number, LaborLevelNode> {
+  const entries = rowsOf(hierarchy);
   const nodes = new Map(
     entries.map(({ LLDetailID, DetailName = '' }): [number, LaborLevelNode] => [
       LLDetailID,

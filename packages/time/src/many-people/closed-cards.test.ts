@@ -3,7 +3,11 @@ import type { AccessTemplate } from '../records/records';
 import { closedAt } from './closed-cards';
 
 const person = (UserID: number, TimeCardClosedThru?: string, TimeCardLockedThru?: string) => ({
-  ...{ UserID, FirstName: 'Ana', LastName: 'Ruiz', TimeCardClosedThru, TimeCardLockedThru },
+  UserID,
+  FirstName: 'Ana',
+  LastName: 'Ruiz',
+  TimeCardClosedThru,
+  TimeCardLockedThru,
 });
 const people = [
   person(1, '2026-03-01T23:59:59'),

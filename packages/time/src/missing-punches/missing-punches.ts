@@ -53,7 +53,8 @@ export async function readMissingPunchDay(of: { caid: string; insightId: string 
   const { timeCard } = dayData;
   return {
     ...day,
-    ...{ date: date ?? dayIn(timeCard?.ApplyToDate), clientData },
+    date: date ?? dayIn(timeCard?.ApplyToDate),
+    clientData,
     dayData: { ...dayData, timeCard: timeCard && { ...timeCard, TimeCardShifts: rowsOf(timeCard.TimeCardShifts) } },
   };
 }

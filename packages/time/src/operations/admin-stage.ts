@@ -1,7 +1,7 @@
-import type { Op } from '../records/records';
+import type { Op, Single } from '../records/records';
 
 /** What the frame of time administration asks. */
 export interface AdminStageOperations {
   /** Where the classic application is. */
-  'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': Op<Record<string, never>, string>;
+  'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': Op<Record<string, never>, Single<string>>;
 }

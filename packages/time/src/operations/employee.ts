@@ -9,6 +9,7 @@ import type {
   Op,
   PayrollPolicy,
   PunchAnswer,
+  PunchPrompt,
   Seconds,
   Single,
   StatusBoardEntry,
@@ -36,8 +37,7 @@ export interface EmployeeOperations {
   /** With the header `PunchSource`. */
   'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, Single<PunchType>>;
-  /** A list of `PunchPrompt`, as JSON. */
-  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, Single<string>>;
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, Listed<PunchPrompt>>;
   /** Paid time of the shifts that began on these days, without the stretch that still runs. */
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': Op<{ StartDateTime: UtcDateTime; EndDateTime: UtcDateTime }, Single<Seconds>>;
 }

@@ -36,7 +36,7 @@ export interface TimeCardFilterOperations {
     { Employees?: TimeCardEmployee[] }
   >;
   /** Of the whole company: organization, job costing and labor distribution. */
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, Listed<LaborLevelDetail> | LaborLevelDetail[]>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, Listed<LaborLevelDetail>>;
   'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': Op<
     None,
     { PayrollPolicies?: { PayrollPolicyID: number; PayrollPolicyName?: string }[] }

@@ -185,11 +185,7 @@ export interface HierarchyEntry {
   /** The unit that holds it; none at the top. */
   parent?: { LLDetailID: number } | null;
 }
-/** Asked for by day or by person, the units stand under one of the two. */
-export interface Hierarchy {
-  value?: HierarchyEntry[];
-  ResultHierarchyList?: HierarchyEntry[];
-}
+export type Hierarchy = Listed<HierarchyEntry>;
 /** What a punch is booked on. 0 is none chosen: it stays where the person is, or at home. -1 is unassigned. */
 export interface WorkDetails {
   LaborLevelDetailID: number;

@@ -5,6 +5,7 @@ import type {
   Hierarchy,
   LaborLevelDetail,
   Lacking,
+  Listed,
   Op,
   Seconds,
   TimePerson,
@@ -197,7 +198,7 @@ export interface ScheduleOperations {
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<{ UserIds: UserId[] }, { WorkerEmployeeAvailabilities?: WorkerAvailability[] }>;
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
   /** Where somebody’s work can be booked on a day. */
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, { ResultLaborLevelAssignmentsList?: LaborLevelDetail[] }>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, Listed<LaborLevelDetail>>;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, Hierarchy>;
 
   'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock }, Changed>;
@@ -277,8 +278,11 @@ export interface TemplateAssignment {
 }
 
 export interface ScheduleTemplateOperations {
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': Op<Record<string, never>, Lacking<ScheduleTemplate, 'ScheduleTempID'>[]>;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Hierarchy | Hierarchy['value']>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': Op<
+    Record<string, never>,
+    Listed<Lacking<ScheduleTemplate, 'ScheduleTempID'>>
+  >;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Hierarchy>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': Op<
     { ScheduleTemplateId: number },
     Envelope & { Shifts?: Lacking<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[] }
@@ -318,7 +322,7 @@ export interface ScheduleTemplateOperations {
     },
     Envelope
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<{ userIDs: UserId[] }, TemplateAssignment[]>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<{ userIDs: UserId[] }, Listed<TemplateAssignment>>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT': Op<
     { scheduleTemplateAssignments: { userID: UserId; isEmpAssignedToCurrentTemplate: boolean; scheduleTempID: number }[] },
     Envelope

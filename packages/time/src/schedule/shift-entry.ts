@@ -6,7 +6,7 @@ import { dayIn, endOf, startOf } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { isBookedAs, LaborLevels } from '../labor-levels/labor-levels';
 import { secondsBetween } from '../periods/periods';
-import { placed, type UserId, type WallClock, type WorkDetails } from '../records/records';
+import { placed, rowsOf, type UserId, type WallClock, type WorkDetails } from '../records/records';
 import type {
   BreakPolicy,
   MealOrBreakChange,
@@ -294,9 +294,9 @@ export async function readPolicies(account: TimeAccount, userId: UserId): Promis
 /** Where somebody’s work can be booked on a day. */
 export async function readWorkerLevels(account: TimeAccount, UserId: UserId, day: Day): Promise<LaborLevels> {
   const asked = { UserId, ApplyToDate: startOf(day) };
-  const [{ ResultLaborLevelAssignmentsList: assignments }, hierarchy] = await Promise.all([
+  const [assignments, hierarchy] = await Promise.all([
     account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked),
     account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', asked),
   ]);
-  return new LaborLevels(compact(assignments ?? []), hierarchy);
+  return new LaborLevels(rowsOf(assignments), hierarchy);
 }

@@ -84,8 +84,10 @@ function onCompanyClock(shift: AnsweredShift): TimeCardShift {
   return {
     ...shift,
     // What was sent is found again by its texts, also where there are none.
-    ...{ EmpNoteIn: shift.EmpNoteIn ?? '', EmpNoteOut: shift.EmpNoteOut ?? '' },
-    ...{ RoundedDateTimeIn: shift.RoundedDateTimeIn ?? '', RoundedDateTimeOut: shift.RoundedDateTimeOut ?? '' },
+    EmpNoteIn: shift.EmpNoteIn ?? '',
+    EmpNoteOut: shift.EmpNoteOut ?? '',
+    RoundedDateTimeIn: shift.RoundedDateTimeIn ?? '',
+    RoundedDateTimeOut: shift.RoundedDateTimeOut ?? '',
     ActualDateTimeIn: start,
     ActualDateTimeOut: end,
     ApplyToDate: shift.ApplyToDate ?? start,

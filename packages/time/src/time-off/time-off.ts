@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { orUnknown } from '../clock/clock';
 import {
   type Envelope,
+  type Listed,
   type Op,
   rowsOf,
   type Seconds,
@@ -316,7 +317,7 @@ export interface AdminTimeOffOperations {
   /** The days of a month on which somebody is off, or would like to be. */
   'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': Op<
     Days & { Filter?: CalendarFilter },
-    { Date?: WallClock; StatusTypes?: ScheduledTimeOff['StatusType'][] }[]
+    Listed<{ Date?: WallClock; StatusTypes?: ScheduledTimeOff['StatusType'][] }>
   >;
   /** What waits for a decision. */
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': Op<

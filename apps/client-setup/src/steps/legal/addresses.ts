@@ -12,8 +12,14 @@ const regionsOf = (country: string): readonly GeoArea[] => (country === 'CA' ? C
 const found = (areas: readonly GeoArea[], isIt: (area: GeoArea) => boolean) => areas.find(isIt)?.value ?? '';
 
 export const noAddress: NewAddress = {
-  ...{ postalAddressType: street, address1: '', address2: '', poBoxNumber: '' },
-  ...{ city: '', state: '', postalCode: '', country: 'US' },
+  postalAddressType: street,
+  address1: '',
+  address2: '',
+  poBoxNumber: '',
+  city: '',
+  state: '',
+  postalCode: '',
+  country: 'US',
 };
 
 /** As somebody edits it. */
@@ -61,7 +67,9 @@ export function fromDelivery(address: PostalAddress): NewAddress {
     ...noAddress,
     postalAddressType,
     ...(isBox(address) ? { poBoxNumber: poBoxNumber ?? '' } : { address1: address1 ?? '', address2: address2 ?? '' }),
-    ...{ city, postalCode, country },
+    city,
+    postalCode,
+    country,
     state: found(regionsOf(country), ({ name }) => name === stateName),
   };
 }
@@ -73,7 +81,10 @@ export function toDelivery(address: NewAddress): Sent {
     ...(isBox(address)
       ? { poBoxNumber: poBoxNumber ?? '', address1: null, address2: null }
       : { poBoxNumber: null, address1: address1 ?? '', address2: address2 ?? '' }),
-    ...{ city, state: codeOf(address), country, postalCode },
+    city,
+    state: codeOf(address),
+    country,
+    postalCode,
   };
 }
 

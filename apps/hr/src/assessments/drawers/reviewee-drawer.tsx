@@ -74,8 +74,14 @@ class RevieweeController {
     void this.drawer.open('vandrel.app.humanresources.drawers.prReviewersDrawer', {
       caid,
       selectedReview: {
-        ...{ reviewId, title, status, scheduleType, isHroReview },
-        ...{ revieweeWeId: this.weid!, name: this.name, isOfPerson: weid !== undefined },
+        reviewId,
+        title,
+        status,
+        scheduleType,
+        isHroReview,
+        revieweeWeId: this.weid!,
+        name: this.name,
+        isOfPerson: weid !== undefined,
       },
       launchLocation: weid && !isHroReview ? 'hr' : undefined,
     });

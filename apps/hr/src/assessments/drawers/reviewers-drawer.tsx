@@ -78,8 +78,16 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
     const { reviewId, title, revieweeWeId, isHroReview } = context.selectedReview;
     assessmentReports.openReviewDetailsClickGA(one, controller.found.value!, context.selectedReview, text('assessments.read'));
     void drawer.open('vandrel.app.humanresources.drawers.prAssessmentDrawer', {
-      ...{ caid: context.caid, reviewId, title, revieweeWeid: revieweeWeId, isHroReview, isPeer: reviewType === 'peer' },
-      ...{ assessmentId: assessmentId!, assessmentType: reviewType, endDate, launchLocation: context.launchLocation },
+      caid: context.caid,
+      reviewId,
+      title,
+      revieweeWeid: revieweeWeId,
+      isHroReview,
+      isPeer: reviewType === 'peer',
+      assessmentId: assessmentId!,
+      assessmentType: reviewType,
+      endDate,
+      launchLocation: context.launchLocation,
     });
   };
   const names = reviewer ? standardFormatName(reviewer.firstName, reviewer.lastName) : text('assessments.nobody');

@@ -176,8 +176,12 @@ const openReviewers = ({ caId: caid, reviewId, title, status, schedules }: Revie
   openDrawer('vandrel.app.humanresources.drawers.prReviewersDrawer', {
     caid,
     selectedReview: {
-      ...{ reviewId: person.reviewId ?? reviewId!, title, status, scheduleType: schedules.scheduleType },
-      ...{ revieweeWeId: person.weId, name: nameOf(person) },
+      reviewId: person.reviewId ?? reviewId!,
+      title,
+      status,
+      scheduleType: schedules.scheduleType,
+      revieweeWeId: person.weId,
+      name: nameOf(person),
     },
     launchLocation: 'hr',
   });

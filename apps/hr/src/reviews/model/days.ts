@@ -29,7 +29,9 @@ export const nextTime = (day: Day, type: ScheduleType): Day => dayOf(addMonths(p
 export const durationOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
 /** Some services count their hours: one that is longer by that of the clocks ends at 0:59, and means the evening before. */
 function daysIn({ duration }: ReviewSchedule): number | undefined {
-  if (typeof duration !== 'string') return undefined;
+  // In milliseconds, up to the last second.
+  if (typeof duration === 'number') return Math.round((duration + 1000) / 86_400_000) - 1;
+  if (duration === undefined) return undefined;
   const days = Number.parseInt(duration, 10);
   return /\.0?0:59/.test(duration) && days > 0 ? days - 1 : days;
 }

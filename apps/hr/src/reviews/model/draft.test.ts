@@ -35,7 +35,12 @@ test('a copy keeps what it is about, but no end that is over, and nobody’s pee
   const source = { ...newReview('A1'), ...later, requestId: 'r', reviewId: 7, isNew: false, title: 'Year', definitions: { peer } };
   const copied = (recurrenceEndDate: string) => copyOf({ ...source, schedules: { ...schedules, recurrenceEndDate } }, '2026-06-01');
   expect(copied('5/31/2026')).toMatchObject({
-    ...{ ...later, reviewId: 7, isNew: true, isCopy: true, title: 'Year', definitions: { peer: { sections: [] } } },
+    ...later,
+    reviewId: 7,
+    isNew: true,
+    isCopy: true,
+    title: 'Year',
+    definitions: { peer: { sections: [] } },
     schedules: { recurrenceEndDate: null, manager: {} },
   });
   expect(copied('5/31/2026')).not.toHaveProperty('requestId');

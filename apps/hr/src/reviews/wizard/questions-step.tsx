@@ -36,8 +36,11 @@ export const QuestionsStep = observer(function QuestionsStep() {
   };
   const report = async () =>
     wizardReports.reviewSaveQuestionDataClickGA(toldOf(review), type, {
-      ...{ sections: sections.length, questions: questionsIn(definition).length, isWeighted: isWeighted(definition) },
-      ...{ weights: sections.map(({ name, weight = 0 }) => `${name}: ${weight}%`).join(', '), button: text('reviews.questions.done') },
+      sections: sections.length,
+      questions: questionsIn(definition).length,
+      isWeighted: isWeighted(definition),
+      weights: sections.map(({ name, weight = 0 }) => `${name}: ${weight}%`).join(', '),
+      button: text('reviews.questions.done'),
     });
   return (
     <StepFrame step="questions" work={report} next="reviews.questions.done">
@@ -206,8 +209,11 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
       for (const question of asked) question[way] = isOn;
     });
     questionReports.toggleScoringCheckboxGAClickEvent(definingOf(draft.review, type), {
-      ...{ isOn, isAll: asked === questions, isWritten: way === 'isWrittenResponseRequired' },
-      ...{ count: questions.filter((one) => one[way]).length, all: questions.length },
+      isOn,
+      isAll: asked === questions,
+      isWritten: way === 'isWrittenResponseRequired',
+      count: questions.filter((one) => one[way]).length,
+      all: questions.length,
     });
   };
   const move = (from: number, to: number) => {

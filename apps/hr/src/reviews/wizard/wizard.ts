@@ -145,8 +145,12 @@ export class ReviewWizard {
     const { isCopy = false, schedules } = review;
     const kind = kindWord(schedules.scheduleType);
     wizardReports.workflowNavigateGAEvent(toldOf(review), {
-      ...{ isCopy, isForward, kind, fromSummary: isFromSummary },
-      ...{ from: views[from].reported, to: views[to].reported },
+      isCopy,
+      isForward,
+      kind,
+      fromSummary: isFromSummary,
+      from: views[from].reported,
+      to: views[to].reported,
     });
     this.isFromSummary = false;
   }

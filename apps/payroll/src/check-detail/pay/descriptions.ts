@@ -27,7 +27,8 @@ interface PayComponentDescription {
 }
 
 type Rated = Pick<WorkerRecord, 'defaultSplitPayRate'>;
-const overtime = '2';
+/** Some services write its code as a number. */
+const isOvertime = ({ reportCode }: PayComponent) => Number(reportCode) === 2;
 
 const methodOf = ({ calcTypeId: label }: PayComponent): Modifier[] =>
   label === 'RATE_X_UNITS' || label === 'RATE_X_HOURS' ? [{ label }] : [];
@@ -35,7 +36,7 @@ const money = (figure: BigDecimal) => `$${figureText(figure)}`;
 
 function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription {
   const { shift, additionalRate, overrideOvertimeFactor, overtimeFactor } = line;
-  const factor = overrideOvertimeFactor ?? (line.reportCode === overtime ? overtimeFactor : undefined);
+  const factor = overrideOvertimeFactor ?? (isOvertime(line) ? overtimeFactor : undefined);
   const modifiers: Modifier[] = [
     ...(shift ? [{ label: 'shift', value: shift } as const] : []),
     ...(isNonZero(additionalRate) ? [{ label: 'additionalRate', value: money(additionalRate) } as const] : []),
@@ -69,8 +70,9 @@ export const describe = (line: PayComponent, worker?: Rated): PayComponentDescri
     : initRateAdditionDescription(line, worker);
 
 /** Whether hours or units can be entered. Of a standing line the service knows them. */
-export const mayEnterQuantity = ({ recurring, kind, calcTypeId }: PayComponent): boolean =>
-  !recurring && (kind !== 'deduction' || calcTypeId === 'RATE_X_UNITS' || calcTypeId === 'RATE_X_HOURS');
+export const mayEnterQuantity = ({ recurring, kind, calcTypeId, isOnlyAmount }: PayComponent): boolean =>
+  calcTypeId === 'WEIGHTED_OVERTIME' ||
+  (!recurring && !isOnlyAmount && (kind !== 'deduction' || calcTypeId === 'RATE_X_UNITS' || calcTypeId === 'RATE_X_HOURS'));
 
 /** What else can be entered on a line beside its columns. */
 export type AdditionalEntry = Extract<
@@ -96,7 +98,7 @@ export function getPayComponentAdditionalRateAmount(line: PayComponent): Additio
 
 /** Only where it is another than that of the earning itself, or may become one. */
 export function getPayComponentOvertimeFactor(line: PayComponent): AdditionalCell | undefined {
-  const figure = line.overrideOvertimeFactor ?? (line.reportCode === overtime ? line.overtimeFactor : undefined);
+  const figure = line.overrideOvertimeFactor ?? (isOvertime(line) ? line.overtimeFactor : undefined);
   return line.kind === 'earning' && figure ? { name: 'overrideOvertimeFactor', figure, showEditor: !line.recurring } : undefined;
 }
 

@@ -92,7 +92,7 @@ export class PrintCheckPreviewService {
     const key = { clientId: this.state.key.clientId, payPeriodId: payPeriodId.entityKey };
     await printService.putPreview(key, {
       workerInfo: check.getWorker(),
-      restCheckToPreview: check.toCheckRecord(),
+      restCheckToPreview: check.toSentRecord(),
       hideUnitsCol: !check.payComponents.some((line) => line.units),
       hideHoursCol: !check.payComponents.some((line) => line.hours),
       hideRateCol: false,

@@ -1,7 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { makeAutoObservable } from 'mobx';
-import type { Withholding } from '../../model/withholding';
+import { keyOf, type Withholding } from '../../model/withholding';
 import {
   additionOf,
   canAdd,
@@ -17,7 +17,7 @@ import {
 
 export const forms = ['amount', 'percent'] as const;
 /** For a select, whose values are texts. */
-export const idOf = ({ method: { type, rate }, custom }: MethodChoice) => [type, custom ?? rate].filter(Boolean).join(' ');
+export const idOf = ({ method: { type, rate }, custom }: MethodChoice) => [keyOf(type), custom ?? rate].filter(Boolean).join(' ');
 
 /** One tax of the open check, while somebody looks at it: which fields it shows, and what its menu does. */
 export class TaxRow {
@@ -40,8 +40,9 @@ export class TaxRow {
   get selected(): MethodChoice | undefined {
     const { tax, custom } = this;
     return this.choices.find(({ method, custom: form }) => {
-      if (!isMethod(tax, method.type)) return false;
-      return method.type === 'SUPPLEMENTAL' ? `${method.rate}` === `${tax.selectedCalculationMethod!.rate}` : form === custom;
+      const type = keyOf(method.type)!;
+      if (!isMethod(tax, type)) return false;
+      return type === 'SUPPLEMENTAL' ? `${method.rate}` === `${tax.selectedCalculationMethod!.rate}` : form === custom;
     });
   }
   choose(id: string): void {

@@ -1,7 +1,7 @@
 import { isNonZero } from '@vandrel/payroll/figures';
-import type { CalculationMethod, RegulationType } from '@vandrel/payroll/records';
+import type { CalculationMethod, MethodType, RegulationType } from '@vandrel/payroll/records';
 import type { PayrollCheck } from '../../model/payroll-check';
-import type { Withholding } from '../../model/withholding';
+import { keyOf, type Withholding } from '../../model/withholding';
 
 export type TaxCard = 'federal' | 'state' | 'local';
 /** In which form a custom tax, or an addition to the usual one, is given. */
@@ -29,9 +29,9 @@ const regulations = {
 } as const;
 const isRegulation = (tax: Withholding, name: keyof typeof regulations) => tax.regulationName?.toUpperCase() === regulations[name];
 const isOneOf = <T>(value: T, ...values: readonly T[]) => values.includes(value);
-const isType = (tax: Withholding, ...types: readonly RegulationType[]) => types.includes(tax.regulationType);
+const isType = (tax: Withholding, ...types: readonly RegulationType[]) => types.includes(keyOf(tax.regulationType)!);
 
-export const isMethod = (tax: Withholding, type: CalculationMethod['type']) => tax.selectedCalculationMethod?.type === type;
+export const isMethod = (tax: Withholding, type: MethodType) => keyOf(tax.selectedCalculationMethod?.type) === type;
 
 const isFica = (tax: Withholding) => tax.isSocialSecurity || tax.isMedicare;
 const isWashingtonLabor = (tax: Withholding, { card }: TaxSetting) =>
@@ -59,7 +59,9 @@ export interface MethodChoice {
 
 /** What somebody has withheld by hand is an amount, and nothing else. */
 const methodsOf = (tax: Withholding, setting: TaxSetting) =>
-  setting.check.getIsManual() ? tax.availableCalculationMethods.filter(({ type }) => type === 'OVERRIDE') : tax.availableCalculationMethods;
+  setting.check.getIsManual()
+    ? tax.availableCalculationMethods.filter(({ type }) => keyOf(type) === 'OVERRIDE')
+    : tax.availableCalculationMethods;
 
 /** The usual way first, then the supplemental rates from low to high, then the custom ones. */
 export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): MethodChoice[] {
@@ -70,11 +72,11 @@ export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): Method
     !isRegulation(tax, 'oregonTransit') &&
     !setting.check.getIsManual();
   const places = { NORMAL: -101, SUPPLEMENTAL: 0, OVERRIDE: 101 };
-  const placeOf = ({ type, rate }: CalculationMethod) => places[type] + (type === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
+  const placeOf = ({ type, rate }: CalculationMethod) => places[keyOf(type)!] + (keyOf(type) === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
   return [...methodsOf(tax, setting)]
     .sort((one, other) => placeOf(one) - placeOf(other))
     .flatMap((method): MethodChoice[] => {
-      if (method.type !== 'OVERRIDE') return [{ method }];
+      if (keyOf(method.type) !== 'OVERRIDE') return [{ method }];
       if (setting.isPEO) return [];
       return hasPercent
         ? [
@@ -147,6 +149,13 @@ export function standingAddition(form: Form, tax: Withholding) {
   return isMethod(tax, 'NORMAL') && !tax.isWithholdingBlocked() && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
 }
 
+/** What the worker's own instructions have withheld in the usual way, where that is a fixed amount or percentage. */
+export function standingFigure(tax: Withholding, { check }: TaxSetting): Form | undefined {
+  const isWritten = check.getIsPrecalc() || check.getIsManual() || check.getIsOtherCheck();
+  if (!isMethod(tax, 'NORMAL') || tax.isWithholdingBlocked() || isWritten) return undefined;
+  return tax.amount ? 'amount' : tax.percent && 'percent';
+}
+
 /** Whether the check has an addition of its own. */
 export function hasOwnAddition(form: Form, tax: Withholding): boolean {
   const { standing, own } = additions[form];
@@ -160,6 +169,6 @@ export const displayWithholding = (tax: Withholding) =>
 
 /** The taxes of the state where the worker lives come first, and among these the income tax; all others by name. */
 export function sortStateTaxes<T extends Withholding>(taxes: readonly T[]): T[] {
-  const rank = ({ resident, regulationType }: T) => (resident ? (regulationType === 'INCOME_TAX' ? 0 : 1) : 2);
+  const rank = ({ resident, regulationType }: T) => (resident ? (keyOf(regulationType) === 'INCOME_TAX' ? 0 : 1) : 2);
   return [...taxes].sort((one, other) => rank(one) - rank(other) || one.name.localeCompare(other.name));
 }

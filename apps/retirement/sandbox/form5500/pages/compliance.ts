@@ -23,7 +23,8 @@ export const compliancePage = page(-2, 'COMPLIANCE', 'Compliance questions', [
     questions(2, [
       text('AUDITOR_NAME', 'Name of the auditor', ifAudited),
       text('AUDITOR_EIN', 'Employer identification number', {
-        ...{ ...ifAudited, maxLength: 10 },
+        ...ifAudited,
+        maxLength: 10,
         validationRules: { ...required, ...employerNumber },
       }),
       radio('AUDIT_OPINION', 'Opinion', {

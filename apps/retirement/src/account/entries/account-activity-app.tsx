@@ -46,11 +46,15 @@ const entryList = (employee: Participant) =>
     columns: {
       createdDate: {
         text: 'retirement.employeeData.accountActivity.page.tableColumn.date' satisfies Key,
-        ...{ value: dayOf, sort: 'desc', date: 'medium' },
+        value: dayOf,
+        sort: 'desc',
+        date: 'medium',
       },
       transactionDescription: {
         text: 'retirement.employeeData.accountActivity.page.tableColumn.action' satisfies Key,
-        ...{ sort: 'asc', search: true, draw: Action },
+        sort: 'asc',
+        search: true,
+        draw: Action,
       },
       confirmationCode: {
         text: 'retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber' satisfies Key,

@@ -19,28 +19,46 @@ interface Way {
 
 const ways: readonly Way[] = [
   {
-    ...{ app: retirementApps.transactions, rel: rels.participantActivity, id: ids.EMPLOYEE_TRANSACTIONS },
-    ...{ title: 'retirement.employeeTransactionsCard.title', message: 'retirement.employeeTransactionsCard.message' },
+    app: retirementApps.transactions,
+    rel: rels.participantActivity,
+    id: ids.EMPLOYEE_TRANSACTIONS,
+    title: 'retirement.employeeTransactionsCard.title',
+    message: 'retirement.employeeTransactionsCard.message',
   },
   {
-    ...{ app: retirementApps.investments, rel: rels.account, id: ids.EMPLOYEE_INVESTMENTS },
-    ...{ title: 'retirement.employeeInvestmentsCard.title', message: 'retirement.employeeInvestmentsCard.message' },
+    app: retirementApps.investments,
+    rel: rels.account,
+    id: ids.EMPLOYEE_INVESTMENTS,
+    title: 'retirement.employeeInvestmentsCard.title',
+    message: 'retirement.employeeInvestmentsCard.message',
   },
   {
-    ...{ app: retirementApps.eligibility, rel: rels.account, id: ids.CONTRIBUTIONS_AND_ELIGIBILITY },
-    ...{ title: 'retirement.contributionsAndEligibilityCard.title', message: 'retirement.contributionsAndEligibilityCard.message' },
+    app: retirementApps.eligibility,
+    rel: rels.account,
+    id: ids.CONTRIBUTIONS_AND_ELIGIBILITY,
+    title: 'retirement.contributionsAndEligibilityCard.title',
+    message: 'retirement.contributionsAndEligibilityCard.message',
   },
   {
-    ...{ app: retirementApps.loans, rel: rels.employeeLoans, id: ids.EMPLOYEE_LOANS },
-    ...{ title: 'retirement.employeeLoansCard.title', message: 'retirement.employeeLoansCard.message' },
+    app: retirementApps.loans,
+    rel: rels.employeeLoans,
+    id: ids.EMPLOYEE_LOANS,
+    title: 'retirement.employeeLoansCard.title',
+    message: 'retirement.employeeLoansCard.message',
   },
   {
-    ...{ app: retirementApps.withdrawals, rel: rels.employeeDistributions, id: ids.ROLLOVER_AND_WITHDRAWAL },
-    ...{ title: 'retirement.rolloverAndWithdrawalCard.title', message: 'retirement.rolloverAndWithdrawalCard.message' },
+    app: retirementApps.withdrawals,
+    rel: rels.employeeDistributions,
+    id: ids.ROLLOVER_AND_WITHDRAWAL,
+    title: 'retirement.rolloverAndWithdrawalCard.title',
+    message: 'retirement.rolloverAndWithdrawalCard.message',
   },
   {
-    ...{ app: retirementApps.accountActivity, rel: rels.activity, id: ids.ACCOUNT_ACTIVITY_WAY },
-    ...{ title: 'retirement.accountActivityCard.title', message: 'retirement.accountActivityCard.message' },
+    app: retirementApps.accountActivity,
+    rel: rels.activity,
+    id: ids.ACCOUNT_ACTIVITY_WAY,
+    title: 'retirement.accountActivityCard.title',
+    message: 'retirement.accountActivityCard.message',
   },
 ];
 

@@ -30,7 +30,10 @@ const listOf = (rows: readonly Share[]) =>
     load: async () => sortBy(rows, [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: {
-        ...{ text: 'retirement.correction.name' satisfies Key, sort: 'asc', search: true, draw: Employee },
+        text: 'retirement.correction.name' satisfies Key,
+        sort: 'asc',
+        search: true,
+        draw: Employee,
         value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
       },
       total: { text: 'retirement.correction.amount' satisfies Key, money: true, sort: 'desc', draw: Amount },

@@ -138,7 +138,10 @@ export class CorrectionWizard {
     if (!method) return;
     const { adpAllocationId, acpAllocationId } = offer;
     await this.corrections.send(failed, {
-      ...{ planYear: failed.year.clientInfo.planYear, correctionMethod: method, adpAllocationId, acpAllocationId },
+      planYear: failed.year.clientInfo.planYear,
+      correctionMethod: method,
+      adpAllocationId,
+      acpAllocationId,
       ...(method === 'profit_share' && { profitSharingPercent: this.percent }),
     });
   }

@@ -72,7 +72,12 @@ test('findings come by how grave they are, and lead to where they can be mended'
   const idsOf = (isMeant: (section: (typeof sections)[number]) => boolean) => sections.filter(isMeant).map(({ sectionId }) => sectionId);
   const sponsor = idsOf(({ displayName }) => displayName === 'Plan sponsor');
   const about = (severity: string, message: string): Finding => ({
-    ...{ errorCode: message, message, severity, sectionIds: [...sponsor, 999], pageIds: [pageId], answerKeys: [] },
+    errorCode: message,
+    message,
+    severity,
+    sectionIds: [...sponsor, 999],
+    pageIds: [pageId],
+    answerKeys: [],
   });
   const { alter, sent } = await open(retirementApps.form5500);
   const findings = [about('warning', 'Look twice'), about('stop', 'See https://a.example/b now'), about('error', 'Wrong')];

@@ -48,7 +48,12 @@ export const GridTextInput = observer(function GridTextInput(props: TextCellProp
   const { name, label, value, error: _error, row: _row, column: _column, span: _span, shape, onChange, ...native } = props;
   const { text, isWrong, place, message, describedBy } = useCell(props);
   const control = {
-    ...{ ...native, id: name, name, 'aria-invalid': isWrong, 'aria-describedby': describedBy, 'data-testid': testIdOf(name, 'input') },
+    ...native,
+    id: name,
+    name,
+    'aria-invalid': isWrong,
+    'aria-describedby': describedBy,
+    'data-testid': testIdOf(name, 'input'),
   };
   return (
     <ZrtInputContainer {...place} data-testid={testIdOf(name, 'input-container')}>

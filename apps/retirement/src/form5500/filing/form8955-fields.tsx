@@ -65,7 +65,10 @@ const parts: readonly (readonly [title: Key, fields: Partial<Record<Form8955Fiel
     'form8955.part.notices',
     {
       noticesSent: {
-        ...{ row: 1, column: 1, span: 4, rowLayout: true },
+        row: 1,
+        column: 1,
+        span: 4,
+        rowLayout: true,
         options: [
           ['Y', 'form8955.yes'],
           ['N', 'form8955.no'],

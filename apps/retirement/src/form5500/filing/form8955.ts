@@ -29,12 +29,16 @@ export const sentValues = (values: Form8955Values): Form8955Values =>
 export const personColumns = {
   ssn: { text: 'form8955.person.ssn' satisfies Key, type: 'textCell', value: ({ ssn }) => ssn },
   entryCode: {
-    ...{ text: 'form8955.person.entryCode' satisfies Key, type: 'textCell', sort: 'asc' },
+    text: 'form8955.person.entryCode' satisfies Key,
+    type: 'textCell',
+    sort: 'asc',
     texts: { A: 'form8955.entry.A', B: 'form8955.entry.B', C: 'form8955.entry.C', D: 'form8955.entry.D' } satisfies Record<string, Key>,
     value: ({ entryCode }) => entryCode,
   },
   vestedAmount: {
-    ...{ text: 'form8955.person.vestedAmount' satisfies Key, type: 'currencyCell', sort: 'desc' },
+    text: 'form8955.person.vestedAmount' satisfies Key,
+    type: 'currencyCell',
+    sort: 'desc',
     value: ({ vestedAmount }) => vestedAmount,
   },
 } as const satisfies TypedColumns<Form8955Person>;
@@ -109,7 +113,9 @@ export const personForm = (filing: Filing, person: Form8955Person | undefined, o
   const id = person?.id ?? Tracker.generateUUID();
   return new EditForm<PersonValues>({
     start: {
-      ...{ name: person?.name ?? '', ssn: '', entryCode: person?.entryCode ?? '' },
+      name: person?.name ?? '',
+      ssn: '',
+      entryCode: person?.entryCode ?? '',
       vestedAmount: person?.vestedAmount?.toString() ?? '',
     },
     save: async ({ name, ssn, entryCode, vestedAmount }) => {

@@ -17,7 +17,12 @@ const id = ids.SUBMIT_CONFIRM;
 /** "December 25, 2026 at 8:06 AM EST": a deadline may be about that hour. */
 const momentOf = (submissionDate: string) =>
   dateFormat({
-    ...{ year: 'numeric', month: 'long', day: 'numeric', hour: 'numeric', minute: '2-digit', timeZoneName: 'short' },
+    year: 'numeric',
+    month: 'long',
+    day: 'numeric',
+    hour: 'numeric',
+    minute: '2-digit',
+    timeZoneName: 'short',
   }).format(new Date(submissionDate));
 
 interface ConfirmationProps extends Partial<Submission> {

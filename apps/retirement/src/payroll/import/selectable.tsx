@@ -37,17 +37,24 @@ function Employment({ row }: RowProps) {
 
 export const selectableColumns = {
   name: {
-    ...{ text: 'retirement.payrolls.employee' satisfies Key, sort: 'asc', search: true, draw: Name },
+    text: 'retirement.payrolls.employee' satisfies Key,
+    sort: 'asc',
+    search: true,
+    draw: Name,
     value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
   },
   payrollNumber: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
   participation: {
-    ...{ text: 'retirement.import.payroll.select.table.mobile.participation' satisfies Key, sort: 'asc', draw: Participation },
+    text: 'retirement.import.payroll.select.table.mobile.participation' satisfies Key,
+    sort: 'asc',
+    draw: Participation,
     value: (row) => codeText('retirement.enrollment.', participationOf(row)),
   },
   maskedSsn: { text: 'retirement.import.payroll.select.table.mobile.ssn' satisfies Key, search: true },
   employeeStatus: {
-    ...{ text: 'retirement.import.payroll.select.table.mobile.employeeStatus' satisfies Key, sort: 'asc', draw: Employment },
+    text: 'retirement.import.payroll.select.table.mobile.employeeStatus' satisfies Key,
+    sort: 'asc',
+    draw: Employment,
   },
 } as const satisfies Columns<SelectableEmployee>;
 

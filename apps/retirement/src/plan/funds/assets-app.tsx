@@ -69,7 +69,8 @@ const shareList = (shares: readonly AssetShare[]) =>
       assetClass: {
         text: 'retirement.funds.type' satisfies Key,
         value: ({ assetClass }) => codeText('retirement.assetClass.', assetClass),
-        ...{ sort: 'asc', draw: Class },
+        sort: 'asc',
+        draw: Class,
       },
       share: { text: 'retirement.assets.share' satisfies Key, sort: 'desc', align: 'end', draw: Share },
       amount: { text: 'retirement.assets.amount' satisfies Key, sort: 'desc', money: true },

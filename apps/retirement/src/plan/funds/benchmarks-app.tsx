@@ -20,7 +20,8 @@ const benchmarks = (company: PlanCompany) =>
       benchmark: {
         text: 'retirement.funds.benchmark' satisfies Key,
         value: ({ benchmarkPerformance }) => benchmarkPerformance?.name,
-        ...{ sort: 'asc', search: true },
+        sort: 'asc',
+        search: true,
       },
       type: fundColumns.type,
       designation: fundColumns.designation,

@@ -54,7 +54,9 @@ export const fundColumns = {
   name: {
     text: 'retirement.funds.name' satisfies Key,
     value: ({ description, publicTickerSymbol }: PlanFund) => compact([description, publicTickerSymbol]).join(', '),
-    ...{ sort: 'asc', search: true, draw: FundName },
+    sort: 'asc',
+    search: true,
+    draw: FundName,
   },
   type: { text: 'retirement.funds.type' satisfies Key, value: ({ assetClass }: PlanFund) => assetClass, sort: 'asc' },
   designation: { text: 'retirement.funds.designation' satisfies Key, value: designationsOf, hidden: true },

@@ -64,7 +64,10 @@ export const importAccruals = manyAction<Accruals, Options>({
     const ImportAccrualData = UserIDs.map((UserID): ImportedAccrual => ({ UserID, AccrualHours: accruedHours(hours[UserID])! }));
     const [only] = UserIDs.length === 1 ? ImportAccrualData : [];
     const FormData = {
-      ...{ PayTypeID: Number(type), FromDate: dayInUtc(day), ImportAccrualData, Note: note.trim() },
+      PayTypeID: Number(type),
+      FromDate: dayInUtc(day),
+      ImportAccrualData,
+      Note: note.trim(),
       ...(only && { Hours: only.AccrualHours }),
     };
     const asked = { RequestID, BatchActionType: 'IMPORT_ACCRUAL_DATA', FormData, UserIDs: only ? [only.UserID] : [] } as const;

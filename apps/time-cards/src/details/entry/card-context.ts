@@ -21,7 +21,12 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
   const { view, add, edit, delete: remove } = section('TIMECARD');
   const { HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] } = access;
   return {
-    ...{ view, add, edit, delete: remove, canEditLocked: section('CANEDITLOCKEDTIMECARDS').edit, rules: section('MODIFIERS').edit },
+    view,
+    add,
+    edit,
+    delete: remove,
+    canEditLocked: section('CANEDITLOCKEDTIMECARDS').edit,
+    rules: section('MODIFIERS').edit,
     // A duty is no right: full access doesn’t bring it.
     isNoteRequired: !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'MANAGER_EDIT_NOTE_REQUIRED' && one.IsEnabled),
   };

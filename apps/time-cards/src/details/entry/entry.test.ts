@@ -25,23 +25,49 @@ const locks = { TimeCardClosedThru: '2026-02-15T23:59:59', TimeCardLockedThru: '
 const rules = { locks, canEditLocked: false, isNoteRequired: false };
 
 const stored: AdminShift = {
-  ...{ TimeSlicePostID: 9, TimeSlicePreIDIn: 41, TimeSlicePreIDOut: 42, ApplyToDate: `${monday}T00:00:00`, HashCode: 'a' },
-  ...{ RoundedDateTimeIn: `${monday}T08:00:00`, RoundedDateTimeOut: `${monday}T12:00:00`, PunchTypeIn: CLOCK_IN, PunchTypeOut: BEGIN_MEAL },
-  ...{ ShiftActualDateTimeIn: `${monday}T08:02:41Z`, ShiftActualDateTimeOut: `${monday}T12:00:07Z`, ExceptionsIn: [], ExceptionsOut: [] },
-  ...{ IsWorkType: true, PayTypeId: -1, TypeName: 'Work', DurationSecs: 14_400, RegularSecs: 14_400, UnpaidSecs: 0, OvertimeDetails: [] },
+  TimeSlicePostID: 9,
+  TimeSlicePreIDIn: 41,
+  TimeSlicePreIDOut: 42,
+  ApplyToDate: `${monday}T00:00:00`,
+  HashCode: 'a',
+  RoundedDateTimeIn: `${monday}T08:00:00`,
+  RoundedDateTimeOut: `${monday}T12:00:00`,
+  PunchTypeIn: CLOCK_IN,
+  PunchTypeOut: BEGIN_MEAL,
+  ShiftActualDateTimeIn: `${monday}T08:02:41Z`,
+  ShiftActualDateTimeOut: `${monday}T12:00:07Z`,
+  ExceptionsIn: [],
+  ExceptionsOut: [],
+  IsWorkType: true,
+  PayTypeId: -1,
+  TypeName: 'Work',
+  DurationSecs: 14_400,
+  RegularSecs: 14_400,
+  UnpaidSecs: 0,
+  OvertimeDetails: [],
   LaborLevels: [
     { LLDetailID: 1, OrdinalPosition: 1, IsUnassigned: false },
     { LLDetailID: 12, OrdinalPosition: 2, IsUnassigned: false },
     { LLDetailID: 70, OrdinalPosition: 14, IsUnassigned: false },
   ],
   Notes: { ManagerNoteOut: 'Late bread' },
-  ...{ IsApproved: false, EmployeeApprovalStatus: true, EmployeeApprovalOutStatus: false, ShiftManagerApprovalStatus: 'PENDING_REVIEW' },
-  ...{ HasMissingPunchShiftInType: false, HasMissingPunchShiftOutType: false },
-  ...{ IsForecastedEntry: false, IsPremiumType: false, IsBankedCompTime: false, IsCallBackFromSystem: false },
+  IsApproved: false,
+  EmployeeApprovalStatus: true,
+  EmployeeApprovalOutStatus: false,
+  ShiftManagerApprovalStatus: 'PENDING_REVIEW',
+  HasMissingPunchShiftInType: false,
+  HasMissingPunchShiftOutType: false,
+  IsForecastedEntry: false,
+  IsPremiumType: false,
+  IsBankedCompTime: false,
+  IsCallBackFromSystem: false,
 };
 const lacking: AdminShift = {
   ...stored,
-  ...{ TimeSlicePreIDOut: 0, RoundedDateTimeOut: null, ShiftActualDateTimeOut: undefined, HasMissingPunchShiftOutType: true },
+  TimeSlicePreIDOut: 0,
+  RoundedDateTimeOut: null,
+  ShiftActualDateTimeOut: undefined,
+  HasMissingPunchShiftOutType: true,
 };
 
 test('both punches go with their ids; the one that nobody has changed keeps its seconds, note, approval and where it is booked', () => {
@@ -51,7 +77,9 @@ test('both punches go with their ids; the one that nobody has changed keeps its 
     TransactionLocalDateTime: `${monday}T08:02:41`,
     TransactionType: CLOCK_IN,
     EmployeeApprovedIn: true,
-    ...{ LaborLevelDetailID: 12, JobCostingDetailID: 70, LaborDistributionDetailID: 0 },
+    LaborLevelDetailID: 12,
+    JobCostingDetailID: 70,
+    LaborDistributionDetailID: 0,
   });
   expect(last).toMatchObject({
     TimeSlicePreId: 42,

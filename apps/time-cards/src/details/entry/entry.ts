@@ -102,9 +102,19 @@ export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omi
   const end = begin && DefaultShiftLengthSecs ? laterBy(DefaultShiftLengthSecs, begin) : undefined;
   return {
     ...unbooked,
-    ...{ payType: 0, inDay: day, inTime: timeIn(begin), inType: CLOCK_IN, inNote: '' },
-    ...{ outDay: end ? dayIn(end) : day, outTime: timeIn(end), outType: CLOCK_OUT, outNote: '' },
-    ...{ hours: typed(orUnknown(DefaultShiftLengthSecs)), repeat: '', saturdays: false, sundays: false },
+    payType: 0,
+    inDay: day,
+    inTime: timeIn(begin),
+    inType: CLOCK_IN,
+    inNote: '',
+    outDay: end ? dayIn(end) : day,
+    outTime: timeIn(end),
+    outType: CLOCK_OUT,
+    outNote: '',
+    hours: typed(orUnknown(DefaultShiftLengthSecs)),
+    repeat: '',
+    saturdays: false,
+    sundays: false,
   };
 }
 

@@ -6,7 +6,10 @@ import { choiceOf, rulesFor, toApply } from './rules';
 const { OVERRIDE_SHIFT_PAY_RATE: rate, OVERRIDE_SLICE_PAY_RATE: partRate, EXCUSE: excuse } = modifierTypes;
 const words = { text: (key: string) => key.split('.').at(-1)!, time: (at: string) => at.slice(11, 16) };
 const modifier = (ModifierID: number, ModifierType: number, ModifierName = '', more: Partial<TimeModifier> = {}): TimeModifier => ({
-  ...{ ModifierID, ModifierType, ModifierName, ...more },
+  ModifierID,
+  ModifierType,
+  ModifierName,
+  ...more,
 });
 const part = (from: string, to: string) => ({ ModifierDateTime1: `2026-03-05T${from}:00`, ModifierDateTime2: `2026-03-05T${to}:00` });
 

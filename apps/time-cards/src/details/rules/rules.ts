@@ -47,7 +47,10 @@ export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeMod
     return name.endsWith(part) ? name : name + part;
   };
   const rule = (modifier: TimeModifier, isApplied: boolean, id: string): Rule => ({
-    ...{ id, modifier, isApplied, name: nameOf(modifier) },
+    id,
+    modifier,
+    isApplied,
+    name: nameOf(modifier),
     isFixed: !offered.some(({ ModifierID }) => ModifierID === modifier.ModifierID),
     hasRate: modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE,
   });

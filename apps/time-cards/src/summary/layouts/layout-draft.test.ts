@@ -4,7 +4,10 @@ import { choose, copyName, isTaken, type LayoutTask } from './layout-draft';
 import { maySee, standardCategories, status, titleOf } from './pay-categories';
 
 const category = (TypeID: PayCategory['TypeID'], EntityID: string, more: Partial<PayCategory> = {}): PayCategory => ({
-  ...{ TypeID, EntityID, Name: `${TypeID}/${EntityID}`, IsTotal: false },
+  TypeID,
+  EntityID,
+  Name: `${TypeID}/${EntityID}`,
+  IsTotal: false,
   ...more,
 });
 

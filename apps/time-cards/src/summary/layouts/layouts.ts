@@ -63,8 +63,7 @@ export class Layouts {
 
   /** What the company's columns can show. */
   async categories(): Promise<readonly PayCategory[]> {
-    const { PayCategories } = await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
-    return rowsOf(PayCategories);
+    return rowsOf(await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {}));
   }
 
   /** Told with the time cards that are laid out so: those of nobody are enough. */
@@ -73,7 +72,10 @@ export class Layouts {
     const { CustomLayoutColumns = [] } = await this.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
       ...everybody,
       ...rangeOf({ from: today(), to: today() }),
-      ...{ ItemsPerPage: 1, PageNumber: 1, SortAscending: true, CustomLayoutID: id },
+      ItemsPerPage: 1,
+      PageNumber: 1,
+      SortAscending: true,
+      CustomLayoutID: id,
     });
     if (CustomLayoutColumns.length === 0) await this.lookFor(id);
     return sortBy(CustomLayoutColumns, ['OrdinalPosition']).map((column) => omit(column, ['OrdinalPosition']));

@@ -1,0 +1,17 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, test } from 'vitest';
+import { breakdownOf } from './time-summary';
+
+test('what else the service says moves no figure to another name', async () => {
+  const { company, alter } = signIn('admin');
+  const read = () => breakdownOf(timeAccount(company), { from: '2026-12-14', to: '2026-12-15' });
+  const before = await read();
+  expect(before.map(({ figure }) => figure.name)).toContain('workedHours');
+  alter('GET_TIME_TOTALS_BY_DAY', (answer) => {
+    const figures = Object.entries(answer);
+    for (const [name] of figures) delete answer[name];
+    Object.assign(answer, { Success: true, StatusCode: 200, Value: null }, Object.fromEntries(figures));
+  });
+  expect(await read()).toEqual(before);
+});

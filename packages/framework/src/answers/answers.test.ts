@@ -1,0 +1,83 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { CalendarDate } from '../calendar-date/calendar-date';
+import { get, restService } from '../rest-service/rest-service';
+import { done, maybe, page, record, rows } from './answers';
+
+interface Goal {
+  id: number;
+  title?: string;
+}
+const address = '/goals-rem/goals';
+const goals = restService('goals.url', {
+  record: record(get<Goal>()(address)),
+  maybe: maybe(get<Goal>()(address)),
+  rows: rows(get<Goal>()(address)),
+  page: page(get<Goal>()(address)),
+  done: done(get()(address)),
+});
+const answering = (answer: unknown) =>
+  vi.stubGlobal('fetch', async () => (typeof answer === 'string' ? new Response(answer) : Response.json(answer)));
+afterEach(() => void vi.unstubAllGlobals());
+
+const goal = { id: 7, title: 'Bake' };
+const attributes = (members: Record<string, unknown>) => ({
+  ns: 'com.vandrel.Goal',
+  attrs: Object.entries(members).map(([name, value]) => ({ name, value })),
+});
+
+test.each([
+  ['bare', goal],
+  ['in a list', [goal]],
+  ['in content', { content: goal, metadata: { status: 'OK' }, messages: [] }],
+  ['in value', { value: [goal] }],
+  ['in items', { items: goal }],
+  ['with nulls', { content: [null, { ...goal, owner: null }], errors: null }],
+  ['as attributes', { content: attributes(goal) }],
+  ['as a text', JSON.stringify({ content: [goal] })],
+])('a record and a list of one read the same %s', async (_, answer) => {
+  answering(answer);
+  expect(await goals.record()).toEqual(goal);
+  expect(await goals.maybe()).toEqual(goal);
+  expect(await goals.rows()).toEqual([goal]);
+});
+
+test.each([[null], [''], [{}], [[]], [{ content: null }], [{ content: [] }], [{ metadata: { status: 'OK' } }], [true]])(
+  'nothing is %j, which is enough for what is done',
+  async (answer) => {
+    answering(answer);
+    await expect(goals.record()).rejects.toThrow('nothing');
+    expect(await goals.maybe()).toBeUndefined();
+    await goals.done();
+    if (answer !== true) expect(await goals.rows()).toEqual([]);
+  },
+);
+
+test.each([['<!doctype html><title>Sign in</title>'], [{ errors: [{ code: 'NOT_TODAY' }] }]])('%j has done nothing', async (answer) => {
+  answering(answer);
+  for (const call of Object.values(goals)) await expect(call()).rejects.toThrow();
+});
+
+test('members that are called as an envelope’s belong to the record', async () => {
+  const note = { id: 3, content: 'Called', status: 'SENT' };
+  for (const answer of [note, { content: note }]) {
+    answering(answer);
+    expect(await goals.record()).toEqual(note);
+  }
+  answering({ status: 'READY' });
+  expect(await goals.record()).toEqual({ status: 'READY' });
+});
+
+test('what the service hides is left out, and dates are dates', async () => {
+  const date = { ns: CalendarDate.ns, year: 2026, month: 12, date: 24 };
+  const { ns, attrs } = attributes({ id: 7, title: 'Secret', due: date });
+  answering({ ns, attrs: attrs.map((one) => (one.name === 'title' ? { ...one, partialMaskType: 1 } : one)) });
+  const found = await goals.record();
+  expect(found).toEqual({ id: 7, due: new CalendarDate(2026, 12, 24) });
+});
+
+test('a page tells how many there are, and what could not be read', async () => {
+  answering({ content: [goal], metadata: { pagination: { total: 40 } }, errors: [{ code: 'TOO_OLD' }] });
+  expect(await goals.page()).toMatchObject({ rows: [goal], total: 40, errors: [{ code: 'TOO_OLD' }] });
+  answering([goal]);
+  expect(await goals.page()).toMatchObject({ rows: [goal], total: undefined, errors: [] });
+});
