@@ -1,5 +1,5 @@
 import { playwright } from '@vitest/browser-playwright';
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
 import packages from './package.json' with { type: 'json' };
 import { findChromium } from './scripts/ready.mjs';
 
@@ -21,6 +21,29 @@ const optimized = [
 /** A real browser on a busy machine may lose the focus or a moment; what fails twice is broken. The report names each second try. */
 const secondTries = 1;
 const browserTests = '**/*.browser.test.{ts,tsx}';
+
+/** What a company couldn't do without. */
+const mainJourneys = [
+  ...['sign-in', 'submit-payroll', 'punch-clock', 'time-card', 'schedule', 'reviews', 'signing', 'structure', 'client-setup'],
+  ...['retirement-payroll', 'reports', 'todos'],
+];
+const journeys = (name: string, files: string, env: Record<string, string> = {}): TestProjectInlineConfiguration => ({
+  test: {
+    name,
+    include: [`journeys/src/${files}.test.ts`],
+    // Most sample companies' own, so that a journey's today is theirs at any hour. Its browsers take it over.
+    env: { TZ: 'America/New_York', ...env },
+    globalSetup: ['./journeys/src/portal.ts'],
+    setupFiles: ['./journeys/src/clock.ts'],
+    retry: secondTries,
+    testTimeout: 90_000,
+    expect: { poll: { timeout: 10_000 } },
+    // Each drives browsers of its own: more of them only wait for one another.
+    maxWorkers: 5,
+    sequence: { groupOrder: 1 },
+    hookTimeout: 60_000,
+  },
+});
 
 export default defineConfig({
   test: {
@@ -56,23 +79,9 @@ export default defineConfig({
           },
         },
       },
-      {
-        test: {
-          name: 'journeys',
-          include: ['journeys/**/*.test.ts'],
-          // Most sample companies' own, so that a journey's today is theirs at any hour. Its browsers take it over.
-          env: { TZ: 'America/New_York' },
-          globalSetup: ['./journeys/src/portal.ts'],
-          setupFiles: ['./journeys/src/clock.ts'],
-          retry: secondTries,
-          testTimeout: 90_000,
-          expect: { poll: { timeout: 10_000 } },
-          // Each drives browsers of its own: more of them only wait for one another.
-          maxWorkers: 5,
-          sequence: { groupOrder: 1 },
-          hookTimeout: 60_000,
-        },
-      },
+      journeys('journeys', '**'),
+      // Real services may say the same in other forms than ours: see `sandbox/src/other-forms.ts`.
+      journeys('journeys in other forms', `{${mainJourneys.join()}}`, { OTHER_FORMS: '1' }),
     ],
   },
 });

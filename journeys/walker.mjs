@@ -238,7 +238,7 @@ async function walk(browser, seed) {
   async function answer(tab) {
     const text = await dialog(tab).ariaSnapshot(soon);
     note(`dialog “${text.match(/(?:heading|dialog) "([^"]*)/)?.[1]}”`);
-    if (text.includes('Save and go on') || text.includes('Leave without saving')) {
+    if (text.includes('Save and continue') || text.includes('Leave without saving')) {
       const choices = button(tab, /^(Save and go on|Leave without saving|Stay)$/);
       const choice = choices.nth(random.upTo(await choices.count()));
       const name = await choice.textContent(soon);
@@ -259,7 +259,7 @@ async function walk(browser, seed) {
     if (unsaved(tab).length === 0 && (await has(fieldsOf(tab))) && random.chance(0.7)) return type(tab);
     const choices = [
       again,
-      'Show the present figures',
+      'Show the latest pay',
       'Continue to pay',
       'Save',
       'Review and submit',

@@ -22,7 +22,7 @@ const test = (...projects) => run(tool('vitest'), ['run', '--passWithNoTests', .
 step('tests', test('node', 'browser'));
 // After the others, not beside them: both drive browsers, which lose focus and time on a busy machine. What has failed stands last.
 const walks = whole || folders.some((folder) => folder === '.' || folder.startsWith('journeys'));
-if (walks && failed.length === 0) step('journeys', test('journeys'));
+if (walks && failed.length === 0) step('journeys', test('journeys*'));
 
 if (failed.length > 0) {
   console.error(`\nFailed: ${failed.join(', ')}`);

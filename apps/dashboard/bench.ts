@@ -2,7 +2,7 @@ import type { Action } from '../../scripts/action';
 
 export const actions: Action[] = [
   {
-    name: 'Back to the dashboard',
+    name: 'Back to dashboard',
     prepare: ({ open }) => open('Tasks'),
     act: ({ open }) => open('Dashboard', /Nora/),
     atMost: 1.2,

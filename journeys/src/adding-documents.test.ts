@@ -47,16 +47,16 @@ test('five files are for one location: who works there finds the four that are s
     .setInputFiles([pdf('Quince pie.pdf'), pdf('Quince pie.pdf'), pdf('Quince jam.pdf'), pdf('Quince tea.PDF'), pdf('Infected list.pdf')]);
   await page.getByText('Another file has this name').waitFor();
   await choose(page, 'General');
-  await page.getByLabel('Nothing', { exact: true }).check();
+  await page.getByLabel('None', { exact: true }).check();
   await shareWith(page, 'Harbor Market');
   await expectAccessible(page);
   await button(page, 'Rename').nth(1).click();
   await page.getByRole('textbox', { name: 'Name' }).fill('Quince pie on Sundays');
   await button(page, 'Save').click();
   await button(page, 'Upload').click();
-  await page.getByText('A virus has been found').waitFor();
+  await page.getByText('Virus found').waitFor();
   await expectAccessible(page);
-  await button(page, 'Take Infected list.pdf off').click();
+  await button(page, 'Remove Infected list.pdf').click();
   await page.getByText('4 documents are added.').first().waitFor();
   for (const name of ['Quince pie', 'Quince pie on Sundays', 'Quince jam', 'Quince tea']) {
     await page.getByRole('searchbox').fill(name);
@@ -75,12 +75,12 @@ test('on a phone files come from its own chooser, a large one goes up while the 
   await page.getByText('A file may have 25 MB').waitFor();
   await button(page, 'Dismiss').click();
   await page.getByLabel('Files to add').setInputFiles([onDisk('One.pdf', 3 * megabyte), onDisk('Two.pdf', 3 * megabyte)]);
-  await page.getByText('These files are too large together').waitFor();
+  await page.getByText('These files are too large in total').waitFor();
   await button(page, 'Dismiss').click();
   expect(await page.locator('.documents-files > li').count()).toBe(2);
 
   await choose(page, 'General');
-  await page.getByLabel('Nothing', { exact: true }).check();
+  await page.getByLabel('None', { exact: true }).check();
   await button(page, 'Choose groups').click();
   await expectAccessible(page);
   await page.getByRole('treeitem', { name: 'Harbor Market' }).click();

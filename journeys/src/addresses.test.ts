@@ -28,19 +28,19 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
 
   await button(page, 'Review stands.csv').click();
   const figures = () => page.locator('.qel-key-figures dd').allInnerTexts();
-  await says(page, 'Line 7: 15 Canal Street');
+  await says(page, 'Row 7: 15 Canal Street');
   expect(await figures()).toEqual(['100', '20']);
-  await button(page, 'Line 7: 15 Canal Street').click();
+  await button(page, 'Row 7: 15 Canal Street').click();
   await page.getByLabel('Name', { exact: true }).fill('Stand 1');
-  await button(page, 'Add an address').click();
+  await button(page, 'Add address').click();
   await says(page, 'There is a place “Stand 1” already.');
   await expectAccessible(page);
   await page.getByLabel('Name', { exact: true }).fill('Stand 6');
-  await button(page, 'Add an address').click();
-  await page.getByText('Line 7: 15 Canal Street').waitFor({ state: 'detached' });
+  await button(page, 'Add address').click();
+  await page.getByText('Row 7: 15 Canal Street').waitFor({ state: 'detached' });
   await expect.poll(figures).toEqual(['101', '19']);
   await page.reload();
-  await says(page, 'Line 13: Stand 12');
+  await says(page, 'Row 13: Stand 12');
   expect(await figures()).toEqual(['101', '19']);
 
   // The next file like this one needs no matching.

@@ -44,16 +44,16 @@ async function drag(page: Page, from: Locator, to: Locator) {
 
 test('a need is stated and met, its week copied to one that nobody has planned, and people see it once it is published', async () => {
   const page = await atScheduler();
-  await turnTo(page, 'By need');
+  await turnTo(page, 'By staffing need');
   await itemOf(page, 'Main Street, Bakery', '10 PM').last().hover();
   await rowOf(page, 'Main Street, Bakery')
     .getByRole('button', { name: /^More for/ })
     .last()
     .click();
-  await page.getByRole('menuitem', { name: 'Add a need' }).click();
+  await page.getByRole('menuitem', { name: 'Add staffing need' }).click();
   await page.getByLabel('Start time').fill('2p');
   await page.getByLabel('End time').fill('5p');
-  await page.getByLabel('People needed').fill('3');
+  await page.getByLabel('Employees needed').fill('3');
   await assign(page, 'Dubois');
   const need = itemOf(page, 'Main Street, Bakery', '2 – 5 PM');
   await expect.poll(() => need.innerText()).toMatch(/1 of 3\s*, Too few people, Draft/);
@@ -62,7 +62,7 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
   await expect.poll(() => need.innerText()).toMatch(/3 of 3\s*, Enough people, Draft/);
 
   // Their shifts are planned, and nobody else knows.
-  await turnTo(page, 'By people');
+  await turnTo(page, 'By employee');
   await itemOf(page, 'Dubois', '2 – 5 PM').getByText('Draft').waitFor({ state: 'attached' });
   await turnTo(page, 'Calendar');
   await itemOf(page, 'Dubois', '4 AM').first().waitFor();
@@ -85,7 +85,7 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
   expect(await rowOf(page, 'Dubois').locator('.timeline-item').count()).toBe(0);
   await turnTo(page, 'Scheduler');
   await button(page, 'Publish').click();
-  await page.getByText('The plan is published.').waitFor();
+  await page.getByText('The schedule is published.').waitFor();
   await inCalendar();
   await itemOf(page, 'Dubois', '2 – 5 PM').waitFor();
   await expect.poll(() => itemOf(page, 'Dubois', '4 AM').count()).toBe(5);
@@ -102,12 +102,12 @@ test('a drop that leaves too little rest warns, and a refused one is put back an
 
   await services(page, { address: 'EDIT_SCHEDULE_SHIFT', refusal: 'This week is locked.', times: 1 });
   await drag(page, first, place);
-  await button(page, 'Plan it').click();
+  await button(page, 'Schedule anyway').click();
   await page.getByText('This week is locked.').waitFor();
   expect(await itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
 
   await drag(page, first, place);
-  await button(page, 'Plan it').click();
+  await button(page, 'Schedule anyway').click();
   await rowOf(page, 'Dubois')
     .getByText(/^48.00 h/)
     .waitFor();
@@ -127,8 +127,8 @@ test('on a phone there is a card for each person and group, with the same action
   await page.getByRole('menuitem', { name: 'Delete shift' }).click();
   await button(page, 'Delete').click();
   await card.getByText(/^32.00 h/).waitFor();
-  await turnTo(page, 'By need');
+  await turnTo(page, 'By staffing need');
   await button(page, 'Add for Main Street, Office').click();
-  await page.getByRole('heading', { name: 'Add a need' }).waitFor();
+  await page.getByRole('heading', { name: 'Add staffing need' }).waitFor();
   await expectAccessible(page);
 });

@@ -4,7 +4,7 @@ import { button, chooseCompany, expectAccessible, open, signIn, visitor } from '
 
 /** The record of somebody in People. */
 async function openPerson(page: Page, name: string) {
-  await open(page, 'People');
+  await open(page, 'Employees');
   await page.getByRole('searchbox').first().fill(name);
   await page
     .getByRole('row', { name: new RegExp(name) })
@@ -18,7 +18,7 @@ test('a bookkeeper asks for another company, whose administrator approves it on 
   const bookkeeper = await visitor();
   await signIn(bookkeeper, 'bookkeeper');
   await button(bookkeeper, /^Your account/).click();
-  await bookkeeper.getByRole('menuitem', { name: 'Ask for another company' }).click();
+  await bookkeeper.getByRole('menuitem', { name: 'Request access to a company' }).click();
   const companyId = bookkeeper.getByLabel('Company ID');
   await companyId.fill('0088 1702');
   await companyId.press('Enter');
@@ -46,9 +46,9 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   const admin = await visitor({ path: '/#?app=ApprovalsApp&clients=A10071' });
   await signIn(admin, 'admin');
   await button(admin, 'Approval rules').click();
-  await button(admin, 'Add a rule').click();
+  await button(admin, 'Add rule').click();
   await admin.getByRole('checkbox', { name: 'Personal data' }).check();
-  await admin.getByLabel('One person').check();
+  await admin.getByLabel('A specific person').check();
   await admin.getByLabel('Person', { exact: true }).selectOption('Cole Bennett');
   await expectAccessible(admin);
   await button(admin, 'Save').click();

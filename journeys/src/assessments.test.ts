@@ -69,7 +69,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await button(supervisor, 'Submit').click();
   await button(supervisor, 'Yes, submit').dblclick();
   await supervisor.getByText('The review is submitted.').waitFor();
-  await card(supervisor, 'To fill in').waitFor();
+  await card(supervisor, 'To complete').waitFor();
   expect(await toFillIn(supervisor, /^Marisol/).count()).toBe(0);
 
   const employee = await visitor({ beside: admin });
@@ -79,7 +79,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await employee.getByRole('radio', { name: /^5/ }).check();
   await button(employee, 'Submit').click();
   await button(employee, 'Yes, submit').click();
-  await employee.getByText('Nothing to fill in').waitFor();
+  await employee.getByText('No reviews to complete').waitFor();
   expect(await employee.getByRole('button', { name: title }).count()).toBe(0);
 
   const later = new Date(Date.now() + 2 * 86_400_000).toISOString();

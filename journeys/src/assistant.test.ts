@@ -40,7 +40,7 @@ test('somebody gets their check stub with the figures of payroll, reloads, goes 
   await pick(page, 'license.pdf', 'infected.pdf');
   await button(page, 'Send').click();
   await chat(page).getByText('I have got “license.pdf”').waitFor();
-  await chat(page).getByText('A virus has been found').waitFor();
+  await chat(page).getByText('Virus found').waitFor();
   const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'View license.pdf').click()]);
   expect(file.suggestedFilename()).toBe('license.pdf');
   await expectAccessible(page);
@@ -65,15 +65,15 @@ test('messages that could not be sent go again in their order; what comes meanwh
   expect((await said.allTextContents()).join()).toMatch(/one.*two/);
 
   await button(page, 'Talk to a person').click();
-  await button(page, 'End this').click();
+  await button(page, 'End chat').click();
   await chat(page).getByText('Ines has left').waitFor();
   await button(page, 'Talk to a person').click();
-  await chat(page).getByText('Nobody is free at the moment', { exact: true }).waitFor();
+  await chat(page).getByText('No one is available right now', { exact: true }).waitFor();
 });
 
 test('an ended session is asked about once, not at each look for messages; what is said then arrives after the sign-in', async () => {
   const page = await withAssistant();
-  const question = page.getByRole('dialog', { name: 'Sign in to go on' });
+  const question = page.getByRole('dialog', { name: 'Sign in to continue' });
   await page.request.delete('/sandbox/sessions');
   await question.waitFor();
   await page.keyboard.press('Escape');

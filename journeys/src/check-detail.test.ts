@@ -27,11 +27,11 @@ test('a payee’s checks are settled: a deduction, a blocked tax and one of its 
   await openChecks(page);
   await expectAccessible(page);
 
-  await button(page, 'Add a deduction').click();
+  await button(page, 'Add deduction').click();
   await page.getByRole('option', { name: 'Uniform' }).click();
   await page.getByLabel('Uniform: Amount').fill('12.50');
   await button(page, 'Federal taxes').click();
-  await page.getByLabel('How Federal Income Tax is taken').selectOption('Custom amount');
+  await page.getByLabel('How Federal Income Tax is withheld').selectOption('Custom amount');
   await page.getByLabel('Federal Income Tax: Amount').fill('150');
   await button(page, 'Local taxes').click();
   await button(page, 'More for Columbus City Tax').click();
@@ -42,7 +42,7 @@ test('a payee’s checks are settled: a deduction, a blocked tax and one of its 
   await expect.poll(() => figure(page, 'Net pay').innerText()).toMatch(/^\$1,\d{3}\.\d\d$/);
   const net = await figure(page, 'Net pay').innerText();
 
-  await drawer(page).getByRole('button', { name: 'Add a check' }).click();
+  await drawer(page).getByRole('button', { name: 'Add check' }).click();
   await page.getByText('Net to gross').first().click();
   await page.getByLabel(/Net pay$/).fill('1000');
   await page.getByLabel('Paid as').selectOption('Bonus');
@@ -83,7 +83,7 @@ test('who leaves a changed check is asked about that check alone, once on every 
   // The service refuses: what was typed stays, and so does whoever has typed it.
   await services(page, { address: '/save', status: 503, times: 1 });
   await button(page, 'Next payee').click();
-  await button(page, 'Save and go on').click();
+  await button(page, 'Save and continue').click();
   await drawer(page).getByText('Something went wrong').waitFor();
   await expect.poll(() => hours.inputValue()).toBe('7.00');
 
@@ -105,7 +105,7 @@ test('who types on while a check is saved on the way to the next payee types for
   await hours.fill('7');
   await services(page, { address: '/save', delay: 1000 });
   await button(page, 'Next payee').click();
-  await button(page, 'Save and go on').click();
+  await button(page, 'Save and continue').click();
   await hours.click();
   await page.keyboard.type('8');
   await page.getByRole('dialog').getByText('2 of 27').waitFor();
@@ -132,7 +132,7 @@ test('a check that was written by hand is noted with its taxes, and printed; one
   const sheet = page.getByRole('dialog', { name: 'Tomas Brandt' });
   const add = async (kind: string) => {
     // The menu that opened the sheet has such a line, too.
-    await sheet.getByRole('button', { name: 'Add a check' }).click();
+    await sheet.getByRole('button', { name: 'Add check' }).click();
     await page.getByText(kind).first().click();
     await sheet.getByRole('tab', { name: kind.split(' ')[0] }).waitFor();
   };
@@ -147,16 +147,16 @@ test('a check that was written by hand is noted with its taxes, and printed; one
   await sheet.getByRole('tab', { name: 'Check 1' }).waitFor();
   await add('Manual check');
   await sheet.getByLabel(/Net pay$/).fill('180');
-  await button(page, 'Add an earning').click();
+  await button(page, 'Add earning').click();
   await page.getByRole('option', { name: 'Bonus' }).click();
   await sheet.getByLabel('Bonus: Amount').fill('200');
   await button(page, 'Federal taxes').click();
   await sheet.getByLabel('Federal Income Tax: Amount').fill('20');
-  const lastDay = sheet.getByLabel('Pays until');
+  const lastDay = sheet.getByLabel('Pay period end');
   const day = await lastDay.inputValue();
   await lastDay.fill('2020-01-01');
   await button(page, 'Save').last().click();
-  await sheet.getByRole('alert').getByText('The first day must not come after the last one.').waitFor();
+  await sheet.getByRole('alert').getByText('The first day can’t be after the last day.').waitFor();
   await lastDay.fill(day);
   const printed = page.waitForEvent('popup');
   await button(page, 'Save and print').click();

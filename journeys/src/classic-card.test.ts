@@ -33,8 +33,8 @@ test('two days are approved alone, the card is calculated anew, and the way goes
   await approved(page);
 
   await button(page, 'More for this time card').click();
-  await page.getByRole('menuitem', { name: 'Calculate anew' }).click();
-  await page.getByText('The time card is calculated anew.').waitFor();
+  await page.getByRole('menuitem', { name: 'Recalculate' }).click();
+  await page.getByText('The time card is recalculated.').waitFor();
   expect(await button(page, /^Take back approval \w+,/).count()).toBe(2);
 
   await button(page, 'Next employee').click();
@@ -63,8 +63,8 @@ test('a card that a colleague has changed meanwhile is read again before anybody
   await button(colleague, /^Out punch missing/).waitFor({ state: 'detached' });
 
   await button(page, 'Approve period').click();
-  await page.getByText('Somebody else was quicker').waitFor();
-  await button(page, 'Load again').click();
+  await page.getByText('Someone else made a change').waitFor();
+  await button(page, 'Reload').click();
   await button(page, /^Out punch missing/).waitFor({ state: 'detached' });
   expect(await button(page, /^Take back approval/).count()).toBe(0);
   await button(page, 'Approve period').click();

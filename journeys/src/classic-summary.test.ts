@@ -9,8 +9,8 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   await names.first().waitFor();
 
   await button(page, /^Columns/).click();
-  await button(page, 'Arrange columns').click();
-  await button(page, 'New columns').click();
+  await button(page, 'Manage columns').click();
+  await button(page, 'New column layout').click();
   await page.getByRole('textbox', { name: 'Name' }).fill('Friday');
   for (const name of ['All overtime', 'Total paid hours']) {
     await button(page, 'Choose columns').click();

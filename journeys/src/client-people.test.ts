@@ -65,7 +65,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await button(page, 'Use this').click();
   await expectAccessible(page);
   await button(page, 'Add people (50)').click();
-  await says(page, 'They are among the company’s people now.');
+  await says(page, 'The people have been added.');
   await page.getByRole('searchbox').fill('zorn');
   await button(page, 'Zorn, Inés').waitFor();
   await button(page, 'Continue').click();
@@ -73,7 +73,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await button(page, 'Start State and local taxes').click();
   await button(page, 'Finish').click();
   await button(page, 'Finish anyway').click();
-  await says(page, 'All of this is done');
+  await says(page, 'You’ve finished this part');
 
   await page.goto(areaOf('CsoTaxesApp'));
   await button(page, 'Start Federal taxes').click();
@@ -81,7 +81,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
     await page.getByRole('radio', { name: answer, exact: true }).check();
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await heading(page, 'Tax set-up').waitFor();
+  await heading(page, 'Tax setup').waitFor();
   await button(page, 'Start Options').click();
   await page.getByRole('group', { name: 'Do you want us to look for tax credits?' }).getByLabel('Yes').check();
   await page.getByRole('group', { name: 'Do you want to offer pay cards?' }).getByLabel('No').check();
@@ -101,12 +101,12 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await button(page, 'Start Earlier payrolls').click();
   await page.getByText('I have paid people in 2027').click();
   await button(page, 'Continue').click();
-  await button(page, 'Yes, go on').click();
+  await button(page, 'Yes, continue').click();
   for (const name of [/^Payroll registers/, /^Wages of/]) await page.getByRole('checkbox', { name }).check();
   const files = ['Wages.csv', 'infected.pdf'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));
   await page.locator('input[type=file]').setInputFiles(files);
   await button(page, 'Send').click();
-  await says(page, 'Not all files are sent. Still here: 1.');
+  await says(page, 'Some files weren’t sent: 1.');
   await expectAccessible(page);
 
   await page.reload();

@@ -15,7 +15,7 @@ test('a new client sets up its company, stops in the middle, and goes on where i
 
   await button(page, 'Start Company set-up').click();
   await button(page, 'Start What to have ready').click();
-  await button(page, 'I have it all').click();
+  await button(page, 'I have everything').click();
   await second.getByText('1 of 4 done').waitFor();
   await expectAccessible(page);
 
@@ -44,7 +44,7 @@ test('a new client sets up its company, stops in the middle, and goes on where i
   await page.getByText('Me, Odile Quince').waitFor();
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await page.getByText('All of this is done').waitFor();
+  await page.getByText('You’ve finished this part').waitFor();
   await second.getByText('4 of 4 done').waitFor();
   await button(page, 'Back to getting started').click();
   await heading(page, 'Welcome back, Odile').waitFor();
@@ -55,8 +55,8 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await services(page, { address: '/progress', status: 500, times: 1 });
   await signIn(page, 'owner');
   await button(page, 'Try again').click();
-  await button(page, 'Invite an administrator').click();
-  await button(page, 'Invite an administrator').click();
+  await button(page, 'Invite administrator').click();
+  await button(page, 'Invite administrator').click();
   await page.getByLabel('First name').fill('Wilma');
   await page.getByLabel('Last name').fill('Storch');
   await page.getByLabel('Email address').fill('wilma@example.com');
@@ -68,8 +68,8 @@ test('whoever sets up a company invites others; where its progress cannot be had
   // Of what others do she sees nothing.
   const wilma = await visitor({ beside: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
   await signIn(wilma, 'wilma');
-  await wilma.getByText('People set-up').first().waitFor();
-  expect(await wilma.getByText('Company set-up').count()).toBe(0);
+  await wilma.getByText('People setup').first().waitFor();
+  expect(await wilma.getByText('Company setup').count()).toBe(0);
   await expectAccessible(wilma);
 });
 

@@ -8,7 +8,7 @@ const home = '/#?app=CsoDashHomeApp&clients=A10172';
 test('a new client agrees to the terms, signs the agreement, has its partner sign the rest by email, and submits', async () => {
   const page = await visitor({ path: home });
   await signIn(page, 'owner');
-  await button(page, 'Go on with it').click();
+  await button(page, 'Continue').click();
   await heading(page, 'Service agreement').waitFor();
   await expectAccessible(page);
   await button(page, 'Accept and continue').click();
@@ -39,16 +39,16 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
 
   // She is away.
   await button(page, 'Send the invitation again').click();
-  await button(page, 'Invite somebody else').click();
-  await page.getByText('Somebody else').click();
+  await button(page, 'Invite someone else').click();
+  await page.getByText('Someone else').click();
   await page.getByLabel('First name').fill('Sam');
   await page.getByLabel('Last name').fill('Rye');
   await page.getByLabel('Email address', { exact: true }).fill('sam@example.com');
-  await page.getByLabel('Email address, once more').fill('sam@example.com');
+  await page.getByLabel('Confirm email address').fill('sam@example.com');
   await page.getByLabel('Phone').fill('6145550100');
   await page.getByLabel('Title').selectOption({ index: 1 });
   await button(page, 'Continue').click();
-  await says(page, 'Somebody else signs?');
+  await says(page, 'Change who signs?');
   await button(page, 'Continue').click();
   await says(page, 'What do you want to sign now?');
   await button(page, 'Continue').click();

@@ -10,7 +10,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await signIn(page, 'admin');
   await open(page, 'Company settings');
   await tab(page, 'Addresses');
-  await button(page, 'Add an address').click();
+  await button(page, 'Add address').click();
   await page.getByLabel(/^Name/).fill('Louisville Mill');
   await page.getByLabel(/^Street/).fill('12 Mill Lane');
   await page.getByLabel(/^City/).fill('Louisville');
@@ -23,7 +23,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await page.getByText('The address is saved.').waitFor();
 
   await tab(page, 'Organizations');
-  await button(page, 'Add an organization').click();
+  await button(page, 'Add organization').click();
   await page.getByLabel(/^Name/).fill('Mill');
   await button(page, /^Places/).click();
   await page.getByText('Louisville Mill').last().click();
@@ -31,13 +31,13 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await button(page, 'Save').click();
   await page.getByText('The organization is saved.').waitFor();
   await page.getByText('Mill', { exact: true }).click();
-  await tab(page, 'People');
+  await tab(page, 'Employees');
   await expectAccessible(page);
   await button(page, 'Assign people').click();
   expect(await page.getByRole('checkbox', { name: 'Eriksen, Tove' }).count()).toBe(0);
   await tick(page, 'Alvarez, Marisol');
   await button(page, 'Assign people').last().click();
-  await page.getByText('They are assigned.').waitFor();
+  await page.getByText('The people are assigned.').waitFor();
   await button(page, 'Close').click();
   await page.getByText('1 person').waitFor();
 

@@ -12,7 +12,7 @@ test('who has no company yet verifies that a record is theirs, and opens the com
   const [passcode] = letters.flatMap(({ text = '' }) => /^\d{6}(?= is your passcode)/.exec(text) ?? []);
   await page.getByLabel('Passcode').fill(passcode!);
   await button(page, 'Verify').click();
-  await button(page, 'Load again').click();
+  await button(page, 'Reload').click();
   await page.getByText('Tern Street Clinic').first().waitFor();
-  await expect.poll(() => page.getByText('Ask for access to your company').count()).toBe(0);
+  await expect.poll(() => page.getByText('Request access to your company').count()).toBe(0);
 });

@@ -137,7 +137,7 @@ test('Larkspur takes over what is proposed for two of its branches', async () =>
   await tab(page, 'Labor distribution');
   await row(page, /Deliveries 1 /).waitFor();
   await expectAccessible(page);
-  await button(page, 'Propose by location').click();
+  await button(page, 'Suggest by location').click();
   const branches = page.getByRole('option', { name: /^Branch/ }).and(page.locator(':not([aria-disabled=true])'));
   await branches.nth(0).click();
   await branches.nth(1).click();
@@ -159,7 +159,7 @@ test('a change that fails half way is taken back and says so; a colleague’s st
   const once = page.locator('.company-overrides li');
   await once.first().waitFor();
   const before = await once.allInnerTexts();
-  await button(page, 'Send elsewhere once').first().click();
+  await button(page, 'Add one-time change').first().click();
   await page.getByRole('checkbox').first().check();
   await services(page, { address: '/12/overrides', status: 500, isDone: true, times: 1 });
   await button(page, 'Save').click();
@@ -170,8 +170,8 @@ test('a change that fails half way is taken back and says so; a colleague’s st
 
   await services(page, { address: '/overrides/', status: 500, times: 1 });
   await once.first().getByRole('button').click();
-  await page.getByRole('menuitem', { name: 'Send as always' }).click();
-  await button(page, 'Send as always').last().click();
+  await page.getByRole('menuitem', { name: 'Use standard delivery' }).click();
+  await button(page, 'Use standard delivery').last().click();
   await says(page, /Your last change wasn’t saved/);
   await heading(page, 'Company settings').waitFor();
 });
@@ -207,7 +207,7 @@ test('who may only look finds no way to change anything', async () => {
 
 test('on a phone lists are cards, and every drawer can be used', async () => {
   const page = await settings('group', 'A10140', { viewport: { width: 390, height: 844 } });
-  await says(page, 'Send elsewhere once');
+  await says(page, 'Add one-time change');
   await expectAccessible(page);
   await tab(page, 'Jobs');
   await page.getByRole('listitem').filter({ hasText: '1001 Harbor View' }).first().click();

@@ -25,15 +25,15 @@ test('ten people are copied into a sister company while somebody does other work
   await expectAccessible(page);
   await button(page, 'Copy').click();
   const progress = (name: string) => page.getByRole('listitem').filter({ hasText: name });
-  await progress(newcomers.at(-1)!).getByText('Waiting').waitFor();
+  await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
 
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  await open(page, 'People');
+  await open(page, 'Employees');
   await button(page, 'Copy to another company').click();
   await button(page, /^Larkspur Markets to Larkspur Hazard.*In progress/).click();
-  await progress('Nguyen, Linh').getByText('Works there already').waitFor();
-  await progress(newcomers.at(-1)!).getByText('Waiting').waitFor();
+  await progress('Nguyen, Linh').getByText('Already works there').waitFor();
+  await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
   await page.request.post('/sandbox/clock', { data: { now: new Date(Date.now() + 60_000).toISOString() } });
   // The page looks again by itself.
   await progress(newcomers.at(-1)!).getByText('Done').waitFor({ timeout: 20_000 });
@@ -41,6 +41,6 @@ test('ten people are copied into a sister company while somebody does other work
   expect(await page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(9);
 
   await chooseCompany(page, 'Larkspur Hazard');
-  await open(page, 'People');
+  await open(page, 'Employees');
   for (const name of newcomers) await button(page, name).waitFor();
 });

@@ -15,7 +15,7 @@ async function atTime(options: BrowserContextOptions & { path?: string } = {}) {
 const drawer = (page: Page) => page.getByRole('dialog');
 const figure = (page: Page, text: string) => drawer(page).getByRole('definition').getByText(text, { exact: true }).waitFor();
 const agenda = (page: Page) => page.getByRole('region', { name: 'Your agenda' });
-const asked = 'Personal day, not decided yet';
+const asked = 'Personal day, pending';
 
 async function choose(page: Page, type: string, from: string, to: string) {
   await page.getByLabel('What kind of time off?').selectOption(type);

@@ -24,7 +24,7 @@ async function arrive(path = '/'): Promise<Page> {
   return page;
 }
 
-const offer = (page: Page) => page.getByRole('dialog', { name: 'There is a new version of the portal' });
+const offer = (page: Page) => page.getByRole('dialog', { name: 'A new version of the portal is available' });
 const brand = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
 /** What the server says: scripts can’t see the session’s cookie. */
 const sessionOf = (page: Page) => page.evaluate(async () => (await fetch('/landing_remote/session')).status);
@@ -51,8 +51,8 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
 
   await open(page, 'Tasks');
-  await button(page, 'Save and go on').click();
-  await button(page, 'Load it now').click();
+  await button(page, 'Save and continue').click();
+  await button(page, 'Reload now').click();
   await page.getByText('Confirm year-end bonuses').waitFor();
   await brand(page, 'New portal').waitFor();
   await open(page, 'Payroll');
@@ -109,7 +109,7 @@ test('after a release, whose session ends is asked for the sign-in all the same,
   firm.endSessions();
   await hoursOf(page, 'Alvarez').fill('7.5');
   await button(page, 'Save').click();
-  await page.getByRole('dialog', { name: 'Sign in to go on' }).waitFor();
+  await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
   await signIn(page, 'admin');
   await button(page, 'Saved').waitFor();
   await signOut(page);

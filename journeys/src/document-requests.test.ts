@@ -4,7 +4,7 @@ import { button, expectAccessible, open, signIn, visitor } from './walk';
 
 /** Over the record, from which people get there. */
 async function openDocumentsOf(page: Page, name: string) {
-  await open(page, 'People');
+  await open(page, 'Employees');
   await page.getByRole('searchbox').first().fill(name);
   await page.getByRole('row', { name }).getByRole('button').first().click();
   await button(page, 'Documents').click();
@@ -37,7 +37,7 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await button(admin, 'Apply').click();
   await expectAccessible(admin);
   await button(admin, 'Send request').dblclick();
-  await admin.getByText('2 people are asked.').first().waitFor();
+  await admin.getByText('The request is sent to 2 people.').first().waitFor();
   const waiting = (page: Page) => page.getByRole('listitem').filter({ hasText: license });
   await expect.poll(() => waiting(admin).count()).toBe(1);
 

@@ -120,7 +120,7 @@ test('what can’t be read says why, and can be downloaded; what was deleted mea
   await list.click();
   for (const [name, said] of [
     ['Delivery contract', 'This file is damaged'],
-    ['Alarm, and how to end it', 'This kind of file can’t be shown here'],
+    ['Alarm, and how to end it', 'This type of file can’t be shown here'],
   ] as const) {
     await read(page, name);
     await page.getByText(said).waitFor();

@@ -34,7 +34,7 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
   };
   await chooseCompany('juniper');
   await heading(page, 'Employee time').waitFor();
-  await page.getByText('Whom do you want to help?').waitFor();
+  await page.getByText('Who do you want to help?').waitFor();
   await expectAccessible(page);
 
   await choose('Marisol Alvarez');

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { atPayEntry, button, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
 
-const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to go on' });
+const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to continue' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
 /** What the page does by itself every few minutes. */
 const readSomething = (page: Page) => page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
@@ -45,7 +45,7 @@ test('whoever closes the question keeps the page, reads what that means, and is 
 test('a drawer says why nothing was saved, and saves at the next press; tiles that found no session load by themselves once there is one', async () => {
   const page = await visitor({ path: '/#?app=TASKS&clients=A10071' });
   await signIn(page, 'admin');
-  await button(page, 'Add a task').click();
+  await button(page, 'Add task').click();
   await page.getByLabel('Task', { exact: true }).fill('Order flour');
   await page.getByLabel('Due date').fill('2027-01-04');
   await endSession(page);
@@ -131,7 +131,7 @@ test('staff sign in in a window of their own, which then goes by itself', async 
   await readSomething(page);
   await question(page).waitFor();
   const popup = page.waitForEvent('popup');
-  await button(page, 'Open the sign-in').click();
+  await button(page, 'Open sign-in').click();
   const other = await popup;
   const closed = other.waitForEvent('close');
   await signIn(other, 'staff');

@@ -49,7 +49,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await button(page, 'All pages').click();
 
   await toPage('Attachments');
-  await button(page, 'Say what it is').click();
+  await button(page, 'Choose document type').click();
   await page.getByRole('checkbox', { name: /audit/i }).check();
   await button(page, 'Continue').last().click();
   await page

@@ -23,7 +23,7 @@ test('on a phone somebody fills in Form 8955-SSA, names who has left, and keeps 
   await button(page, 'Save').click();
   await page.getByText('The form is saved').waitFor();
   await expectAccessible(page);
-  await button(page, 'Add a person').click();
+  await button(page, 'Add person').click();
   await page.getByLabel('Name', { exact: true }).last().fill('Ada Holt');
   await page.getByLabel('Social Security number').fill('611200009');
   await page.getByLabel('What is reported').selectOption('Reported for the first time');

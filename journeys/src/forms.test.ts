@@ -154,9 +154,9 @@ test('among thirty copies, those without a second signer are found, and each is 
   await page.getByRole('searchbox').fill('Devices for work');
   await button(page, 'Actions for Devices for work').click();
   await page.getByRole('menuitem', { name: 'Activity' }).click();
-  await page.getByText('Copies that nobody signs second: 2').waitFor();
+  await page.getByText('Copies without a second signer: 2').waitFor();
   await expectAccessible(page);
-  for (const left of ['Copies that nobody signs second: 1', undefined]) {
+  for (const left of ['Copies without a second signer: 1', undefined]) {
     await page
       .getByRole('button', { name: /^Choose who signs second/ })
       .first()
@@ -164,5 +164,5 @@ test('among thirty copies, those without a second signer are found, and each is 
     await page.getByRole('option').first().click();
     if (left) await page.getByText(left).waitFor();
   }
-  await page.getByText('Copies that nobody signs second').waitFor({ state: 'detached' });
+  await page.getByText('Second signer: Copies that nobody').waitFor({ state: 'detached' });
 });

@@ -26,8 +26,8 @@ test('somebody finds an article and keeps it beside another page and its drawer,
   await help(page).getByRole('heading', { name: 'Submit the payroll' }).waitFor();
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  await button(page, 'Add a task').click();
-  const drawer = page.getByRole('dialog', { name: 'Add a task' });
+  await button(page, 'Add task').click();
+  const drawer = page.getByRole('dialog', { name: 'Add task' });
   await drawer.getByLabel('Task', { exact: true }).fill('Order flour');
   const [besides, own] = await Promise.all([drawer, help(page)].map((one) => one.boundingBox()));
   expect(besides!.x + besides!.width).toBeLessThanOrEqual(own!.x);
@@ -73,7 +73,7 @@ test('on a phone help takes the screen and leads back; an ended session is asked
   await help(page)
     .getByRole('button', { name: /^Read your check stub/ })
     .click();
-  const question = page.getByRole('dialog', { name: 'Sign in to go on' });
+  const question = page.getByRole('dialog', { name: 'Sign in to continue' });
   await question.waitFor();
   await signIn(page, 'employee');
   await help(page).getByRole('link', { name: 'Pay', exact: true }).waitFor();

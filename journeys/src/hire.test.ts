@@ -10,7 +10,7 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await row.getByText('Claywell, Abel').click();
   await button(page, 'Hire').click();
   await page.getByLabel('Company', { exact: true }).selectOption('Finch Street Catering');
-  await page.getByText('Close the job, so that nobody else can apply').click();
+  await page.getByText('Close the job so no one else can apply').click();
   await expectAccessible(page);
   await button(page, 'Hire').last().click();
   await page.getByText('Hire this candidate?').waitFor();
@@ -19,21 +19,21 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await page.getByText('Abel Claywell is hired.').waitFor();
   await expectAccessible(page);
   await button(page, 'Cancel').click();
-  await page.getByText('Hired, but not yet among the company’s people').waitFor();
+  await page.getByText('Hired, but not in People yet').waitFor();
   await page.keyboard.press('Escape');
   await row.getByText('To be added to People').waitFor();
   await page.getByText('Closed', { exact: true }).waitFor();
   await row.getByText('Claywell, Abel').click();
   await button(page, 'Add to People').click();
   await page.getByLabel('First day at work').fill('2026-01-05');
-  await page.getByLabel('Social security number').fill('900-12-3456');
+  await page.getByLabel('Social Security number').fill('900-12-3456');
   await button(page, 'Add').click();
-  await page.getByText('Hired, and among the company’s people.').waitFor();
+  await page.getByText('Hired and added to People.').waitFor();
   await page.keyboard.press('Escape');
   await row.getByText('To be added to People').waitFor({ state: 'detached' });
 
   await chooseCompany(page, 'Finch Street Catering');
-  await open(page, 'People');
+  await open(page, 'Employees');
   await page.getByText('Claywell, Abel').waitFor();
   expect(await page.getByText('Claywell, Abel').count()).toBe(1);
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));

@@ -7,14 +7,14 @@ const stages = (page: Page) =>
   page.getByLabel(/^Stage \d+$/).evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
 
 async function addStage(page: Page, number: number, name: string) {
-  await button(page, 'Add a stage').click();
+  await button(page, 'Add stage').click();
   await expect.poll(() => stage(page, number).evaluate((field) => field === document.activeElement)).toBe(true);
   await page.keyboard.type(name);
 }
 async function addAction(page: Page, kind: string) {
-  await button(page, 'Add an action').click();
+  await button(page, 'Add action').click();
   await button(page, kind).click();
-  await page.getByLabel('When somebody reaches').last().selectOption('Trial shift');
+  await page.getByLabel('When a candidate reaches').last().selectOption('Trial shift');
 }
 async function moveTo(page: Page, name: string) {
   await page.getByRole('button', { name: /^Status: / }).click();
@@ -60,9 +60,9 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await page.keyboard.press('Escape');
   await page.keyboard.press('Escape');
 
-  await button(page, 'Add a posting').click();
+  await button(page, 'Add job').click();
   await page.getByLabel('Job title').fill('Night baker');
-  await page.getByLabel('Kind of work').selectOption('Full time');
+  await page.getByLabel('Job type').selectOption('Full time');
   await page.getByLabel('Location').selectOption('Harbor Market');
   await page.getByLabel('Description').fill('You bake while the city sleeps.');
   await button(page, 'Continue').click();
@@ -84,7 +84,7 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await page.getByRole('tab', { name: 'Candidates' }).click();
   await page.getByText('Quist, Ida').click();
   await moveTo(page, 'Meet the team');
-  await page.getByText('Ask for feedback?').waitFor();
+  await page.getByText('Request feedback?').waitFor();
   await button(page, 'Skip').click();
   await page.getByText('Send an offer?').waitFor();
   await button(page, 'Skip').click();

@@ -9,9 +9,9 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await rowOf('Baker, early mornings').waitFor();
   await expectAccessible(page);
 
-  await button(page, 'Add a posting').click();
+  await button(page, 'Add job').click();
   await page.getByLabel('Job title').fill('Night baker');
-  await page.getByLabel('Kind of work').selectOption('Full time');
+  await page.getByLabel('Job type').selectOption('Full time');
   await page.getByLabel('Location').selectOption('Harbor Market');
   await page.getByLabel('Description').fill('You bake while the city sleeps.');
   await button(page, 'Continue').click();

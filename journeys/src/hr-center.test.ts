@@ -7,7 +7,7 @@ test('an administrator sees how her company grows, plans a party, and the invite
   const page = await visitor({ viewport: { width: 1440, height: 3000 } });
   await signIn(page, 'admin');
   const headcount = page.getByRole('region', { name: 'Headcount' });
-  await headcount.getByText('People now').waitFor();
+  await headcount.getByText('Current headcount').waitFor();
 
   await open(page, 'HR Center');
   await heading(page, 'HR Center').waitFor();
@@ -28,7 +28,7 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await button(page, 'Back').last().click();
   await button(page, 'Add event').last().click();
   await page.getByLabel('Title').fill('Winter party');
-  await button(page, 'People').last().click();
+  await button(page, 'Employees').last().click();
   await page.getByRole('searchbox').last().fill('luca');
   await page.getByRole('checkbox', { name: /Luca Haas/ }).check();
   await button(page, 'Invite').click();
@@ -37,12 +37,12 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await button(page, 'Apply').click();
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await page.getByText('The event is in the calendar.').waitFor();
+  await page.getByText('The event is added to the calendar.').waitFor();
 
   await page.getByRole('button', { name: /^Winter party/ }).click();
-  await page.getByLabel('Place').fill('Harbor Market');
+  await page.getByLabel('Location').fill('Harbor Market');
   await button(page, 'Save').click();
-  await page.getByText('The event is changed.').waitFor();
+  await page.getByText('The event is saved.').waitFor();
 
   const baker = await visitor({ beside: page, viewport: { width: 390, height: 3000 } });
   await signIn(baker, 'employee');
@@ -102,6 +102,6 @@ test('a link opens the calendar, from where the way leads back; another company 
   expect(await events.innerText()).toBe(shown);
 
   await chooseCompany(page, 'Tern Street Clinic');
-  await page.getByText('This company’s people are kept private').waitFor();
+  await page.getByText('This company’s employee data is private').waitFor();
   expect(await page.getByRole('region').count()).toBe(0);
 });

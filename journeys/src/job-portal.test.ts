@@ -33,7 +33,7 @@ test('a company shows applicants its logo and color, and asks them what it wants
   await button(page, 'Options for Baker, early mornings').click();
   await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
   await button(page, 'Save and continue').click();
-  await button(page, 'Add a questionnaire').click();
+  await button(page, 'Add questionnaire').click();
   await page.getByRole('textbox', { name: /^Title/ }).fill('Sourdough');
   await page.getByRole('textbox', { name: /^Question 1/ }).fill('How old is your starter?');
   await expectAccessible(page);

@@ -13,7 +13,7 @@ const board = (page: Page) => page.getByRole('region', { name: 'Job board' });
 
 async function writeJob(page: Page, title: string) {
   await page.getByLabel('Job title').fill(title);
-  await page.getByLabel('Where it is').fill('Columbus, OH');
+  await page.getByLabel('Location').fill('Columbus, OH');
   await page.getByLabel('Description').fill('Runs our shop on Main Street.');
   await page.getByLabel('Email address').fill('jobs@juniper.example');
 }
@@ -23,7 +23,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   await signIn(page, 'admin');
   await button(page, 'Connect to the job board').click();
   await expectAccessible(page);
-  await answerBoard(page, 'Accept and go on', 'Don’t allow');
+  await answerBoard(page, 'Accept and continue', 'Don’t allow');
   await page.getByText('Waiting for the job board').waitFor();
   await answerBoard(page, 'Open the window again', 'Allow');
 
@@ -96,7 +96,7 @@ test('a connection that has run out, a locked account and a sponsorship that is 
   await board(page).getByText('The job board has to be connected again').waitFor();
   await expectAccessible(page);
   await button(page, 'Connect again').click();
-  await answerBoard(page, 'Accept and go on', 'Allow');
+  await answerBoard(page, 'Accept and continue', 'Allow');
   await writeJob(page, 'Shop manager');
   await button(page, 'Set an amount').click();
   await page.getByLabel('Amount ($)').fill('1');

@@ -105,9 +105,9 @@ test.each(parts)('%s (%s removed by a new release) opens with the new version', 
   const page = await atHome();
   const restore = await without(page, files, 'removed');
   await open(page, name);
-  await page.getByRole('dialog', { name: 'There is a new version of the portal' }).waitFor();
+  await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   await restore();
-  await button(page, 'Load it now').click();
+  await button(page, 'Reload now').click();
   await heading(page, name).waitFor();
 });
 
@@ -119,16 +119,16 @@ test('a script that the browser has had, and lost together with its connection, 
   await heading(page, /Nora/).waitFor();
   const restore = await without(page, /task-list.*js/);
   await open(page, 'Tasks');
-  await page.getByRole('dialog', { name: 'There is a new version of the portal' }).waitFor();
+  await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   await restore();
-  await button(page, 'Load it now').click();
+  await button(page, 'Reload now').click();
   await heading(page, 'Tasks').waitFor();
 });
 
 test('a menu or a drawer that cannot be fetched leaves the page as it is, and opens at the next try', async () => {
   const page = await atHome();
   await open(page, 'Tasks');
-  const add = button(page, 'Add a task');
+  const add = button(page, 'Add task');
   await add.waitFor();
   const account = button(page, /^Your account/);
   await page.context().setOffline(true);
@@ -172,6 +172,6 @@ test('a service that never answers the start is waited for only so long, and the
   await services(page, { address: 'applicationRemote/load', delay: 5000, times: 1 });
   await signIn(page, 'admin');
   await heading(page, 'Something went wrong').waitFor();
-  await button(page, 'Load again').click();
+  await button(page, 'Reload').click();
   await heading(page, /Nora/).waitFor();
 });

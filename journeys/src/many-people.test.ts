@@ -11,7 +11,7 @@ async function openChanges(page: Page) {
   await page.getByRole('tab', { name: 'Time cards' }).click();
   await button(page, 'Try the new time cards').click();
   await button(page, 'More for all time cards').click();
-  await page.getByRole('menuitem', { name: 'Change many time cards' }).click();
+  await page.getByRole('menuitem', { name: 'Bulk edit time cards' }).click();
 }
 
 test('closed on a Monday: one non-work shift for forty people, of whom three have closed cards', async () => {
@@ -21,7 +21,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
     if (request.url().includes('ADD_NON_WORK_SHIFT')) sent.push(request.postDataJSON().UserIDs.length);
   });
   await openChanges(page);
-  await page.getByRole('heading', { name: 'Change many time cards', level: 1 }).waitFor();
+  await page.getByRole('heading', { name: 'Bulk edit time cards', level: 1 }).waitFor();
   await expectAccessible(page);
   const listed = page.waitForResponse((response) => response.url().includes('GETEMPLOYEES'));
   await page.getByRole('link', { name: /^Add a non-work shift/ }).click();
@@ -37,15 +37,15 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
   await page.getByLabel('Note').fill('Snow');
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await page.getByText('Time cards that are closed or locked by then: 3').waitFor();
+  await page.getByText('Time cards closed or locked by then: 3').waitFor();
   await expectAccessible(page);
   expect(sent).toEqual([]);
 
   // It arrives, but nobody hears of it.
   await services(page, { address: 'ADD_NON_WORK_SHIFT', status: 504, isDone: true, times: 1 });
   await button(page, 'Finish').dblclick();
-  await page.getByText('The non-work shift was added. People: 36.').waitFor();
-  await page.getByRole('heading', { name: 'Not done for (1)' }).waitFor();
+  await page.getByText('The non-work shift was added. Employees: 36.').waitFor();
+  await page.getByRole('heading', { name: 'Not changed (1)' }).waitFor();
   await page.getByRole('heading', { name: /^Left out.*\(3\)$/ }).waitFor();
   await expectAccessible(page);
   expect(sent).toEqual([37]);
@@ -64,7 +64,7 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await expect.poll(() => button(page, 'Continue').boundingBox()).toMatchObject({ y: expect.toSatisfy((y: number) => y < 844) });
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await page.getByLabel('From this day on').waitFor();
+  await page.getByLabel('Starting this day').waitFor();
   await page.goBack();
   await page.getByText('500 selected').waitFor();
 
@@ -72,10 +72,10 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await button(page, 'Deselect all').click();
   await page.getByRole('checkbox', { name: /^Select Ashbourne, Tara/ }).check();
   await button(page, 'Continue').click();
-  await page.getByLabel('From this day on').fill(addDays(today(), -60));
+  await page.getByLabel('Starting this day').fill(addDays(today(), -60));
   await button(page, 'Continue').click();
   await button(page, 'Finish').click();
-  await page.getByText('The time cards were opened. People: 1.').first().waitFor();
+  await page.getByText('The time cards were opened. Employees: 1.').first().waitFor();
   await button(page, 'More for all time cards').waitFor();
 });
 
@@ -85,12 +85,12 @@ test('whoever goes on to another company while it is sent gets there, and hears 
   await page.getByRole('link', { name: /^Open time cards/ }).click();
   for (const name of [/^Select Ashby, Abel/, /^Select Blackby/]) await page.getByRole('checkbox', { name }).check();
   await button(page, 'Continue').click();
-  await page.getByLabel('From this day on').fill(addDays(today(), -60));
+  await page.getByLabel('Starting this day').fill(addDays(today(), -60));
   await button(page, 'Continue').click();
   await services(page, { address: 'OPEN_TIMECARDS', delay: 2000, times: 1 });
   await button(page, 'Finish').click();
   await chooseCompany(page, 'Heron Bay Dental');
-  await page.getByText('The time cards were opened. People: 1.').waitFor();
+  await page.getByText('The time cards were opened. Employees: 1.').waitFor();
   await page.getByText('Not done for (1): Blackby, Bina').waitFor();
   await page.getByRole('button', { name: /^Company: Heron Bay Dental/ }).waitFor();
 });

@@ -14,7 +14,7 @@ async function atTimeOff(username = 'admin', caid = 'A10071', options: Parameter
   return page;
 }
 async function open(page: Page, action: RegExp) {
-  await button(page, 'Change for many people').click();
+  await button(page, 'Bulk edit').click();
   await page.getByRole('link', { name: action }).click();
   await page.getByLabel('Type of time off').selectOption('Vacation');
 }
@@ -37,7 +37,7 @@ async function balancesOf(page: Page, names: readonly string[]) {
   }
   await page.getByRole('link', { name: 'Time off', exact: true }).click();
   await button(page, 'Leave without saving').click();
-  await button(page, 'Change for many people').waitFor();
+  await button(page, 'Bulk edit').waitFor();
   return found;
 }
 

@@ -30,12 +30,12 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   const page = await atRecord('supervisor', /Alvarez/, '1:1 notes');
   await note(page, 'Early shifts').waitFor();
   await expectAccessible(page);
-  await button(page, 'Add a note').click();
+  await button(page, 'Add note').click();
   await page.getByLabel('Title').fill('Rye and spelt');
   await page.getByLabel('What you talked about').fill('She bakes both alone from Monday on.');
   await page.getByRole('checkbox', { name: 'Training' }).check();
   await page.getByRole('checkbox', { name: 'Share with Marisol' }).check();
-  await button(page, 'Add a file').click();
+  await button(page, 'Add file').click();
   await page.locator('input[type=file]').setInputFiles(file);
   await expectAccessible(page);
   await button(page, 'Add').click();
@@ -83,7 +83,7 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
 
 test('notes of three people are printed together', async () => {
   const page = await atRecord('admin', /Alvarez/, '1:1 notes');
-  await button(page, 'Print notes of several people').click();
+  await button(page, 'Print notes for several people').click();
   for (const name of ['Haas', 'Bennett']) {
     await page.getByRole('dialog').getByRole('searchbox').last().fill(name);
     await page.getByRole('checkbox', { name: new RegExp(name) }).check();
@@ -95,7 +95,7 @@ test('notes of three people are printed together', async () => {
 
 test('on a phone a goal is set, discussed, completed by whom it is for, and reopened', async () => {
   const page = await atRecord('supervisor', /Alvarez/, 'Goals', phone);
-  await button(page, 'Add a goal').click();
+  await button(page, 'Add goal').click();
   await page.getByLabel('Title').fill('Bake brioche');
   await page.getByLabel('Ends').fill('2020-01-01');
   await button(page, 'Save').click();

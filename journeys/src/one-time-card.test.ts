@@ -42,7 +42,7 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
   await time(page, 0).fill('10p');
   await time(page, 1).fill('2a');
   await page.getByText('More options').click();
-  await page.getByLabel('Repeat on so many following days').fill('2');
+  await page.getByLabel('Repeat for this many more days').fill('2');
   await button(page, /^Department/).click();
   await page.getByRole('treeitem', { name: 'Shop' }).first().click();
   await expectAccessible(page);
@@ -55,7 +55,7 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
     .getByRole('button', { name: /^More for Work/ })
     .click();
   await page.getByRole('menuitem', { name: 'Rules applied…' }).click();
-  await page.getByLabel('Another rate of pay').check();
+  await page.getByLabel('Different pay rate').check();
   await page.getByRole('textbox', { name: /^Pay per hour/ }).fill('31.50');
   await expectAccessible(page);
   await button(page, 'Save').click();
@@ -67,7 +67,7 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
     .getByRole('row', { name: /5:00 PM/ })
     .getByRole('button', { name: /^More for Work/ })
     .click();
-  await page.getByRole('menuitem', { name: 'History of changes' }).click();
+  await page.getByRole('menuitem', { name: 'Change history' }).click();
   await page.getByText('Nora Okafor (Administrator)').waitFor();
   await page.keyboard.press('Escape');
 
@@ -114,7 +114,7 @@ test('what somebody remembers of a forgotten punch is there for their manager, w
   await time(page, 0).fill('1:15p');
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await page.getByText('Your manager still has to look at what you have sent.').waitFor();
+  await page.getByText('Your manager still needs to review what you sent.').waitFor();
   await page.keyboard.press('Escape');
   // Nobody is asked twice.
   await button(page, 'Add punches').waitFor({ state: 'detached' });

@@ -30,7 +30,7 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   await row.focus();
   for (const key of ['Enter', 'Home', 'Enter']) await page.keyboard.press(key);
   await button(page, 'Save').click();
-  await page.getByText('Your dashboard is arranged').waitFor();
+  await page.getByText('Your dashboard is saved').waitFor();
   const own = await tiles(page);
   expect([own[0], own.includes('Payroll')]).toEqual(['Notifications', false]);
 

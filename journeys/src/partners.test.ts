@@ -5,7 +5,7 @@ test('an administrator finishes what a partner waits for, on its own page, and f
   const page = await visitor();
   await signIn(page, 'admin');
   await open(page, 'Connected apps');
-  await button(page, 'See what’s to do').click();
+  await button(page, 'See what’s left to do').click();
   const drawer = page.getByRole('dialog', { name: 'Connected apps' });
   const tillpoint = drawer.getByRole('button', { name: /^Tillpoint/ });
 
@@ -47,6 +47,6 @@ test('an employee goes from the annual check-up to the offers, and to a partner'
   await button(page, 'Agree and connect').click();
   await page.getByRole('button', { name: 'Money check: Manage' }).waitFor();
   await open(page, 'Dashboard');
-  await onTile(page.getByText('Take the trainings that are due soon'));
+  await onTile(page.getByText('Take trainings that are due soon'));
   expect(await button(page, 'See offers').count()).toBe(0);
 });

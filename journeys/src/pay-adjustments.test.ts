@@ -37,7 +37,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await enterMiles(page, '41.5');
   await page.getByText('$30.09').waitFor();
   await button(page, 'Repeat on more days…').click();
-  await page.getByLabel('It ends').selectOption('After so many times');
+  await page.getByLabel('It ends').selectOption('After a number of times');
   await page.getByLabel('How many more times').fill('2');
   await page.getByText('2 more: Tue, Mar 10; Wed, Mar 11').waitFor();
   await expectAccessible(page);
@@ -51,7 +51,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   // The very same once more, which nobody has meant.
   await enterMiles(page, '41.5');
   await button(page, 'Save').click();
-  await page.getByText('The same is there already').waitFor();
+  await page.getByText('Already added').waitFor();
   await button(page, 'Go back').click();
   await button(page, 'Cancel').click();
   await button(page, 'Leave without saving').click();
@@ -62,7 +62,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await page.getByLabel('Note', { exact: true }).fill('Only one way');
   await button(page, 'Save').click();
   await row(page, /Tue, Mar 10 Mileage Only one way 20\.00 miles \$0\.725 \$14\.50/).waitFor();
-  await choose(page, /Tue, Mar 10/, 'History of changes');
+  await choose(page, /Tue, Mar 10/, 'Change history');
   await page.getByText('Mar 12, 2026, 3:00 PM').first().waitFor();
   await page.getByText('Changed', { exact: true }).click();
   await page.getByText('$14.50').last().waitFor();
@@ -100,7 +100,7 @@ test('on a phone an adjustment has a page of its own; a lost answer pays nobody 
   await heading(page, 'Mileage').waitFor();
   await expectAccessible(page);
   await button(page, 'Acknowledge entry').click();
-  await button(page, 'Take back acknowledgement').waitFor();
+  await button(page, 'Remove acknowledgement').waitFor();
   await page.getByRole('link', { name: 'Dubois, Mathieu' }).click();
   await rows.filter({ hasText: 'Acknowledged' }).first().waitFor();
   expect(await rows.count()).toBe(2);

@@ -25,7 +25,7 @@ async function saveWithoutAsking(page: Page) {
   await button(page, 'Actions').press('Enter');
   await button(page, 'More options').press('Enter');
   await page.getByRole('button', { name: /^Preferences/ }).press('Enter');
-  await page.getByLabel('Save without asking when I go on').press('Space');
+  await page.getByLabel('Save automatically when I continue').press('Space');
   await button(page, 'Save').last().press('Enter');
   await button(page, 'Close').press('Enter');
 }
@@ -82,9 +82,9 @@ test('on a phone “next” leads from one person’s hours to the next person�
   await button(page, 'Show next').tap();
   await payee('Dubois').getByLabel('Regular: Hours').fill('80');
   await button(page, 'Review and submit').tap();
-  await button(page, 'Save and go on').tap();
+  await button(page, 'Save and continue').tap();
   await button(page, 'Submit payroll').waitFor();
-  await page.getByText('20 people get no check.').waitFor();
+  await page.getByText('20 people won’t get a check.').waitFor();
   await button(page, 'Haas, Luca').tap();
   await payee('Haas').getByLabel('Regular: Hours').waitFor();
   await expectAccessible(page);

@@ -7,7 +7,7 @@ const says = (page: Page, text: string | RegExp) => page.getByText(text).first()
 test('what stands in the way of a payroll is settled right there, and the new rate pays the hours', async () => {
   const page = await visitor({ path: '/#?app=DASHBOARD_ADM&clients=A10122' });
   await signIn(page, 'group');
-  await says(page, 'Settle this first: One person has no pay rate, One bank change waits for your approval.');
+  await says(page, 'Resolve this first: One person has no pay rate, One bank change waits for your approval.');
   await button(page, /^Start payroll/).click();
   await heading(page, /payroll/i).waitFor();
   await says(page, 'One person has no pay rate');
@@ -24,9 +24,9 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   // The way back is still the one from the dashboard.
   await page.reload();
   await button(page, 'Approve').dblclick();
-  await says(page, 'No bank change waits any more');
+  await says(page, 'All bank changes are reviewed');
   await button(page, 'Got it').click();
-  await says(page, 'Nothing stands in the way of your payroll');
+  await says(page, 'Your payroll is ready to run');
 
   await button(page, 'Start payroll').click();
   await heading(page, /^Payroll for/).waitFor();
@@ -57,7 +57,7 @@ test('a payroll is held by an unpaid invoice; once that is paid, it can be relea
 
   await open(page, 'Dashboard');
   await button(page, 'Pay the invoice').click();
-  await says(page, 'Until it is paid, no payroll of yours is released.');
+  await says(page, 'We can’t release your payrolls until it’s paid.');
   await expectAccessible(page);
   const sent: string[] = [];
   page.on('request', (request) => request.method() === 'POST' && request.url().includes('/invoicepayment/') && sent.push(request.url()));

@@ -20,7 +20,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await hoursOf(page, 'Alvarez').waitFor();
   await fromMenu(page, 'More options');
   await page.getByRole('button', { name: /^Preferences/ }).click();
-  await page.getByLabel('Payees stand').selectOption('In one list, in pages');
+  await page.getByLabel('Show payees').selectOption('In one list, with pages');
   await button(page, 'Save').last().click();
   await button(page, 'Close').click();
 
@@ -52,7 +52,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await button(page, 'Stay').click();
   await onPage(page, 1);
   await button(page, 'next page').click();
-  await button(page, 'Save and go on').click();
+  await button(page, 'Save and continue').click();
   await onPage(page, 2);
   await search(page, 'alvarez');
   expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
@@ -64,9 +64,9 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await page.getByRole('checkbox').first().click();
   await button(page, 'Add to payroll').click();
   await page.getByText('Added to this payroll').waitFor();
-  await fromMenu(page, 'Pay at standard');
-  await button(page, 'Pay at standard').last().click();
-  await page.getByText('Paid at standard').waitFor();
+  await fromMenu(page, 'Pay standard amounts');
+  await button(page, 'Pay standard amounts').last().click();
+  await page.getByText('Standard amounts added').waitFor();
   await expect.poll(() => page.getByLabel('Regular: Hours').nth(2).inputValue()).toBe('80.00');
 
   await page.reload();

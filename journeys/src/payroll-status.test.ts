@@ -11,7 +11,7 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
 
   await button(page, 'Save as new').click();
   await page.getByLabel('Name').fill('Held payrolls');
-  await page.getByLabel('Begin with this filter').check();
+  await page.getByLabel('Start with this filter').check();
   await button(page, 'Save filter').click();
   await page.getByText('The filter is saved.').waitFor();
 

@@ -74,7 +74,7 @@ test('from payroll the same record opens, with payroll’s notes, and leads back
     .click();
   await record(page, 'Marisol Alvarez Ibarra').waitFor();
   await tab(page, 'Notes').click();
-  await button(page, 'Add a note').click();
+  await button(page, 'Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
   await button(page, 'Save').last().click();
   await page.getByText('Paid by check in May.').waitFor();

@@ -37,7 +37,7 @@ test('a page that comes before the sign-in shows first, opens others in the phon
   // Only that page can say so.
   await app.locator('body').evaluate(() => postMessage('proceed', '*'));
   expect(await app.locator('#username').count()).toBe(0);
-  await unlock.getByRole('button', { name: 'Go on' }).click();
+  await unlock.getByRole('button', { name: 'Continue' }).click();
   await app.locator('#username').waitFor();
   expect(await app.locator('iframe').count()).toBe(0);
 });

@@ -4,7 +4,7 @@ import { button, expectAccessible, heading, signIn, signOut } from './walk';
 
 const greets = (on: Phone, name: string) => heading(on.portal, new RegExp(name)).waitFor();
 const presses = (on: Phone, name: string) => button(on.portal, name).click();
-const question = (on: Phone) => on.portal.getByRole('dialog', { name: 'Sign in to go on' });
+const question = (on: Phone) => on.portal.getByRole('dialog', { name: 'Sign in to continue' });
 
 /** By a text message. */
 async function enterCode(on: Phone) {
@@ -71,7 +71,7 @@ test('an ended session asks with the phone’s own form over the page, and whoev
   await presses(mine, 'OK');
   await signIn(mine.portal, 'admin');
   await setUp(mine, 'Touch ID');
-  await presses(mine, 'Add a task');
+  await presses(mine, 'Add task');
   const task = mine.portal.getByLabel('Task', { exact: true });
   await task.fill('Order flour');
   await mine.portal.getByLabel('Due date').fill('2027-01-04');
@@ -84,7 +84,7 @@ test('an ended session asks with the phone’s own form over the page, and whoev
   await mine.portal.getByText('Order flour').waitFor();
 
   await mine.endSession();
-  await presses(mine, 'Add a task');
+  await presses(mine, 'Add task');
   await task.fill('Order yeast');
   await mine.portal.getByLabel('Due date').fill('2027-01-04');
   await presses(mine, 'Save');

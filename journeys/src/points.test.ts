@@ -43,12 +43,12 @@ test('an administrator adds points, excuses a late arrival, and reads both in th
   await page.getByRole('row', { name: /Punctuality 0 The bus broke down Excused/ }).waitFor();
 
   await late.getByRole('button', { name: /^More for/ }).click();
-  await page.getByRole('menuitem', { name: 'History of changes' }).click();
+  await page.getByRole('menuitem', { name: 'Change history' }).click();
   await page.getByText('Changed', { exact: true }).click();
   await page.getByRole('definition').filter({ hasText: 'The bus broke down' }).waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');
   await own.getByRole('button', { name: /^More for/ }).click();
-  await page.getByRole('menuitem', { name: 'History of changes' }).click();
+  await page.getByRole('menuitem', { name: 'Change history' }).click();
   await page.getByRole('definition').filter({ hasText: 'Phone at the oven' }).waitFor();
 });

@@ -38,7 +38,7 @@ test('a day of work: a meal, another department, the company’s question, and t
   await standing(page, 'last punch 4:30 AM');
   await makeIt(page, 8, 30);
   await freeButton(page, 'Start meal').click();
-  await standing(page, 'At your meal');
+  await standing(page, 'On a meal break');
   await makeIt(page, 9);
   await freeButton(page, 'End meal').click();
   await standing(page, 'last punch 9:00 AM');
@@ -55,7 +55,7 @@ test('a day of work: a meal, another department, the company’s question, and t
   await page.getByRole('radio', { name: 'Yes' }).check();
   await expectAccessible(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Clock out' }).click();
-  await standing(page, 'Not at work');
+  await standing(page, 'Clocked out');
   await open(page, 'Time');
   await workedToday(page, '8.00');
   await page.reload();

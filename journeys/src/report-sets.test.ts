@@ -39,8 +39,8 @@ test('an administrator runs a report with options, keeps others for a set, and d
   await button(page, 'Cancel').click();
   await page.getByRole('link', { name: 'Reports', exact: true }).last().click();
 
-  await button(page, 'Create a set').click();
-  await page.getByLabel('Name of the set').fill('Bank meeting');
+  await button(page, 'Create set').click();
+  await page.getByLabel('Set name').fill('Bank meeting');
   await expectAccessible(page);
   await button(page, 'Save and close').click();
   await page.getByText('“Bank meeting” has been created.').waitFor();
@@ -58,7 +58,7 @@ test('an administrator runs a report with options, keeps others for a set, and d
 
   await button(page, 'Actions for Bank meeting').click();
   await page.getByRole('menuitem', { name: 'Rename set' }).click();
-  await page.getByLabel('Name of the set').fill('Bank, in January');
+  await page.getByLabel('Set name').fill('Bank, in January');
   await button(page, 'Save').click();
   await heading(page, 'Bank, in January').waitFor();
   await button(page, 'Actions for Bank, in January').click();

@@ -80,7 +80,7 @@ test('what runs, has failed or has no file says so; a refused download is told, 
   const page = await atReports();
   await report(page, 'Overtime').click();
   await page.getByText('Still running').waitFor();
-  await page.getByText('Ended in error', { exact: true }).waitFor();
+  await page.getByText('Failed', { exact: true }).waitFor();
   await page.getByText('No file: there was nothing to report').waitFor();
   await services(page, { address: 'results/files', refusal: 'Not today.', times: 1 });
   await run(page, /^Overtime: Main Street/)

@@ -45,7 +45,7 @@ test('an administrator completes what a failed test lacks, sends the contributio
   await page.getByText('Your contribution is on its way').waitFor();
   await expectAccessible(page);
   await button(page, 'Back to compliance').click();
-  await adpAcp.getByText('Correction on its way').waitFor();
+  await adpAcp.getByText('Correction in progress').waitFor();
   await adpAcp.getByText('Corrected', { exact: true }).waitFor({ timeout: 60_000 });
 
   await page.goto('/#?app=ERContributionsApp&clients=A10071');
@@ -65,8 +65,8 @@ test('on a phone a plan that is top-heavy is corrected by a profit that is share
   await button(page, 'Update').click();
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await page.getByText('Who gets something').waitFor();
+  await page.getByText('Employees included').waitFor();
   await expectAccessible(page);
   await button(page, 'Send the correction').click();
-  await page.getByText('The shared profit is on its way').waitFor();
+  await page.getByText('The profit-sharing contribution is on its way').waitFor();
 }, 100_000);

@@ -16,7 +16,7 @@ const file = {
 };
 
 async function begin(page: Page, checkDate: Day) {
-  await button(page, 'Add a payroll').click();
+  await button(page, 'Add payroll').click();
   await page.getByLabel(/^Check date/).fill(checkDate);
 }
 async function edit(page: Page, name: string, figures: Record<string, string>) {
@@ -51,7 +51,7 @@ async function contributedLately(page: Page) {
   await button(page, 'Show').click();
   // Until then the sum of the former period stands there.
   await page.getByRole('button', { name: 'Show', exact: true }).waitFor({ state: 'detached' });
-  const sum = page.locator('dl > div').filter({ has: page.getByText('Contributed in all', { exact: true }) });
+  const sum = page.locator('dl > div').filter({ has: page.getByText('Total contributions', { exact: true }) });
   return Math.round(Number((await sum.locator('dd').innerText()).replace(/[$,]/g, '')) * 100);
 }
 

@@ -49,7 +49,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await expect.poll(() => people.count()).toBe(3);
   await button(page, 'Close').first().click();
 
-  await button(page, 'Add an employee').click();
+  await button(page, 'Add employee').click();
   await page.getByLabel('First name').fill('Nadia');
   await page.getByLabel('Last name').fill('Berg');
   await page.getByLabel('Social Security number').fill('611200009');
@@ -71,7 +71,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await expectAccessible(page);
   await button(page, 'Remove summer.xlsx').click();
   await page.locator('input[type=file]').setInputFiles(summer('611-20-0002', '2003-09-10'));
-  await page.getByText('Ready to be added: 3').waitFor();
+  await page.getByText('Ready to add: 3').waitFor();
   await button(page, 'Save').click();
   await page.getByText('Employees added to the plan: 3').waitFor();
   await page.reload();

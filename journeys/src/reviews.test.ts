@@ -19,7 +19,7 @@ async function atReviews(username = 'admin', options = {}) {
 /** Up to the questions. */
 async function plan(page: Page, title: string) {
   await button(page, 'Create a review').click();
-  await page.getByText('What kind of review is it?').waitFor();
+  await page.getByText('What type of review is it?').waitFor();
   await button(page, 'Continue').click();
   await page.getByLabel('Title').fill(title);
   await page.getByLabel('Reviewed from').fill(inDays(-90));
@@ -60,14 +60,14 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
   for (const key of ['Enter', 'ArrowUp', 'ArrowUp', 'Enter']) await page.keyboard.press(key);
   await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Written answer' }).first().innerText()).toContain('learn next');
 
-  await button(page, 'Add a section').click();
-  await page.getByLabel('Name of the section').first().fill('Work');
-  await page.getByLabel('Name of the section').last().fill('Together');
+  await button(page, 'Add section').click();
+  await page.getByLabel('Section name').first().fill('Work');
+  await page.getByLabel('Section name').last().fill('Total');
   await button(page, 'Add questions').last().click();
   await page.getByLabel('Helps others').check();
   await button(page, 'Apply').click();
   await button(page, 'Order and weights').click();
-  await page.getByLabel('Sections count differently').check();
+  await page.getByLabel('Weight sections differently').check();
   await page.getByLabel('Percent').first().fill('70');
   await button(page, 'Save').click();
   await page.getByText('have to make 100%').waitFor();
@@ -128,7 +128,7 @@ test('of a running review only what nobody has answered can be changed', async (
   await page.getByText('5 of 14 done').waitFor();
   await button(page, 'Manage review').click();
   expect(await page.getByLabel('Title').isDisabled()).toBe(true);
-  await button(page, 'People').click();
+  await button(page, 'Employees').click();
   await page.keyboard.type('luca');
   await page.getByRole('option', { name: /Luca Haas/ }).click();
   await button(page, 'Apply').click();

@@ -85,7 +85,7 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await page.getByRole('tab', { name: 'Overview' }).click();
   await expectAccessible(page);
   await button(page, 'Notify now').click();
-  await page.getByText('Employees are told of their shifts.').waitFor();
+  await page.getByText('Employees have been notified of their shifts.').waitFor();
   const letters = await (await page.request.get('/sandbox/outbox')).json();
   expect(letters.map(({ to }: { to: string }) => to)).toContain('yuki.ishii@example.com');
   await settled(page);
@@ -152,7 +152,7 @@ test('without a mouse, and on a phone', async () => {
   await phone.getByLabel('End time').fill('4p');
   await button(phone, 'Save').tap();
   await person.getByRole('button', { name: '6 AM – 4 PM' }).waitFor();
-  await phone.getByText('Employees are told of their shifts.').waitFor();
+  await phone.getByText('Employees have been notified of their shifts.').waitFor();
 });
 
 /** Opens the templates, and has the night shifts of one published for the next two weeks, for somebody who joins it. */
@@ -168,7 +168,7 @@ async function publishNights(page: Page) {
   await button(page, 'Publish').click();
   await page.getByLabel('First day').fill('2026-03-15');
   await page.getByLabel('Last day').fill('2026-03-28');
-  await page.getByLabel('Replace shifts planned by hand').check();
+  await page.getByLabel('Replace shifts added manually').check();
   await expectAccessible(page);
   await page.getByRole('dialog', { name: 'Publish' }).getByRole('button', { name: 'Publish' }).click();
   await page.getByText('The template is published.').waitFor();
@@ -184,7 +184,7 @@ test('a template is published for two weeks, and its shifts are in the schedule'
   await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
   await expect.poll(() => shiftsOf(page, 'Ishii')).toEqual(nights);
   await button(page, 'Notify employees').click();
-  await page.getByText('Employees are told of their shifts.').waitFor();
+  await page.getByText('Employees have been notified of their shifts.').waitFor();
   await page.reload();
   await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
   await expect.poll(() => shiftsOf(page, 'Ishii')).toEqual(nights);

@@ -44,19 +44,19 @@ test('a shift is offered, a colleague asks for it, and the offer is taken back',
   await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'What would I earn?' }).click();
   await shiftOf(page, 'Marisol Alvarez').getByText('$146.00').waitFor();
   await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Ask for it' }).click();
-  await button(page, 'Ask for shift').click();
+  await button(page, 'Request shift').click();
   await shiftOf(page, 'Marisol Alvarez').getByText('Asked for').waitFor();
   await page.reload();
   await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
   await day(page, 'March 24.*Shifts to take').click();
-  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Take request back' }).waitFor();
+  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Cancel request' }).waitFor();
   await expectAccessible(page);
   await button(page, 'Close').click();
   await signOut(page);
 
   await openCalendar(page, 'employee');
   await mine.click();
-  await button(page, 'Take offer back').click();
+  await button(page, 'Withdraw offer').click();
   await button(page, 'Offer to colleagues').waitFor();
 });
 

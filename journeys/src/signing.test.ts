@@ -114,7 +114,7 @@ test('a session that has ended is asked for before a signature goes out, and the
   await draw(page);
   await page.request.delete('/sandbox/sessions');
   await button(page, 'Confirm and save').click();
-  await page.getByRole('dialog', { name: 'Sign in to go on' }).waitFor();
+  await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
   await signIn(page, 'employee');
   await page.getByText('The document is signed.').first().waitFor();
 

@@ -10,7 +10,7 @@ async function enterIn(page: Page, layout: string) {
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
   await page.getByRole('button', { name: /^Preferences/ }).click();
-  await page.getByLabel('Payees stand').selectOption(layout);
+  await page.getByLabel('Show payees').selectOption(layout);
   await button(page, 'Save').last().click();
   await button(page, 'Close').click();
 }
@@ -55,13 +55,13 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   // Eight of the hours were for another job.
   await page.keyboard.type('32');
   await keys(page, 'Shift+F10');
-  await button(page, 'Add a row').press('Enter');
+  await button(page, 'Add row').press('Enter');
   await page.keyboard.type('1006\n');
   await keys(page, 'Tab');
   await page.keyboard.type('8');
   await expect.poll(() => page.getByRole('grid').getByRole('textbox').inputValue()).toBe('8');
   await keys(page, 'Shift+F10');
-  await button(page, 'Add a row').press('Enter');
+  await button(page, 'Add row').press('Enter');
   await keys(page, 'Tab');
   await page.keyboard.type('5');
   await keys(page, 'Shift+F10');
@@ -93,7 +93,7 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   await expect.poll(() => total(page)).not.toBe('$200.50');
   const paid = await total(page);
 
-  await enterIn(page, 'In groups, by kind of pay');
+  await enterIn(page, 'Grouped by pay type');
   const split = page.getByRole('group', { name: /^Æ/ }).getByLabel('Regular: Hours');
   await expect.poll(() => split.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value))).toEqual(['32.00', '8.00']);
   expect(await total(page)).toBe(paid);

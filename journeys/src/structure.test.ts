@@ -15,11 +15,11 @@ test('a unit is added, moved from a day on and ended; each day has its own tree,
   await signIn(page, 'group');
   await page.goto('/#?app=COMPANY_HTML&clients=A10120');
   await page.getByRole('tab', { name: 'Organizations' }).click();
-  await choose(page, '002 - Branch 002', 'Add a unit below');
+  await choose(page, '002 - Branch 002', 'Add unit below');
   await page.getByLabel(/^Number/).fill('K-1');
   await page.getByLabel(/^Name/).fill('Kiosk');
   await expectAccessible(page);
-  await button(page, 'Add a unit').last().click();
+  await button(page, 'Add unit').last().click();
 
   const kiosk = 'K-1 - Kiosk';
   const [move, last] = [addDays(today(), 20), addDays(today(), 40)];
@@ -33,7 +33,7 @@ test('a unit is added, moved from a day on and ended; each day has its own tree,
   await choose(page, kiosk, 'End');
   await page.getByLabel(/^Last day/).fill(last);
   await button(page, 'End').click();
-  await page.getByText('The end of the unit is entered.').waitFor();
+  await page.getByText('The unit’s last day is saved.').waitFor();
 
   await page.getByLabel('View as of').fill(move);
   await button(page, 'Show').click();

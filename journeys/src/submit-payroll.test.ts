@@ -48,7 +48,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   await says(page, 'Saved');
   await button(page, 'Review and submit').click();
   await says(page, '$1,960.00');
-  await says(page, '23 people get no check.');
+  await says(page, '23 people won’t get a check.');
 
   await button(page, 'Create reports').click();
   const journal = page.waitForEvent('popup');
@@ -104,7 +104,7 @@ test('an answer that gets lost: the page finds out what has become of the payrol
     await (isCut ? route.abort() : route.continue());
   });
   await submit(page);
-  await says(page, 'We don’t know yet whether your payroll has arrived');
+  await says(page, 'We’re not sure whether your payroll was submitted');
   expect(await page.getByText('Submit payroll', { exact: true }).count()).toBe(0);
   isCut = false;
   await button(page, 'Check again').click();
@@ -143,7 +143,7 @@ test('a bank change is settled out of the middle of a payroll, which goes on whe
   const page = await atReview();
   await button(page, 'Review bank changes').click();
   await button(page, 'Approve').click();
-  await says(page, 'No bank change waits any more');
+  await says(page, 'All bank changes are reviewed');
   await button(page, 'Continue payroll').click();
   await says(page, 'Before you submit');
   await open(page, 'Payroll');

@@ -19,12 +19,12 @@ test('a task is added: the service refuses an endless title and a twin, keeps wh
   await otherWindow.goto(page.url());
   await otherWindow.getByText('Confirm year-end bonuses').waitFor();
   await page.bringToFront();
-  await button(page, 'Add a task').click();
+  await button(page, 'Add task').click();
   await page.getByLabel('Task', { exact: true }).fill('Confirm year-end bonuses');
   await page.getByLabel('Due date').fill('2099-01-31');
   await button(page, 'Choose').click();
   await drawer(page, 'Assign to').getByText('Anika Chowdhury').click();
-  await drawer(page, 'Add a task').getByText('Anika Chowdhury').waitFor();
+  await drawer(page, 'Add task').getByText('Anika Chowdhury').waitFor();
   await button(page, 'Save').click();
   await page.getByText('There is already a task').waitFor();
   await page.getByLabel('Task', { exact: true }).fill('Order flour '.repeat(20));

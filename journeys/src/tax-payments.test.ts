@@ -79,7 +79,7 @@ test('on a phone the firm is authorised, a colleague signs outside, and both see
   await button(page, 'Back').click();
   await page.getByRole('radio', { name: 'We pay it ourselves' }).check();
   await button(page, 'Continue').click();
-  await button(page, 'Pay ourselves').click();
+  await button(page, 'Pay it ourselves').click();
   await button(page, /^New York State Department of Labor.*Declined/).waitFor();
 
   await page.request.post('/sandbox/clock', { data: { now: Date.now() + 25 * 60 * 60 * 1000 } });

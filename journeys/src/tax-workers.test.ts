@@ -11,7 +11,7 @@ test('on a phone five workers get an occupation code and one a reminder, and bot
   await codes.click();
   await page.getByRole('checkbox', { name: 'Select all' }).check();
   await expectAccessible(page);
-  await button(page, 'Give an occupation code').click();
+  await button(page, 'Assign occupation code').click();
   await page.getByLabel('Look up the occupation').check();
   await expectAccessible(page);
   await button(page, 'Continue').click();
@@ -29,7 +29,7 @@ test('on a phone five workers get an occupation code and one a reminder, and bot
   await expectAccessible(page);
   // Nothing leads back to what is stored.
   await page.goBack();
-  await page.getByText('Everybody has an occupation code').waitFor();
+  await page.getByText('Everyone has an occupation code').waitFor();
 
   await page.getByRole('link', { name: 'Tax center' }).click();
   await numbers.click();

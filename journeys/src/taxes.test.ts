@@ -45,7 +45,7 @@ test('late rights lead nobody away, and what fails in the tax center can be trie
   await services(page, { address: '/tasks', status: 500, times: 1 });
   await services(page, { address: '/upcomingDates', status: 500, times: 1 });
   await page.getByRole('link', { name: 'Tax center' }).click();
-  await page.getByText('We can’t say right now what there is to review.').waitFor();
+  await page.getByText('We couldn’t load your items to review.').waitFor();
   await expectAccessible(page);
   const retry = button(page, 'Try again');
   await retry.first().click();

@@ -9,7 +9,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
   const rows = page.getByRole('rowheader');
   const before = await rows.count();
 
-  await button(page, 'Create a ticket').click();
+  await button(page, 'Create ticket').click();
   await page.getByLabel('Category').selectOption('Payroll and taxes');
   await page.getByLabel('What is it about?').fill('A notice from the city');
   await page.getByLabel('Additional details').fill('It is about the third quarter.');

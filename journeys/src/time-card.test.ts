@@ -50,7 +50,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
   await card(page).getByText('Overtime').waitFor();
 
   await button(page, /Thu, Mar 12/).click();
-  await button(page, 'Add a transfer').click();
+  await button(page, 'Add transfer').click();
   await drawer(page).getByRole('textbox', { name: 'Time' }).fill('10:00');
   await chooseShop(page);
   await expectAccessible(page);
@@ -81,7 +81,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
 
   await button(page, 'Comp time').click();
   await page.getByLabel('Hours').fill('2');
-  await button(page, 'Ask for comp time').click();
+  await button(page, 'Request comp time').click();
   await page.getByText('waiting for your manager').waitFor();
 
   await button(page, 'Approve all').dblclick();
@@ -95,7 +95,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
     .first()
     .click();
   await drawer(page).getByText('Shop').waitFor();
-  await button(page, 'Take back approval').click();
+  await button(page, 'Remove approval').click();
   await button(page, 'Approve all').waitFor();
 });
 

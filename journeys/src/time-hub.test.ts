@@ -42,7 +42,7 @@ test('whoever works on a Sunday is seen at once, and in the hours of the week; t
   await button(page, 'Save').click();
   await page.getByText('The chart is saved.').waitFor();
   await page.reload();
-  const kinds = card('Hours compared').getByRole('rowheader');
+  const kinds = card('Compare hours').getByRole('rowheader');
   await kinds.first().waitFor();
   expect(await kinds.allTextContents()).toEqual(['Worked', 'Scheduled', 'Unplanned', 'Time off', 'Regular']);
   await expectAccessible(page);

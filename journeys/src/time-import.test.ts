@@ -19,16 +19,16 @@ async function atImport(options: Parameters<typeof visitor>[0] = {}) {
     .click();
   await page.getByText('Import time').click();
   await button(page, 'Continue to pay').click();
-  await says(page, 'Hours from a file');
+  await says(page, 'Import time');
   return page;
 }
 const choose = (page: Page, text: string) =>
-  page.getByLabel('The file with the hours').setInputFiles({ name: 'hours.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
+  page.getByLabel('File with hours').setInputFiles({ name: 'hours.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
 
 test('hours from a file are corrected, and stand in pay entry with a filter and a layout of their own', async () => {
   const page = await atImport();
   await page.reload();
-  await says(page, 'Hours from a file');
+  await says(page, 'Import time');
   await expectAccessible(page);
   await services(page, { address: '/timeimports', status: 503, times: 1 });
   await choose(page, hours);
@@ -71,10 +71,10 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   // For a corrected file.
   await button(page, /^Import time/).waitFor();
   await page.getByRole('button', { name: /^Preferences/ }).click();
-  await page.getByLabel('Payees stand').selectOption('In one list, in pages');
+  await page.getByLabel('Show payees').selectOption('In one list, with pages');
   await button(page, 'Save').last().click();
   await button(page, 'Close').click();
-  await says(page, 'You see the payees and earnings of your time import.');
+  await says(page, 'You’re viewing the payees and earnings from your time import.');
   await button(page, 'Earnings: Smart Import Layout').waitFor();
   await says(page, 'With a check');
   expect(await page.getByLabel('Regular: Hours').count()).toBe(3);
@@ -89,13 +89,13 @@ test('a file pays what its review shows, whatever was entered for these people b
 
   await payee('Brandt').getByRole('button', { name: 'All earnings' }).click();
   await hoursOf(page, 'Brandt').fill('30');
-  await button(page, 'Add an earning').click();
+  await button(page, 'Add earning').click();
   await page.getByRole('option', { name: 'Regular' }).click();
   await hoursOf(page, 'Brandt').last().fill('10');
   await payee('Duarte').getByRole('button', { name: 'All earnings' }).click();
   await payee('Duarte').getByLabel('Regular: Amount').fill('500');
   await button(page, 'Save').click();
-  await expect.poll(() => figure('Total pay').innerText()).toBe('$1,420.00');
+  await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,420.00');
 
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
@@ -104,5 +104,5 @@ test('a file pays what its review shows, whatever was entered for these people b
   await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,620.00');
   await button(page, 'Add to payroll').click();
   await says(page, '2 people have hours from hours.csv.');
-  await expect.poll(() => figure('Total pay').innerText()).toBe('$1,620.00');
+  await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,620.00');
 });

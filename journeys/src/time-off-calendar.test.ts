@@ -36,7 +36,7 @@ test('what is approved in the calendar shows in calendar, list, projected balanc
   const page = await atTimeOff();
   const before = await balancesOf(page, '2026-04-23');
   await button(page, 'Calendar').click();
-  const waiting = page.getByRole('region', { name: 'Waiting for you' });
+  const waiting = page.getByRole('region', { name: 'Needs your approval' });
   await waiting.getByRole('button', { name: /Omar Khalil/ }).click();
   await inDrawer(page, 'Approve').click();
   await page.getByLabel('Comment for the employee').waitFor();

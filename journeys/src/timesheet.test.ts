@@ -10,7 +10,7 @@ async function atTimesheet(options: BrowserContextOptions = {}) {
   await page.clock.setFixedTime(now);
   await signIn(page, 'bookkeeper');
   await button(page, 'Fill in timesheet').click();
-  await button(page, 'Fill in for me').waitFor();
+  await button(page, 'Autofill').waitFor();
   return page;
 }
 
@@ -21,7 +21,7 @@ const field = (page: Page, name: string) => page.getByRole('dialog').getByRole('
 test('her schedule fills the timesheet; she corrects a day, mends the entry that is refused, and submits it once', async () => {
   const page = await atTimesheet();
   await expectAccessible(page);
-  await button(page, 'Fill in for me').click();
+  await button(page, 'Autofill').click();
   await page.getByLabel('My schedule').check();
   await expectAccessible(page);
   await button(page, 'Fill in').click();
@@ -34,7 +34,7 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
   await thursday.selectOption('Vacation');
   await day(page, 'Sat, Mar 14').getByLabel('Start').fill('9');
   await button(page, 'Submit').click();
-  await page.getByText('Enter when you came and left.').waitFor();
+  await page.getByText('Enter a start and end time.').waitFor();
   await day(page, 'Sat, Mar 14').getByLabel('Start').fill('');
 
   await button(page, 'Submit').click();

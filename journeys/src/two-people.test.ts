@@ -32,11 +32,11 @@ test.each([
   // Whoever comes second keeps what they typed, and whoever else they have paid is paid.
   await hoursOf(other, 'Dubois').fill('40');
   await save(other, 'Haas', '60');
-  await row(other, 'Haas').getByText('Regular, Hours: 70.00 was saved meanwhile. You have 60.00.').waitFor();
+  await row(other, 'Haas').getByText('Regular, Hours: someone else saved 70.00. You have 60.00.').waitFor();
   await row(other, 'Dubois').getByText('Ready').waitFor();
   expect(await hoursOf(other, 'Haas').inputValue()).toBe('60.00');
   await expectAccessible(other);
-  await button(other, 'Keep what was saved').click();
+  await button(other, 'Keep theirs').click();
   await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('70.00');
   await button(other, 'Saved').waitFor();
 
@@ -44,7 +44,7 @@ test.each([
   await button(other, 'Saved').waitFor();
   await save(nora, 'Haas', '72');
   await row(nora, 'Haas').getByText('65.00 was saved meanwhile').waitFor();
-  await button(nora, 'Replace it with mine').click();
+  await button(nora, 'Use mine').click();
   await button(nora, 'Saved').waitFor();
   await other.reload();
   await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('72.00');
@@ -97,7 +97,7 @@ const shared: Record<string, Shared> = {
         .last()
         .click(),
     mine: ['Description', 'Rye and spelt'],
-    theirs: ['Place', 'Main Street'],
+    theirs: ['Location', 'Main Street'],
   },
   review: {
     user: 'admin',

@@ -75,7 +75,7 @@ test.each([1440, 390])(
     await button(page, 'Review and submit').dblclick();
     await page.getByText('Pay for 5 payees isn’t saved.').waitFor();
     await expectAccessible(page);
-    await button(page, 'Save and go on').dblclick();
+    await button(page, 'Save and continue').dblclick();
     await page.getByText('Pay for 5 payees wasn’t saved').waitFor();
     const faulty = row('Alvarez').getByLabel('Regular: Hours');
     await expect.poll(() => faulty.evaluate((field) => field === document.activeElement)).toBe(true);
@@ -87,7 +87,7 @@ test.each([1440, 390])(
       else await enter(name, '80');
     }
     await button(page, 'Review and submit').click();
-    await button(page, 'Save and go on').click();
+    await button(page, 'Save and continue').click();
     await button(page, 'Submit payroll').waitFor();
     expect(saves.length).toBe(2);
   },

@@ -9,12 +9,12 @@ test('a check is voided: its stub says so, and the next payroll takes back what 
   await page.getByRole('searchbox').fill('alvarez');
   await page.getByRole('radio', { name: 'Alvarez, Marisol' }).click();
   await page.getByRole('radio', { name: 'Direct deposit' }).first().click();
-  await page.getByLabel('Why do you void it?').selectOption('WRONG_AMOUNT');
-  await page.getByLabel('What exactly?').selectOption('HOURS');
+  await page.getByLabel('Why are you voiding it?').selectOption('WRONG_AMOUNT');
+  await page.getByLabel('Details').selectOption('HOURS');
   await page.getByRole('checkbox', { name: 'I understand' }).check();
   await expectAccessible(page);
   await button(page, 'Void this check').click();
-  await page.getByText('The direct deposit is void').waitFor();
+  await page.getByText('The direct deposit is voided').waitFor();
   await page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/).waitFor();
   await button(page, 'Back to payroll').click();
 
@@ -32,6 +32,6 @@ test('a check is voided: its stub says so, and the next payroll takes back what 
   await page.getByRole('button', { name: /^Continue/ }).click();
   await page.getByText('Enter everything myself').click();
   await button(page, 'Continue to pay').click();
-  const total = page.getByRole('term').filter({ hasText: 'Total pay' }).locator('+ dd');
+  const total = page.getByRole('term').filter({ hasText: 'Gross pay' }).locator('+ dd');
   expect(await total.textContent()).toBe('-$1,960.00');
 });

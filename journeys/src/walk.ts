@@ -32,6 +32,7 @@ export async function visitor({ path = '/', beside, ...options }: Visit = {}): P
   const world = (await beside?.context().cookies())?.filter(({ name }) => name === 'sandbox_world');
   if (world) await context.addCookies(world);
   const page = await context.newPage();
+  if (process.env['OTHER_FORMS'] && !beside) await services(page, { inOtherForms: true });
   await page.goto(path);
   return page;
 }

@@ -15,8 +15,8 @@ const isEvent = (text: string): text is SigningEvent => Object.hasOwn(buttons, t
 const outcomes: Readonly<Record<string, string>> = {
   [envelopeEvents.signed]: 'You have signed.',
   [envelopeEvents.declined]: 'You have declined to sign.',
-  [envelopeEvents.unverified]: 'We couldn’t make sure who you are. Ask to have the documents sent again.',
-  [envelopeEvents.ended]: 'The time to sign is over. Ask to have the documents sent again.',
+  [envelopeEvents.unverified]: 'We couldn’t confirm your identity. Ask for the documents to be sent again.',
+  [envelopeEvents.ended]: 'The time to sign has run out. Ask for the documents to be sent again.',
 };
 
 /** Whether a signer can be led back there: the whole address of a page. */
@@ -40,7 +40,7 @@ export function signingSite(area: string, documentsOf: (company: Company, world:
   const page = forAnybody(async ({ world, parameters: { caid = '', token = '' }, request }) => {
     const company = world.company(caid);
     const documents = company && documentsOf(company, world).find(({ links }) => links.has(token));
-    if (!documents) return outsidePage('Documents to sign', '<p role="status">This link leads nowhere any more.', 404);
+    if (!documents) return outsidePage('Documents to sign', '<p role="status">This link doesn’t work anymore.', 404);
     const now = world.now().getTime();
     const { name, signer, envelopeId, links } = documents;
     if (request.method === 'POST') {

@@ -28,10 +28,11 @@ function invite(asked: AskedHere): unknown {
 const noPhone = { country: '', areaCode: '', number: '' };
 function change(asked: AskedHere, user: User): unknown {
   const { administrators } = asked.book;
+  const { role, ...record } = administrators.recordOf(user);
   // Whoever has no phone yet can have one put in its place, too.
-  const changed = patched({ primaryTelephone: noPhone, ...administrators.recordOf(user) }, asked.body);
-  if (!changed) return refuse(400, [], 'See `Administrator` in the client.');
-  const refusal = administrators.change(user, changed);
+  const changed = patched({ primaryTelephone: noPhone, ...record, roleId: role.id }, asked.body);
+  if (!changed) return refuse(400, [], 'See `Administrator` in the client. Its role is changed as “roleId”.');
+  const refusal = administrators.change(user, { ...changed, role: { id: changed.roleId } });
   return refusal ? refuseWith(refusal, asked) : { content: shown(asked, user) };
 }
 

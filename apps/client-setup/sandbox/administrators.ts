@@ -54,7 +54,7 @@ export class Administrators {
     this.world.send({
       to: email,
       subject: `${by.firstName} ${by.lastName} has invited you to ${this.company.name}`,
-      text: `Help to set up ${this.company.name}. Sign in as “${user.username}”.`,
+      text: `Help set up ${this.company.name}. Sign in as “${user.username}”.`,
     });
     return user;
   }

@@ -10,10 +10,10 @@ beforeEach(() => {
   sandbox = createSandbox('owner');
 });
 
-async function ask(username: string, address: string, sent?: object): Promise<{ status: number; content: any; ids: string[] }> {
+async function ask(username: string, address: string, sent?: object): Promise<Record<string, any>> {
   const answer = await askAs(sandbox, username, address, sent);
-  const { content, messages = [] } = await answer.json().catch(() => ({}));
-  return { status: answer.status, content, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
+  const { messages = [], ...said } = await answer.json().catch(() => ({}));
+  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
 }
 const copl = (caid: string) => `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const users = '/onboarding-rem/v1/companies/A10170/users';
@@ -127,7 +127,7 @@ test('Who is invited helps to set the company up', async () => {
 test('A company keeps a super administrator', async () => {
   const { content } = await ask('owner', `GET ${users}`);
   const [odile, sam] = content.map(({ userId }: { userId: string }) => `PATCH ${users}/${userId}`);
-  const role = (value: string) => [{ op: 'replace', path: '/role/id', value }];
+  const role = (value: string) => [{ op: 'replace', path: '/roleId', value }];
   expect(await ask('owner', odile, role('HR_ADMIN'))).toMatchObject({ status: 409, ids: ['SETUP301'] });
   expect(await ask('owner', sam, role('SUPER_ADMIN'))).toMatchObject({ status: 200 });
   expect(await ask('owner', odile, role('HR_ADMIN'))).toMatchObject({ status: 200 });

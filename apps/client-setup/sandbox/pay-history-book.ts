@@ -47,7 +47,7 @@ export class PayHistoryBook {
     private readonly world: World,
   ) {
     if (company.caid === 'A10170')
-      this.say(genericComments, 'Ask your last provider for the reports of the whole year: then one file is enough for each.');
+      this.say(genericComments, 'Ask your last provider for reports covering the whole year. Then we need only one file for each.');
     if (company.caid !== 'A10172') return;
     const sentOn = subDays(world.now(), 12).toISOString();
     this.history = { ...this.fromThisQuarter, status: 'SAVED' };

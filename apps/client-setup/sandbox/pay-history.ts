@@ -60,10 +60,10 @@ const routes: Routes<'payHistory'> = {
     const category = book.categoryOf(fileKey);
     if (!category) return refuse(404);
     const name = encodeURIComponent(`${upperFirst(startCase(category).toLowerCase())}.xlsx`);
-    return { content: { downloadLink: `${examples.replace(':caid', caid!)}/${fileKey}/${book.linkEnd}/${name}` } };
+    return { downloadLink: `${examples.replace(':caid', caid!)}/${fileKey}/${book.linkEnd}/${name}` };
   },
   [`GET ${examples}/:fileKey/:until/:name`]: ({ world, parameters: { fileKey = '', until, name = '' } }) => {
-    if (!(Number(until) > world.now().getTime())) return refuse(403, [], 'The link holds no more: ask for another one.');
+    if (!(Number(until) > world.now().getTime())) return refuse(403, [], 'This link has expired. Request a new one.');
     const rows = fileKey.startsWith('template') ? [] : [['Jo Doe', '2026-01-09', '1840.00', '402.16', '1437.84']];
     const sheet = { title: 'Earlier payrolls', columns: ['Employee', 'Check date', 'Gross', 'Taxes', 'Net'], rows };
     return fileAnswer(xlsx(sheet), 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'attachment', name);

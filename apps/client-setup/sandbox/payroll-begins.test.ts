@@ -11,10 +11,10 @@ beforeEach(() => {
 });
 
 const caid = 'A10170';
-async function ask(address: string, sent?: object, username = 'owner'): Promise<{ status: number; content: any; ids: string[] }> {
+async function ask(address: string, sent?: object, username = 'owner'): Promise<Record<string, any>> {
   const answer = await askAs(sandbox, username, address, sent);
-  const { content, messages = [] } = await answer.json().catch(() => ({}));
-  return { status: answer.status, content, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
+  const { messages = [], ...said } = await answer.json().catch(() => ({}));
+  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
 }
 const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const history = `/prior-payroll-rem/company/${caid}`;
@@ -126,8 +126,8 @@ test('files of earlier payrolls are there once, and the firm looks through them 
 test('an example is downloaded by a link that holds for a while', async () => {
   const { content: groups } = await ask(`GET ${history}/categories`);
   const { fileKey } = groups[0].categories[0].exampleFiles[0];
-  const { content } = await ask(`GET ${history}/examples/${fileKey}`);
-  const download = async () => (await sandbox.fetch(content.downloadLink)).status;
+  const { downloadLink } = await ask(`GET ${history}/examples/${fileKey}`);
+  const download = async () => (await sandbox.fetch(downloadLink)).status;
   expect(await download()).toBe(200);
   sandbox.world.setClock(new Date('2027-01-12T18:00:00Z'));
   expect(await download()).toBe(403);

@@ -40,7 +40,7 @@ const ofCompany: readonly PlannedActivity[] = [
 
 /** Whoever has told what the company is can go on everywhere else. */
 const afterCompany = [activities.information, activities.bankAccount];
-const noNumbersYet = 'The state hasn’t given the company its tax numbers yet.';
+const noNumbersYet = 'The state hasn’t issued the company’s tax IDs yet.';
 
 /** The firm does more for one of them, which sets up all of its payroll in one place. */
 const isFullService = (caid: string) => caid === 'A10171';

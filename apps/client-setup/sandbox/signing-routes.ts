@@ -43,7 +43,7 @@ const submitting = (work: (asked: AskedHere) => Response | undefined) => (asked:
   const { book, company, parameters, language } = asked;
   if (book.tasksOf([tasks.submit]).length === 0) return refuse(404);
   if (parameters['cltAcctNbr'] !== company.displayId) return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
-  return work(asked) ?? { content: book.submission.record(language) };
+  return work(asked) ?? book.submission.record(language);
 };
 /** The same that is submitted again is the same. Only the firm can do something about a failure. */
 function submit(asked: AskedHere): Response | undefined {
@@ -94,7 +94,7 @@ export const signing: Routes<'onboarding'> = {
 
   [`GET ${client}/signatory`]: ({ book }) => {
     const { current, purchaser, mainContact } = book.signing.signatories;
-    return { content: { current: shown(current), contacts: { purchaser: shown(purchaser), mainContact: shown(mainContact) } } };
+    return { current: shown(current), contacts: { purchaser: shown(purchaser), mainContact: shown(mainContact) } };
   },
   [`POST ${client}/signatory`]: saveSignatory,
   'GET /onboarding-rem/copl/signatory-titles': forUser(({ companies }) =>

@@ -10,10 +10,10 @@ beforeEach(() => {
 });
 
 const later = (seconds: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + seconds * 1000));
-async function ask(address: string, sent?: object, username = 'owner'): Promise<{ status: number; content: any; ids: string[] }> {
+async function ask(address: string, sent?: object, username = 'owner'): Promise<Record<string, any>> {
   const answer = await askAs(sandbox, username, address, sent);
-  const { content, messages = [] } = await answer.json().catch(() => ({}));
-  return { status: answer.status, content, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
+  const { messages = [], ...said } = await answer.json().catch(() => ({}));
+  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
 }
 /** On the page of the signing service, by whoever has the link. */
 async function end(address: string, event: string): Promise<string | null> {
@@ -102,17 +102,15 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   expect(await complete(tasks.submit)).toMatchObject({ status: 409 });
 
   expect(await ask(`POST ${submission}${ofClient}`, {}, 'staff')).toMatchObject({ status: 403 });
-  expect(await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true })).toMatchObject({ content: { overallStatus: 'PENDING' } });
+  expect(await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true })).toMatchObject({ overallStatus: 'PENDING' });
   expect(await taskCalled(tasks.submit)).toMatchObject({ isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' });
   later(6);
   const failed = { overallStatus: 'FAILED', errors: [{ errorCode: 'SETUP341' }], hasPriorWages: true };
-  expect(await ask(`POST ${submission}${ofClient}`, {})).toMatchObject({ content: failed });
+  expect(await ask(`POST ${submission}${ofClient}`, {})).toMatchObject(failed);
   expect(await taskCalled(tasks.submit)).toMatchObject({ onHoldDescription: 'SUBMIT_FAIL' });
   expect(await ask(`POST ${submission}/completion`, {}, 'staff')).toMatchObject({ status: 409 });
-  expect((await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true }, 'staff')).content).toEqual({
-    overallStatus: 'SUCCESS',
-    hasPriorWages: true,
-  });
+  const repeated = await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true }, 'staff');
+  expect(repeated).toEqual({ status: 200, ids: [], overallStatus: 'SUCCESS', hasPriorWages: true });
   await ask(`POST ${submission}/completion`, {}, 'staff');
   expect((await ask(`GET ${copl}/progress`)).content.templates.at(-1).status).toBe('COMPLETED');
 });

@@ -9,10 +9,10 @@ beforeEach(() => {
   sandbox = createSandbox('owner');
 });
 const copl = '/onboarding-rem/copl/onboarding-clients';
-async function ask(address: string, sent?: object | FormData, username = 'owner') {
+async function ask(address: string, sent?: object | FormData, username = 'owner'): Promise<Record<string, any>> {
   const answer = await askAs(sandbox, username, address.replace(' ', ` ${copl}/`), sent);
-  const { content, messages = [] } = await answer.json().catch(() => ({}));
-  return { status: answer.status, content, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
+  const { messages = [], ...said } = await answer.json().catch(() => ({}));
+  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
 }
 /** The tasks of the options, and how far the client is with them. */
 async function options(caid: string): Promise<[string, [string, string][]]> {
@@ -47,8 +47,8 @@ test('a street address is asked for as long as the legal one is a box', async ()
 });
 
 test('each offer is answered, and nothing else', async () => {
-  const { content } = await ask('GET A10170/optional-products');
-  const [first, second] = content.productInfo;
+  const products = async (caid: string) => (await ask(`GET ${caid}/optional-products`))['productInfo'];
+  const [first, second] = await products('A10170');
   const choose = (...productInfo: object[]) => ask('PUT A10170/optional-products', { productInfo });
   expect(await choose({ ...first, optedIn: true })).toMatchObject({ status: 422, ids: ['SETUP351'] });
   expect(await choose({ productCode: 'RET100', optedIn: true })).toMatchObject({ status: 400 });
@@ -57,8 +57,8 @@ test('each offer is answered, and nothing else', async () => {
     { ...second, optedIn: false },
   ];
   expect(await choose(...chosen)).toMatchObject({ status: 200 });
-  expect((await ask('GET A10170/optional-products')).content.productInfo).toEqual(chosen);
-  expect((await ask('GET A10171/optional-products')).content.productInfo).toEqual([]);
+  expect(await products('A10170')).toEqual(chosen);
+  expect(await products('A10171')).toEqual([]);
 });
 
 test('a paper that is sent again is there once; the firm reads it for a while', async () => {

@@ -63,12 +63,12 @@ const refuseWith = (refusal: Refusal, { language }: Asked) => refuse(422, [setup
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
 export const taxOptions: Routes<'onboarding'> = {
-  [`GET ${client}/optional-products`]: ({ book }) => ({ content: book.taxOptions.products }),
+  [`GET ${client}/optional-products`]: ({ book }) => book.taxOptions.products,
   [`PUT ${client}/optional-products`]: (asked) => {
     const { taxOptions: options } = asked.book;
     const outcome = options.choose(asked.body?.productInfo);
     if (!outcome) return refuse(400, [], 'Send as “productInfo” what GET offers.');
-    return outcome === 'done' ? { content: options.products } : refuseWith(outcome, asked);
+    return outcome === 'done' ? options.products : refuseWith(outcome, asked);
   },
   [`GET ${client}/physical-address`]: ({ book }) => ({ content: { address: book.taxOptions.address } }),
   [`PUT ${client}/physical-address`]: (asked) => {

@@ -1,5 +1,5 @@
 import type { Operation } from '@vandrel/company/profile';
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, record, rows, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { OnboardingTemplate } from './records';
 
@@ -45,35 +45,29 @@ export interface ProductSubscription {
 }
 const asPatch = { 'Content-Type': 'application/json-patch+json', 'x-requested-with': 'html5' };
 
-const base = ['quon.onboarding.remote.url', '/onboarding-rem'] as const;
-
-const records = restService(
-  base,
-  {
-    /** What all set-ups share: see `progress`. `runsPayroll` is ours: the client can pay its people by now. */
-    progress: get<Answer<{ templates: OnboardingTemplate[]; runsPayroll?: boolean }>>()('/copl/onboarding-clients/:caid/progress'),
-    templates: get<Answer<{ clientTemplates: { clientActivities: ClientActivity[] }[] }>>()(
-      '/copl/onboarding-clients/:caid/client-templates?templateName=:templateName?&projection=:projection',
-    ),
-    companyTasks: get<Answer<CompanyTask[]>>()('/copl/onboarding-clients/:caid/company-tasks?type=:types?'),
-    /** What the client has bought. */
-    subscriptions: get<Answer<{ productSubscriptions?: ProductSubscription[] }[]>>()('/product-subscription/:caid'),
-    roleAssignments: get<Answer<{ role: { id: string }; branch: string }[]>>()('/v1/companies/:caid/users/:userId/roleassignments'),
-    administrators: get<Answer<Administrator[]>>()('/v1/companies/:caid/users'),
-    administrator: get<Answer<Administrator>>()('/v1/companies/:caid/users/:userId'),
-    changeAdministrator: patch<Answer<Administrator>, Operation[]>()('/v1/companies/:caid/users/:userId', { ...people, headers: asPatch }),
-  },
-  answers,
-);
-
-/** They may answer with nothing. */
-const orders = restService(
-  base,
-  {
-    invite: post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()('/v1/companies/:caid/users/invite', people),
-  },
-  withoutAnswer,
-);
+const company = '/v1/companies/:caid/users';
 
 /** Where a new client stands with its set-up, and who works on it. */
-export const onboardingService = { ...records, ...orders };
+export const onboardingService = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    /** What all set-ups share: see `progress`. `runsPayroll` is ours: the client can pay its people by now. */
+    progress: record(get<{ templates?: OnboardingTemplate[]; runsPayroll?: boolean }>()('/copl/onboarding-clients/:caid/progress')),
+    /** The first one is the one asked for. */
+    templates: rows(
+      get<{ clientActivities?: ClientActivity[] }>()(
+        '/copl/onboarding-clients/:caid/client-templates?templateName=:templateName?&projection=:projection',
+      ),
+      'clientTemplates',
+    ),
+    companyTasks: rows(get<CompanyTask>()('/copl/onboarding-clients/:caid/company-tasks?type=:types?')),
+    /** What the client has bought. */
+    subscriptions: rows(get<ProductSubscription>()('/product-subscription/:caid'), 'productSubscriptions'),
+    roleAssignments: rows(get<{ role?: { id: string }; branch?: string }>()(`${company}/:userId/roleassignments`)),
+    administrators: rows(get<Administrator>()(company)),
+    administrator: record(get<Administrator>()(`${company}/:userId`)),
+    changeAdministrator: done(patch<unknown, Operation[]>()(`${company}/:userId`, { ...people, headers: asPatch })),
+    invite: done(post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people)),
+  },
+  { ...inLanguage, ...textIds },
+);

@@ -38,9 +38,7 @@ export const payrollActivities = {
   federalFiling: 'PY_Federal_Filing',
   stateTaxes: 'PY_State_And_Local_Taxes',
 } as const;
-/** Of the taxes’. */
 export const taxActivities = { firstSteps: 'TS_What_To_Have_Ready', federalFiling: 'TS_Federal_Filing', options: 'TS_Options' } as const;
-/** Of the documents’. */
 export const signingActivities = { documents: 'DS_Sign_Documents', submit: 'DS_Submit' } as const;
 /** Of the firm’s own, which clients find locked. */
 export const firmsActivities = { paySchedule: 'VS_Pay_Schedule', review: 'VS_Company_Review' } as const;

@@ -95,7 +95,8 @@ export const assignedTodos = area('assignedTodos', {
   companyOf: ({ parameters, body }) => parameters['recipientCaid'] ?? body?.recipient?.caids?.[0],
   for: ({ kind }) => kind !== 'employee' && kind !== 'newcomer',
   ours: ['notifyOnCompletion', 'weid'],
-  gaps: ['description', 'assignedBy', 'completedBy', 'avatarId'],
+  // Not the texts: whoever edits a to-do sends back all of them.
+  gaps: ['assignedBy', 'completedBy', 'avatarId'],
   routes: {
     'GET /inappcommadminview-rem/admin/users/:ueid/todos': about(find),
     'POST /inappcommadminview-rem/admin/communications/todo': assign,

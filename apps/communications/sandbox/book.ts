@@ -141,7 +141,7 @@ export class CommunicationBook {
       dueDate,
       doneDate: interactionState.doneDate,
       assignedTo: { ueid, caid: this.company.caid, weid, firstName, lastName, avatarId },
-      assignedBy: assigner && { ueid: assigner.guid, ...this.nameOf(assigner) },
+      assignedBy: assigner && this.nameOf(assigner),
       completedBy: completedBy && this.nameOf(completedBy),
       notifyOnCompletion,
     }) as AssignedTodo;

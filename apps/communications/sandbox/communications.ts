@@ -1,4 +1,6 @@
 import { type Asked, type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
+import { formsOf, numberedIds, type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
+import { isPlainObject } from 'es-toolkit';
 import type { CommunicationType } from '../src/records';
 import { attachment } from './attachments';
 import { type Communication, CommunicationBook, type Mode } from './book';
@@ -44,10 +46,17 @@ function interact({ interactionState: state }: Communication, interaction: Exclu
 
 const isNews = ({ interactionState: { readDate, dismissed, doneDate } }: Communication) => !readDate && !dismissed && !doneDate;
 
+/** How many there are may stand in the envelope of a list. */
+const countedBeside: OtherForm = (answer, address) => {
+  const { meta, ...content } = isPlainObject(answer) ? answer : {};
+  return meta ? { content, metadata: meta } : otherEnvelope(answer, address);
+};
+
 /** What a company's users are told, and what is asked of them. */
 export const communications = area('communications', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['recipientCaid'],
   for: ({ caids }, { caid }) => caids.includes(caid),
+  otherForms: formsOf(numberedIds, countedBeside),
   gaps: ['description', 'previewText', 'recipient', 'completedBy', 'attachments'],
   book: (company, world) => new CommunicationBook(company, world),
   routes: {

@@ -16,10 +16,10 @@ interface Asked {
   isDoneMeanwhile?: boolean;
 }
 
-const chores: readonly [title: string, description: string][] = [
+const chores: readonly [title: string, description?: string][] = [
   ['Count the till', 'Write down what differs, and tell Cole.'],
   ['Clean the display', 'With the blue cleaner, from top to bottom.'],
-  ['Order paper bags', 'Two boxes of each size.'],
+  ['Order paper bags'],
   ['Check the labels for allergens', 'New recipes are in the folder beside the oven.'],
   ['Defrost the small freezer', 'Everything in it goes into the large one meanwhile.'],
 ];

@@ -1,7 +1,7 @@
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, maybe, record, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
-import type { AssignedTodos, CommunicationDto, CommunicationType, Recipient, TodoDraft, Worker } from './records';
+import type { AssignedTodo, AssignedTodos, CommunicationDto, CommunicationType, Recipient, TodoDraft, Worker } from './records';
 
 export { COMMUNICATIONS };
 
@@ -13,11 +13,15 @@ const own = '/inappcommunication-rem/user/communications';
 /** One operation of a JSON Patch: `{ op: 'replace', path: '/interactionState/readDate', value }`. */
 export type StateChange = [{ op: 'replace'; path: string; value: string | true }];
 
+interface Counted {
+  /** How many there are altogether. */
+  contentItemCount?: number;
+}
 interface FoundCommunications {
   communications?: CommunicationDto[];
-  recipient?: Recipient | null;
-  /** How many there are altogether. */
-  meta?: { contentItemCount?: number };
+  recipient?: Recipient;
+  meta?: Counted;
+  metadata?: Counted;
 }
 
 const reads = (purpose: string) => ({ headers: { inv: 'TRUE', 'x-vndl-bizpn': `CustomTasks:${purpose}` } });
@@ -26,16 +30,23 @@ const changes = (purpose: string) => ({
   headers: { Accept: version1, 'Content-Type': 'application/json-patch+json', 'x-vndl-bizpn': `CustomTasks:${purpose}` },
 });
 const search = (purpose: string) =>
-  get<FoundCommunications>()(
-    `${own}/search?commTypes=:commTypes?&mode=:mode&sortBy=:sortBy?&withUserData=:withUserData?&caid=:caid?&offset=:offset?&limit=:limit?`,
-    reads(purpose),
+  shaped(
+    joined(
+      get<FoundCommunications>()(
+        `${own}/search?commTypes=:commTypes?&mode=:mode&sortBy=:sortBy?&withUserData=:withUserData?&caid=:caid?&offset=:offset?&limit=:limit?`,
+        reads(purpose),
+      ),
+    ),
+    ({ communications = [], recipient, meta, metadata = meta }) => ({ communications, recipient, total: metadata?.contentItemCount }),
   );
-const changeOne = (purpose: string) => patch<unknown, StateChange>()(`${own}/commId/:commId`, changes(purpose));
+const changeOne = (purpose: string) => done(patch<unknown, StateChange>()(`${own}/commId/:commId`, changes(purpose)));
 /** Those of these types that were visible before that moment. */
 const changeAll = (purpose: string) =>
-  patch<FoundCommunications, StateChange>()(
-    `${own}?commTypes=:commTypes?&mode=:mode&priorToVisibleDate=:before&recipientCaid=:caid?`,
-    changes(purpose),
+  done(
+    patch<unknown, StateChange>()(
+      `${own}?commTypes=:commTypes?&mode=:mode&priorToVisibleDate=:before&recipientCaid=:caid?`,
+      changes(purpose),
+    ),
   );
 
 /** What a user is told. */
@@ -44,28 +55,21 @@ export const ownCommunications = restService(
   {
     search: search('LoadNotificationsStage'),
     searchMessages: search('LoadMessagesStage'),
-    one: get<{ communication?: CommunicationDto; recipient?: Recipient | null }>()(
-      `${own}/:commId?recipientCaid=:caid?`,
-      reads('ViewUpdate'),
+    one: maybe(
+      get<{ communication?: CommunicationDto; recipient?: Recipient }>()(`${own}/:commId?recipientCaid=:caid?`, reads('ViewUpdate')),
     ),
-    unread: get<{ hasUnreadNotifications?: boolean; hasUnreadMessages?: boolean }>()(
-      `${own}/unread-status?commTypes=:commTypes?&mode=:mode&caid=:caid?`,
-      reads('GlobalHeaderUnreadStatus'),
+    unread: maybe(
+      get<{ hasUnreadNotifications?: boolean; hasUnreadMessages?: boolean }>()(
+        `${own}/unread-status?commTypes=:commTypes?&mode=:mode&caid=:caid?`,
+        reads('GlobalHeaderUnreadStatus'),
+      ),
     ),
     change: changeOne('SingleActionUpdates'),
     finish: changeOne('SingleActionTodos'),
     changeAll: changeAll('BulkActionUpdates'),
     changeMessages: changeAll('BulkDeleteMessages'),
   },
-  // Nothing found, or changed, is answered without a body.
-  {
-    ...answers,
-    read(response) {
-      if (!response.data) return {};
-      const answer = answers.read!(response) as Partial<Answer<object>>;
-      return answer.content ? { ...answer.content, meta: answer.metadata } : answer;
-    },
-  },
+  { ...inLanguage, ...textIds },
 );
 
 const people = '/inappcommadminview-rem/admin/users/:ueid' as const;
@@ -77,14 +81,19 @@ const admin = (purpose: string, type = 'application/json') => ({
 });
 
 /** What administrators ask of their people. 409: it is done already. */
-export const assignedTodos = {
-  ...restService(
-    'inappcommadminview',
-    {
-      find: get<AssignedTodos>()(`${people}/todos?recipientCaid=:caid&recipientWeid=:weid?&done=:done&offset=:offset&limit=:limit`),
-      /** Sent again with the same `requestId`, it is the same one. */
-      assign: post<
-        { id: string },
+export const assignedTodos = restService(
+  'inappcommadminview',
+  {
+    find: shaped(
+      record(
+        get<Partial<AssignedTodos>>()(`${people}/todos?recipientCaid=:caid&recipientWeid=:weid?&done=:done&offset=:offset&limit=:limit`),
+      ),
+      ({ todos = [], ...found }): AssignedTodos => ({ ...found, todos }),
+    ),
+    /** Sent again with the same `requestId`, it is the same one. */
+    assign: stored(
+      post<
+        Pick<AssignedTodo, 'id'>,
         {
           mode: 'PERSONAL';
           forAllUsers: false;
@@ -95,22 +104,17 @@ export const assignedTodos = {
           requestId: string;
         }
       >()(todos, admin('AssignCustomTask')),
-    },
-    answers,
-  ),
-  ...restService(
-    'inappcommadminview',
-    {
-      edit: post<unknown, Partial<TodoDraft>>()(
+    ),
+    edit: done(
+      post<unknown, Partial<TodoDraft>>()(
         `${todos}/:id?recipientCaid=:caid&recipientUeid=:ueid&recipientWeid=:weid?`,
         admin('EditCustomTask', version1),
       ),
-      remove: del<unknown, object>()(`${people}/comms/:id/delete?recipientCaid=:caid`, admin('DeleteTask')),
-      finish: post<unknown, object>()(
-        `${people}/comms/:id/done?recipientCaid=:caid`,
-        admin('MarkAsDoneTask', 'application/json-patch+json'),
-      ),
-    },
-    withoutAnswer,
-  ),
-};
+    ),
+    remove: done(del<unknown, object>()(`${people}/comms/:id/delete?recipientCaid=:caid`, admin('DeleteTask'))),
+    finish: done(
+      post<unknown, object>()(`${people}/comms/:id/done?recipientCaid=:caid`, admin('MarkAsDoneTask', 'application/json-patch+json')),
+    ),
+  },
+  { ...inLanguage, ...textIds },
+);

@@ -69,7 +69,7 @@ export interface AssignedTodo {
   dueDate?: string;
   doneDate?: string;
   assignedTo?: Worker & Person;
-  assignedBy?: Person & { ueid?: string };
+  assignedBy?: Person;
   completedBy?: Person;
   /** Whoever has assigned it gets an email once it is done. */
   notifyOnCompletion?: boolean;

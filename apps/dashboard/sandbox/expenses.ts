@@ -43,10 +43,7 @@ function list(asked: Asked<'expenses'>): Response {
     ({ id, title, amount }) => `<tr><td>${escaped(title)}<td>$${amount}<td><button name="id" value="${id}">Approve</button></tr>`,
   );
   const title = `Expenses of ${asked.company.name}`;
-  return outsidePage(
-    title,
-    rows.length > 0 ? `<form method="post"><table>${rows.join('')}</table></form>` : '<p>Nothing waits for you.</p>',
-  );
+  return outsidePage(title, rows.length > 0 ? `<form method="post"><table>${rows.join('')}</table></form>` : '<p>No pending reports</p>');
 }
 
 async function approve(asked: Asked<'expenses'>): Promise<Response> {

@@ -8,7 +8,7 @@ const allyDesk = '/sandbox/outside/ally-desk';
 const news = {
   items: [
     {
-      en: { title: 'Year end, one client at a time', text: 'A list that you can go through with each of your clients.' },
+      en: { title: 'Year end, one client at a time', text: 'A checklist to go through with each client.' },
       es: { title: 'Fin de año, cliente por cliente', text: 'Una lista para repasar con cada uno de sus clientes.' },
       link: `${marketing}/year-end`,
     },

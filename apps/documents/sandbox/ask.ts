@@ -1,7 +1,6 @@
 import type { Sandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import type { DocumentRecord, SignatureConfirmation, SignatureImage } from '../src/data/records';
-import { formOf as formOfParts } from '../src/data/remote';
 import { scribble } from './first-signatures';
 
 /** For tests: `asker(sandbox)('admin')('GET company/documents/A10071')`. */
@@ -14,7 +13,8 @@ export async function contentOf<T = DocumentRecord>(answer: Promise<Response>): 
 }
 
 export function formOf({ file, ...parts }: { file?: File } & Record<string, unknown>): FormData {
-  const form = formOfParts(parts);
+  const form = new FormData();
+  for (const [name, part] of Object.entries(parts)) form.set(name, new Blob([JSON.stringify(part)], { type: 'application/json' }));
   if (file) form.set('file', file);
   return form;
 }

@@ -2,7 +2,6 @@ import { addDays } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { omit } from 'es-toolkit';
 import { noReminder } from '../src/data/codes';
-import { dayIn } from '../src/data/days';
 import type { DocumentRecord, NotificationMethod, WorkerDocumentRecord } from '../src/data/records';
 import { type Category, firstCustomCategories, standardCategories } from './categories';
 import { CustomFieldBook } from './custom-fields';
@@ -235,12 +234,11 @@ export const isFor = ({ weId, sharedGroups = [], sharedWorkers }: Kept, { weid }
 
 /** To the person whose it is. */
 export const isVisible = ({ workerVisible, workerVisibleDate }: Kept, today: string) =>
-  workerVisible !== false && (dayIn(workerVisibleDate) ?? '') <= today;
+  workerVisible !== false && (workerVisibleDate ?? '').slice(0, 10) <= today;
 
 /** By then somebody has to be asked for what takes its place. */
 function reminderDayOf({ expirationDate, expirationReminderDays: days = noReminder, reqPending }: Kept): string | undefined {
-  const expires = dayIn(expirationDate);
-  return expires && days !== noReminder && !reqPending ? addDays(expires, -days) : undefined;
+  return expirationDate && days !== noReminder && !reqPending ? addDays(expirationDate.slice(0, 10), -days) : undefined;
 }
 
 export const isAsked = ({ eSign, isFillable, acknowledge, companyDocumentRequest }: Partial<Kept>) =>

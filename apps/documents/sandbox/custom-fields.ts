@@ -18,26 +18,26 @@ interface Field extends Pick<CustomField, 'entityKey' | 'name' | 'dataType' | 'd
 
 const categories: readonly { entityKey: string; name: string; fields?: readonly Field[] }[] = [
   {
-    entityKey: 'CC-1',
+    entityKey: '1',
     name: 'Work clothes',
     fields: [
-      { entityKey: 'CF-1', name: 'Shirt size', dataType: 'Dropdown', options: ['S', 'M', 'L', 'XL'], isTheirs: true },
-      { entityKey: 'CF-2', name: 'Shoe size', dataType: 'Numeric', isTheirs: true },
-      { entityKey: 'CF-3', name: 'Allowance for clothes', dataType: 'Numeric (0.00)' },
+      { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['S', 'M', 'L', 'XL'], isTheirs: true },
+      { entityKey: '102', name: 'Shoe size', dataType: 'Numeric', isTheirs: true },
+      { entityKey: '103', name: 'Allowance for clothes', dataType: 'Numeric (0.00)' },
     ],
   },
   {
-    entityKey: 'CC-2',
+    entityKey: '2',
     name: 'At work',
     fields: [
-      { entityKey: 'CF-4', name: 'Locker', dataType: 'Text', defaultStringValue: 'none yet' },
-      { entityKey: 'CF-5', name: 'Last first aid course', dataType: 'Date', isTheirs: true },
-      { entityKey: 'CF-6', name: 'Comes by bicycle', dataType: 'Boolean', defaultBooleanValue: false, isTheirs: true },
-      { entityKey: 'CF-7', name: 'Mileage rate', dataType: 'Numeric (0.0000)' },
-      { entityKey: 'CF-8', name: 'What colleagues call you', dataType: 'Text', isTheirs: true },
+      { entityKey: '104', name: 'Locker', dataType: 'Text', defaultStringValue: 'none yet' },
+      { entityKey: '105', name: 'Last first aid course', dataType: 'Date', isTheirs: true },
+      { entityKey: '106', name: 'Comes by bicycle', dataType: 'Boolean', defaultBooleanValue: false, isTheirs: true },
+      { entityKey: '107', name: 'Mileage rate', dataType: 'Numeric (0.0000)' },
+      { entityKey: '108', name: 'What colleagues call you', dataType: 'Text', isTheirs: true },
     ],
   },
-  { entityKey: 'CC-3', name: 'Nothing in it yet' },
+  { entityKey: '3', name: 'Nothing in it yet' },
 ];
 const allFields = categories.flatMap(({ fields = [] }) => fields);
 

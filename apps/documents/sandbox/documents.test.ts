@@ -30,11 +30,12 @@ test('whoever turns pages meets every document once, also after deleting some, i
   for (const { id } of first.content.slice(0, 10)) expect((await ask('admin', `DELETE common/documents/${id}?${bakery}`)).status).toBe(204);
 
   const pages = await Promise.all([0, 25, 50].map((offset) => page(offset)));
-  const left = pages.flatMap(({ content }) => content);
-  expect([left.length, new Set(left.map(({ id }) => id)).size, pages[0]!.total]).toEqual([53, 53, 53]);
-  expect(left.slice(0, 15)).toEqual(first.content.slice(10));
+  const idsOf = (all: typeof pages) => all.flatMap(({ content }) => content.map(({ id }) => id));
+  const left = idsOf(pages);
+  expect([left.length, new Set(left).size, pages[0]!.total]).toEqual([53, 53, 53]);
+  expect(left.slice(0, 15)).toEqual(idsOf([first]).slice(10));
   const back = await Promise.all([0, 25, 50].map((offset) => page(offset, false)));
-  expect(back.flatMap(({ content }) => content)).toEqual(left.toReversed());
+  expect(idsOf(back)).toEqual(left.toReversed());
 });
 
 test.each([

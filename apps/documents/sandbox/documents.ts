@@ -1,4 +1,6 @@
 import { area, forUser, ours, type Routes } from '@vandrel/sandbox/area';
+import { usualForms } from '@vandrel/sandbox/other-forms';
+import { isPlainObject } from 'es-toolkit';
 import { asAdministrator, betas, configurations, onboardingDocuments, switches } from '../src/data/codes';
 import type { LibraryAccess, PersonRecord, WorkerDocumentRecord, WorkerIdentity } from '../src/data/records';
 import { adding } from './adding';
@@ -107,6 +109,15 @@ const contents: Routes<'documents'> = {
   },
 };
 
+/** Keys and moments as numbers, a request by its other names, and no mark of what isn’t so. */
+function otherwise(name: string, value: any): unknown {
+  if (name === 'entityKey') return Number(value) || value;
+  if (/(Date|On)$/.test(name) && typeof value === 'string') return Date.parse(value);
+  if (!isPlainObject(value)) return value;
+  const { isRequest: request, reqTitle: requestTitle, isNeedsAttn, ...record } = value;
+  return { ...record, request, requestTitle, ...(isNeedsAttn === true && { isNeedsAttn }) };
+}
+
 /** One of the sisters has no documents for new workers, and makes no forms. */
 const withoutOnboarding = 'A10121';
 
@@ -129,6 +140,8 @@ export const documents = area('documents', {
     ...forms,
     ...categoryRoutes,
   },
+  gaps: ['fullName', 'createdBySSOGuid', 'photoId'],
+  otherForms: (said, address) => usualForms(said && JSON.parse(JSON.stringify(said), otherwise), address),
   refuse: (reason) => refuse(422, reason),
   configurations: (company) => {
     const edition = editionOf(company);

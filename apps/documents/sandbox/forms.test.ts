@@ -54,8 +54,8 @@ async function sign(username: string, weid: string, id: string, order: 1 | 2 = 1
 test('a form holds what is known of its reader; however often it is sent, there is one copy, which is signed when all is filled in', async () => {
   const [form] = await find('employee', 'W1000', 'Work clothes');
   const own = `customfields/A10071/W1000?docId=${form!.id}`;
-  const enter = (updatedDropdownEntityKey: string) => as('employee')(`POST ${own}`, [{ entityKey: 'CF-1', updatedDropdownEntityKey }]);
-  expect([(await enter('CF-1-M')).status, (await enter('CF-1-XXL')).status]).toEqual([200, 422]);
+  const enter = (updatedDropdownEntityKey: string) => as('employee')(`POST ${own}`, [{ entityKey: '101', updatedDropdownEntityKey }]);
+  expect([(await enter('101-M')).status, (await enter('101-XXL')).status]).toEqual([200, 422]);
 
   expect(await sign('employee', 'W1000', form!.id)).toBe(400);
   await fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Marisól' });

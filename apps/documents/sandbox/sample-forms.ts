@@ -68,7 +68,7 @@ export const sampleForms = {
   ),
   clothes: form(
     ['We order what you wear at work once a year.'],
-    [personal('Full name', 'FULL_NAME'), custom('Shirt size', 'CF-1'), typed('Name on the apron'), ticked('I bring my own shoes')],
+    [personal('Full name', 'FULL_NAME'), custom('Shirt size', '101'), typed('Name on the apron'), ticked('I bring my own shoes')],
   ),
   equipment: form(
     ['You get a device to work with, and bring it back when you leave. Your supervisor signs after you.'],

@@ -1,6 +1,6 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
-import type { ActivityContext } from './activity/activity';
+import type { ActivityContext } from './activity/reached';
 import type { AddingContext, PersonAddingContext } from './adding/adding';
 import type { StatementContext } from './adding/statement-drawer';
 import type { CategoriesContext } from './categories/categories-drawer';

@@ -12,6 +12,7 @@ import type {
 } from '../src/data/benchmarks';
 import { BenchmarkBook, jobKnownAs } from './benchmarks-book';
 import { benchmarkSite, site } from './benchmarks-site';
+import { hiringForms } from './hiring-forms';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -78,6 +79,7 @@ export const benchmarks = area('benchmarks', {
   for: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
   book: (company, world) => new BenchmarkBook(company, world),
   routes: { ...routes, ...benchmarkSite },
+  otherForms: hiringForms,
   switches: ['COMPENSATION_BENCHMARKING_PPU_TOGGLE'],
   registry: { urlPrefix: { nonCdn: { 'quon.reporting.visier.url': site, 'quon.reporting.visier.auth0.url': `${site}/identity/` } } },
 });

@@ -1,5 +1,5 @@
 import { folded } from '@vandrel/core/folded';
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isEqual, partition, remove } from 'es-toolkit';
 import type { Individual, Note, NoteDraft } from '../src/candidates/records';
@@ -13,7 +13,7 @@ const longest = 5000;
 const isBy = ({ user }: AskedHere, { author }: { author: Individual }) => author.ueid === ueidOf(user);
 const mayRead = (asked: AskedHere, note: KeptNote) => isBy(asked, note) || note.visibleTo.some(({ ueid }) => ueid === ueidOf(asked.user));
 
-function noteRecord(asked: AskedHere, { id, author, title, text, visibleTo, replies, version, at, requestId }: KeptNote): Note {
+function noteRecord(asked: AskedHere, { id, author, title, text, visibleTo, replies, version, at }: KeptNote): Note {
   const written = (one: KeptNote | KeptNote['replies'][number]) => ({
     id: one.id,
     author: one.author,
@@ -27,7 +27,6 @@ function noteRecord(asked: AskedHere, { id, author, title, text, visibleTo, repl
     visibleTo: [...visibleTo],
     replies: replies.map((reply) => ({ ...written(reply), text: reply.text })),
     version,
-    ...ours({ requestId }),
   };
 }
 

@@ -1,5 +1,5 @@
 import { dayOf, isDay } from '@vandrel/core/day';
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isPlainObject, pick } from 'es-toolkit';
 import { offerStates } from '../src/candidates/codes';
@@ -23,7 +23,7 @@ const record = ({ id, text, salary, startDate, answerBy, at, state, requestId }:
   startDate,
   ...(answerBy && { answerBy }),
   state,
-  ...ours({ requestId }),
+  requestId,
 });
 
 const offersOf = ({ book }: AskedHere, application: KeptApplication): Offer[] =>

@@ -12,6 +12,7 @@ import { candidateScheduling } from './candidate-scheduling';
 import { candidateScreening } from './candidate-screening';
 import { search } from './candidate-search';
 import { CandidateBook } from './candidates-book';
+import { hiringForms, onlyOurs } from './hiring-forms';
 import { application } from './postings';
 import { configurationsOf } from './postings-rights';
 import { schedulerPages, schedulerSite } from './scheduler-site';
@@ -49,7 +50,9 @@ export const candidates = area('candidates', {
     { ...application, modes: ['admin'], for: ['bookkeeper'], concerns: isAsked },
     { ...application, modes: ['employee'], for: ['employee'], concerns: isAsked },
   ],
-  gaps: ['averageRating', 'hasResume', 'title', 'requestedBy', 'dueDate'],
+  ours: [...onlyOurs, 'hasResume', 'hasCoverLetter', 'hired'],
+  gaps: ['averageRating', 'requestedBy', 'dueDate'],
+  otherForms: hiringForms,
   registry: {
     paths: { 'vandrel.hiring.screening': 'https://screening.example.com/' },
     urlPrefix: {

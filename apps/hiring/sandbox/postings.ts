@@ -14,13 +14,13 @@ import type {
   LinkedInSettings,
 } from '../src/records';
 import { hasLetter } from './candidate-profiles';
+import { hiringForms, onlyOurs } from './hiring-forms';
 import { type KeptApplication, PostingBook } from './postings-book';
 import { contentIn, type Fault, faultAnswer, faultsIn, hiringMessage, isMalformed, refuseWith } from './postings-input';
 import { applyUrlOf, partnerUrlOf, postingPages } from './postings-pages';
 import { boardsOf, isPublic, type KeptPosting, offered, phaseOf, select } from './postings-phases';
 import { configurationsOf, mayOf } from './postings-rights';
 import { saveStages } from './preferences-stages';
-import { templateRecord } from './preferences-templates';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -54,7 +54,7 @@ function recordOf({ company, book, language }: AskedHere, posting: KeptPosting):
     created,
     creatorGuid,
     findem,
-    ...ours({ requestId }),
+    requestId,
   };
 }
 /** Without descriptions, which would take the page longer than all else. */
@@ -101,7 +101,7 @@ function save(asked: AskedHere, posting: KeptPosting): Response | undefined {
   if (isMalformed(draft)) return malformed();
   const content = contentIn(draft, book, posting);
   // Whoever sends it again, because the first answer was lost, finds it saved.
-  if (draft.version !== posting.version)
+  if (draft.version !== undefined && draft.version !== posting.version)
     return book.holds(posting, content) ? undefined : refuseWith(asked, 409, 'HIRE201', posting.savedBy ?? '');
   const isDraft = posting.publishedAt === undefined;
   const faults = faultsIn(content, book, { posting, isDraft, managers: draft.managers });
@@ -247,7 +247,7 @@ const routes: Routes<'postings'> = {
   ),
   [`GET ${one}/workflow`]: workflow,
   [`GET ${account}/locations`]: ({ book }) => book.locations.map(({ id, ...location }) => ({ locationId: id, ...location })),
-  [`GET ${account}/hiringPipelineTemplate`]: ({ book }) => book.templates.map(templateRecord),
+  [`GET ${account}/hiringPipelineTemplate`]: ({ book }) => book.templates,
   [`GET ${account}/questionnaire`]: ({ book }) => book.questionnaires.map(({ id, title }) => ({ id, title })),
   [`GET ${account}/indeedSettings`]: (): IndeedSettings => ({ accountEmailSet: true, publishJobs: true }),
   [`GET ${account}/linkedInSettings`]: ({ book }) => book.linkedIn,
@@ -277,7 +277,9 @@ export const postings = area('postings', {
   for: (user, company) => mayOf(user, company).enabled === true,
   book: (company, world) => new PostingBook(company, world),
   routes: { ...routes, ...postingPages },
-  gaps: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'type'],
+  ours: [...onlyOurs, 'step', 'hasResume', 'hasCoverLetter', 'hired'],
+  gaps: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'applyUrl'],
+  otherForms: hiringForms,
   rights: (user, company) => ({ [hiringRight]: mayOf(user, company) }),
   configurations: configurationsOf,
   applications: [

@@ -1,4 +1,4 @@
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isPlainObject, pull, uniq } from 'es-toolkit';
 import { questionTypes } from '../src/preferences/codes';
@@ -49,17 +49,15 @@ function contentIn(asked: AskedHere): Pick<Questionnaire, 'title' | 'questions'>
   return faults.length > 0 ? faultAnswer(asked, faults) : { title, questions };
 }
 
-const record = ({ requestId, ...questionnaire }: Questionnaire): Questionnaire => ({ ...questionnaire, ...ours({ requestId }) });
-
 function add(asked: AskedHere): Questionnaire | Response {
   const { book, body } = asked;
   const known = sentBefore(asked, body?.requestId, book.questionnaires, ({ requestId }) => requestId);
-  if (known) return record(known);
+  if (known) return known;
   const content = contentIn(asked);
   if (content instanceof Response) return content;
   const questionnaire = { ...content, id: book.newId('Q'), version: 1, requestId: body.requestId };
   book.questionnaires.push(questionnaire);
-  return record(questionnaire);
+  return questionnaire;
 }
 
 /** Whoever has applied until now has answered it as it was. */
@@ -72,7 +70,7 @@ const about = (work: (asked: AskedHere, questionnaire: Questionnaire) => unknown
 
 function save(asked: AskedHere, questionnaire: Questionnaire): Questionnaire | Response {
   const content = contentIn(asked);
-  return content instanceof Response ? content : (keepOver(asked, questionnaire, content) ?? record(questionnaire));
+  return content instanceof Response ? content : (keepOver(asked, questionnaire, content) ?? questionnaire);
 }
 
 function remove({ book }: AskedHere, questionnaire: Questionnaire): void {
@@ -83,7 +81,7 @@ function remove({ book }: AskedHere, questionnaire: Questionnaire): void {
 const questionnaires = '/canman-rem/account/:caid/questionnaire';
 export const questionnaireRoutes: Routes<'hiringPreferences'> = {
   [`POST ${questionnaires}`]: add,
-  [`GET ${questionnaires}/:questionnaireId`]: about((_, questionnaire) => record(questionnaire)),
+  [`GET ${questionnaires}/:questionnaireId`]: about((_, questionnaire) => questionnaire),
   [`PUT ${questionnaires}/:questionnaireId`]: about(save),
   [`DELETE ${questionnaires}/:questionnaireId`]: about(remove),
 };

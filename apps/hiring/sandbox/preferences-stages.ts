@@ -77,7 +77,7 @@ export function saveStages(asked: Asked<'postings'>, posting: KeptPosting): Resp
   const stages = stagesIn(body?.stages);
   if (!stages) return refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
   if (isEqual(stages, posting.stages)) return undefined;
-  if (body.version !== posting.version) return refuseWith(asked, 409, 'HIRE201', posting.savedBy ?? '');
+  if (body.version !== undefined && body.version !== posting.version) return refuseWith(asked, 409, 'HIRE201', posting.savedBy ?? '');
   const kept = new Set(stages.map(({ id }) => id));
   const lost = book.applicationsOf(posting).find(({ stage }) => !kept.has(stage.id))?.stage;
   const faults = [...faultsOf([[lost, 'stages', 'HIRE505', lost?.name]]), ...stageFaults(stages, posting.stages, book)];

@@ -1,4 +1,4 @@
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { pull } from 'es-toolkit';
 import type { PipelineTemplate } from '../src/records';
@@ -9,11 +9,6 @@ import { keepOver } from './preferences-saving';
 import { stageFaults, stagesIn } from './preferences-stages';
 
 const longest = 100;
-
-export const templateRecord = ({ version, requestId, ...template }: KeptTemplate): PipelineTemplate => ({
-  ...template,
-  ...ours({ version, requestId }),
-});
 
 /** As it would be kept, or what speaks against it. */
 function contentIn(asked: AskedHere, former: KeptTemplate['stages'] = []): Pick<KeptTemplate, 'name' | 'stages'> | Response {
@@ -32,12 +27,12 @@ function contentIn(asked: AskedHere, former: KeptTemplate['stages'] = []): Pick<
 function add(asked: AskedHere): PipelineTemplate | Response {
   const { book, body } = asked;
   const known = sentBefore(asked, body?.requestId, book.templates, ({ requestId }) => requestId);
-  if (known) return templateRecord(known);
+  if (known) return known;
   const content = contentIn(asked);
   if (content instanceof Response) return content;
   const template = { ...content, id: book.newId('H'), isDefault: false, version: 1, requestId: body.requestId };
   book.templates.push(template);
-  return templateRecord(template);
+  return template;
 }
 
 const about = (work: (asked: AskedHere, template: KeptTemplate) => unknown) => (asked: AskedHere) => {
@@ -47,7 +42,7 @@ const about = (work: (asked: AskedHere, template: KeptTemplate) => unknown) => (
 
 function save(asked: AskedHere, template: KeptTemplate): PipelineTemplate | Response {
   const content = contentIn(asked, template.stages);
-  return content instanceof Response ? content : (keepOver(asked, template, content) ?? templateRecord(template));
+  return content instanceof Response ? content : (keepOver(asked, template, content) ?? template);
 }
 
 /** New jobs begin with one of them: where that one goes, another takes its place. */

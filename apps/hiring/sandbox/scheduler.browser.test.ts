@@ -2,9 +2,10 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { schedulerScript } from './scheduler-script';
+import { newToken } from './scheduler-site';
 
 test('the scheduler’s element waits for its token, and tells of the invitation that it has sent', async () => {
-  const { fetch, world } = signIn('admin');
+  const { world } = signIn('admin');
   new Function(schedulerScript)();
   const element = document.createElement('cronofy-scheduler-button');
   const attributes = {
@@ -25,8 +26,7 @@ test('the scheduler’s element waits for its token, and tells of the invitation
   await page.getByRole('button', { name: 'Send invitation' }).click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('not sent');
 
-  const body = JSON.stringify({ tenantName: 'The bakery', expiryHours: 4 });
-  element.setAttribute('embed-token', await (await fetch('/canman-rem/account/A10071/scheduling/jwt', { method: 'POST', body })).json());
+  element.setAttribute('embed-token', newToken(world, 'The bakery', 4));
   await page.getByRole('button', { name: 'Send invitation' }).click();
   await vi.waitFor(() => expect(created).toHaveBeenCalledOnce());
   expect(created.mock.calls[0]![0]).toMatchObject({ summary: 'Baker', duration: { minutes: 45 }, primary_select_url: expect.any(String) });

@@ -1,6 +1,5 @@
-import { answers, storedIn } from '@vandrel/framework/answers';
-import { DataError } from '@vandrel/framework/errors';
-import { del, get, post, put, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { done, inLanguage, joined, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import type {
   Application,
   CandidateCount,
@@ -24,66 +23,62 @@ const posting = `${company}/jobPosting/:jobPostId` as const;
 
 const entry = 'tovlik.candidatemanagement.remote.url';
 
-/** For what answers with the record as it is now, by its `key`: an empty answer has stored nothing. */
-export const stored = (key: string): ServiceOptions => ({
-  ...answers,
-  read: (response) => storedIn(answers.read!(response) as Record<string, unknown>, key),
-});
+const options = { ...inLanguage, ...textIds };
 
-/** For what answers with the posting as it is now. Anything else would take the place of what somebody sees, or has typed. */
-const aPosting: ServiceOptions = {
-  ...answers,
-  read(response) {
-    const posting = answers.read!(response) as Partial<JobPosting>;
-    if (!posting.id) throw new DataError('The service has not answered with a posting.');
-    return posting;
+const remote = restService(
+  entry,
+  {
+    posting: record(get<JobPosting>()(posting)),
+    postings: rows(get<JobPosting>()(`${company}/jobPosting`)),
+    /** A draft: nobody outside sees it yet. Sent again with the same `requestId`, it is the same one. */
+    add: record(post<JobPosting, JobDraft & { requestId: string }>()(`${company}/jobPosting`, changes)),
+    save: maybe(put<JobPosting, JobDraft>()(posting, changes)),
+    publish: maybe(post<JobPosting, { boards: string[] }>()(`${posting}/publish`, changes)),
+    duplicate: record(post<JobPosting, { requestId: string }>()(`${posting}/duplicate`, changes)),
+    /** One board, after its publication has failed or while the job is published. */
+    postToBoard: done(put<unknown, { selected: boolean }>()(`${posting}/boards/:boardId`, changes)),
+    close: done(post()(`${posting}/close`, changes)),
+    remove: done(del()(posting, changes)),
+    applications: rows(get<Application>()(`${posting}/application`)),
+    counts: shaped(maybe(get<Record<string, CandidateCount>>()(`${company}/jobPosting/applicationCounts`)), (found = {}) => found),
+    boardCounts: shaped(maybe(get<Record<string, number>>()(`${posting}/boardApplicationCounts`)), (found = {}) => found),
+    locations: rows(get<Omit<HiringLocation, 'id'> & { locationId: string }>()(`${company}/locations`)),
+    templates: rows(get<PipelineTemplate>()(`${company}/hiringPipelineTemplate`)),
+    questionnaires: rows(get<{ id: string; title: string }>()(`${company}/questionnaire`)),
+    /** Who may look after a posting; who does stands in it. One that isn’t stored yet is called "new". */
+    workflow: joined(
+      get<{ managers: Manager[]; questionnaireId: string }>()(`${posting}/workflow?hiringPipelineTemplateId=:hiringPipelineTemplateId?`),
+    ),
+    jobTarget: joined(get<JobTargetJob>()(`${posting}/jobTarget`)),
+    /** Refused with 409 where the company has no account yet, unless one is to be made. */
+    advertise: done(post()(`${posting}/jobTarget?forceCompanyCreation=:forceCompanyCreation?&isEasyApply=:isEasyApply?`)),
+    findem: joined(get<FindemLink>()(`${company}/findem`)),
+    connectFindem: done(put()(`${company}/findem?isFindemConnected=:isFindemConnected`)),
+    /** Refused with 409 where the company isn’t connected, unless that is to be ignored. */
+    pushToFindem: done(post()(`${posting}/findem?ignoreClientConnectionStatus=:ignoreClientConnectionStatus?`, changes)),
   },
-};
+  options,
+);
+/** Here a number is no account. */
+const accounts = restService(
+  entry,
+  {
+    indeed: joined(get<IndeedSettings>()(`${company}/indeedSettings`)),
+    linkedIn: joined(get<LinkedInSettings>()(`${company}/linkedInSettings`)),
+    saveLinkedIn: done(put<unknown, { linkedInAccountId: string; linkedInAccountEmail: string }>()(`${company}/linkedInSettings`)),
+  },
+  inLanguage,
+);
 
+interface At {
+  caid: string;
+  jobPostId: string;
+}
 /** The company’s own hiring. */
 export const hiringService = {
-  ...restService(
-    entry,
-    {
-      posting: get<JobPosting>()(posting),
-      /** A draft: nobody outside sees it yet. Sent again with the same `requestId`, it is the same one. */
-      add: post<JobPosting, JobDraft & { requestId: string }>()(`${company}/jobPosting`, changes),
-      /** Refused with 409 where somebody else has saved it since that `version`. */
-      save: put<JobPosting, JobDraft>()(posting, changes),
-      publish: post<JobPosting, { boards: string[] }>()(`${posting}/publish`, changes),
-      duplicate: post<JobPosting, { requestId: string }>()(`${posting}/duplicate`, changes),
-    },
-    aPosting,
-  ),
-  ...restService(
-    entry,
-    {
-      postings: get<JobPosting[]>()(`${company}/jobPosting`),
-      /** One board, after its publication has failed or while the job is published. */
-      postToBoard: put<JobPosting, { selected: boolean }>()(`${posting}/boards/:boardId`, changes),
-      close: post<JobPosting>()(`${posting}/close`, changes),
-      remove: del<unknown>()(posting, changes),
-      applications: get<Application[]>()(`${posting}/application`),
-      counts: get<Record<string, CandidateCount>>()(`${company}/jobPosting/applicationCounts`),
-      boardCounts: get<Record<string, number>>()(`${posting}/boardApplicationCounts`),
-      locations: get<(Omit<HiringLocation, 'id'> & { locationId: string })[]>()(`${company}/locations`),
-      templates: get<PipelineTemplate[]>()(`${company}/hiringPipelineTemplate`),
-      questionnaires: get<{ id: string; title: string }[]>()(`${company}/questionnaire`),
-      /** Who may look after a posting; who does stands in it. One that isn’t stored yet is called "new". */
-      workflow: get<{ managers: Manager[]; questionnaireId?: string }>()(
-        `${posting}/workflow?hiringPipelineTemplateId=:hiringPipelineTemplateId?`,
-      ),
-      indeed: get<IndeedSettings>()(`${company}/indeedSettings`),
-      linkedIn: get<LinkedInSettings>()(`${company}/linkedInSettings`),
-      saveLinkedIn: put<LinkedInSettings, { linkedInAccountId: string; linkedInAccountEmail: string }>()(`${company}/linkedInSettings`),
-      jobTarget: get<JobTargetJob>()(`${posting}/jobTarget`),
-      /** Refused with 409 where the company has no account yet, unless one is to be made. */
-      advertise: post<JobTargetJob>()(`${posting}/jobTarget?forceCompanyCreation=:forceCompanyCreation?&isEasyApply=:isEasyApply?`),
-      findem: get<FindemLink>()(`${company}/findem`),
-      connectFindem: put<FindemLink>()(`${company}/findem?isFindemConnected=:isFindemConnected`),
-      /** Refused with 409 where the company isn’t connected, unless that is to be ignored. */
-      pushToFindem: post<JobPosting>()(`${posting}/findem?ignoreClientConnectionStatus=:ignoreClientConnectionStatus?`, changes),
-    },
-    answers,
-  ),
+  ...remote,
+  ...accounts,
+  /** Resolves with the posting as it is now. Refused with 409 where somebody else has saved it since that `version`. */
+  save: async (at: At, draft: JobDraft): Promise<JobPosting> => (await remote.save(at, draft)) ?? remote.posting(at),
+  publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> => (await remote.publish(at, boards)) ?? remote.posting(at),
 };

@@ -1,7 +1,8 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { type Asked, area, markOurs, refuse } from '@vandrel/sandbox/area';
+import { formsOf, usualForms } from '@vandrel/sandbox/other-forms';
 import { messagesIn } from '@vandrel/sandbox/refusals';
-import { omit, sortBy } from 'es-toolkit';
+import { cloneDeepWith, omit, sortBy } from 'es-toolkit';
 import { eventKinds, ownEvents, workerStatuses } from '../src/data/codes';
 import type { Answer, CalendarEvent, CustomEvent, CustomEventInput, EventError, Events, Invitee, OwnWorker } from '../src/data/records';
 import { EventBook, type Kept } from './event-book';
@@ -58,10 +59,10 @@ function recordOf(asked: AskedHere, event: Kept): CustomEvent {
     eventDate: eventDateOf(day),
     inviteeList: weids.flatMap((weid) => {
       const person = book.people.find(weid);
-      return person ? book.inviteeOf(person) : [];
+      return person ? omit(book.inviteeOf(person), ['position', 'location']) : [];
     }),
-    positionList: book.positions.filter(({ clientPositionId }) => positions.includes(clientPositionId)),
-    locationList: book.locations.filter(({ locationId }) => locations.includes(locationId)),
+    positionList: positions.map((clientPositionId) => ({ clientPositionId })),
+    locationList: locations.map((locationId) => ({ locationId })),
     createdBy: { firstName: creator.firstName, lastName: creator.lastName },
     customEventCreator: isOwn(asked, event),
   };
@@ -106,7 +107,7 @@ function eventsFor(asked: AskedHere): Events | Response {
     : [];
   const found: OnDay<CalendarEvent>[] = [...ofOthers, ...ofOneself, ...customEvents(asked, kinds, from, to)];
   const content = sortBy(found, ['day']).map(({ event }) => event);
-  return { content: content.slice(0, Number(limitEvents)), errors };
+  return { content: content.slice(0, Number(limitEvents)), ...(errors.length > 0 && { errors }) };
 }
 
 function read({ book, body, language }: AskedHere): Omit<Kept, 'eventId' | 'creator'> | Response {
@@ -143,7 +144,14 @@ export const events = area('hr events', {
   companyOf: ({ parameters }) => parameters['qelCaid'],
   for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new EventBook(company, world),
-  gaps: ['eventLocation', 'eventDescription', 'preferredName'],
+  gaps: ['preferredName', 'workerId'],
+  // Nobody has said what the kind of a company's own events is called, or how their author is named.
+  otherForms: formsOf(usualForms, (answer) =>
+    cloneDeepWith(answer, (value, name) => {
+      if (name === 'type' && value === eventKinds.custom) return 'CustomEvent';
+      return name === 'createdBy' ? `${value.firstName} ${value.lastName}` : undefined;
+    }),
+  ),
   refuse: (reason) =>
     Response.json(
       {
@@ -154,8 +162,11 @@ export const events = area('hr events', {
     ),
   routes: {
     'GET /rest_eventscalendar/events': eventsFor,
-    'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> | Response =>
-      mayEnter(asked) ? { content: sortBy(asked.company.people.map(asked.book.inviteeOf), ['displayName']) } : refuse(403),
+    'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> | Response => {
+      if (!mayEnter(asked)) return refuse(403);
+      const invitees = asked.company.people.map(asked.book.inviteeOf);
+      return { content: sortBy(invitees, ['displayName']).map((one) => markOurs(one, 'position', 'location')) };
+    },
     'GET /rest_eventscalendar/companies/:qelCaid/worker': (asked): Answer<OwnWorker> => {
       const worker = ownWorker(asked);
       return worker ? { content: { statusType: statusOf(worker) } } : {};

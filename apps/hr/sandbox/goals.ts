@@ -1,11 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import { type Asked, area, markOurs, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { messagesIn } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { partOf } from '@vandrel/sandbox/uploads';
 import type { Person, User } from '@vandrel/sandbox/world';
-import { escape as escaped, pick, sortBy } from 'es-toolkit';
+import { cloneDeepWith, escape as escaped, pick, sortBy } from 'es-toolkit';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest, GoalUser } from '../src/data/goals';
 import { goalStatuses, noteTags } from '../src/data/note-codes';
 import type { NoteTag } from '../src/data/notes';
@@ -99,7 +100,7 @@ function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goa
     canModify: edits(asked, kept),
     requestId,
   };
-  return markOurs(isBare ? (pick(goal, ['id', 'title', 'canModify']) as Goal) : goal, 'canModify', 'requestId');
+  return markOurs(isBare ? (pick(goal, ['id', 'title', 'startDate', 'tags', 'canModify']) as Goal) : goal, 'canModify', 'requestId');
 }
 
 function list(asked: AskedHere): Answer<Goal[]> | Response {
@@ -195,10 +196,21 @@ const routes: Routes<'goals'> = {
   [`GET ${base}/:goalId/documents/:docId`]: about(({ parameters }, { file }) => storedFile(file, parameters['docId']), isSeen),
 };
 
+/** Records as they are saved, with tags in one text and days as moments. Of a change it may only say that it is done. */
+const asSaved: OtherForm = (given, address) => {
+  if (/^P(OST|UT) /.test(address)) return undefined;
+  const saved = cloneDeepWith(given, (value, name) => {
+    if (name === 'tags') return value.join('|');
+    return /^(startDate|endDate|completedDate)$/.test(String(name)) && value ? `${value}T00:00:00Z` : undefined;
+  });
+  return usualForms(saved, address);
+};
+
 /** What people want to reach, with whoever looks after them. */
 export const goals = area('goals', {
   for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new GoalBook(company, world),
   routes,
   gaps: ['createdDate', 'commentCount', 'createdByUEId'],
+  otherForms: asSaved,
 });

@@ -95,7 +95,7 @@ function statusOf(asked: AskedHere, { sentAt, postedAt, checked }: KeptFile): Im
 function fileRecord(asked: AskedHere, file: KeptFile): ImportFile {
   const status = statusOf(asked, file);
   const { good, wrong } = status === importStatuses.validating ? { good: [], wrong: [] } : file.checked;
-  return {
+  const record: ImportFile = {
     id: file.id,
     name: file.name,
     status,
@@ -103,6 +103,7 @@ function fileRecord(asked: AskedHere, file: KeptFile): ImportFile {
     errorRecordCount: wrong.length,
     errorRecords: wrong,
   };
+  return markOurs(record, 'name');
 }
 
 function importRecord(asked: AskedHere, kept: Kept, { input, files }: Imported): Answer<ImportedReview> {

@@ -1,6 +1,6 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
-import type { NoteAdministrator, NoteAuthor } from '../src/data/notes';
+import type { NoteAuthor } from '../src/data/notes';
 
 /** Whoever runs a company, or part of it. They, too, are employees for whatever is about themselves. */
 const lookers: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'];
@@ -18,7 +18,7 @@ export const administratorsOf = ({ users }: World, { caid }: Company): User[] =>
 export const accountOf = ({ users }: World, { caid }: Company, person: Person | undefined): User | undefined =>
   person && users.find(({ weid, caids }) => weid === person.weid && caids.includes(caid));
 
-export const authorOf = ({ guid, firstName, lastName }: User): NoteAuthor & NoteAdministrator => ({
+export const authorOf = ({ guid, firstName, lastName }: User): NoteAuthor => ({
   userId: guid,
   givenName: firstName,
   familyName: lastName,

@@ -1,19 +1,20 @@
 import { dayOf } from '@vandrel/core/day';
 import { area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { usualForms } from '@vandrel/sandbox/other-forms';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, sortBy } from 'es-toolkit';
 import { workerTypes } from '../src/data/codes';
 import { selfAccess } from '../src/data/note-codes';
-import type { Note, NoteAdministrator, NoteEmployee, NoteReplyInput, NoteWorker } from '../src/data/notes';
+import type { Note, NoteAdministrator, NoteEmployee, NoteReplyInput } from '../src/data/notes';
 import type { Answer } from '../src/data/records';
 import { type AskedHere, noteRecord, readsAsAdministrator, readsAsSubject } from './notes-answers';
 import { type KeptNote, NoteBook } from './notes-book';
 import { storedFile } from './notes-files';
 import { accessFrom, refuseWith, sentIn, writerOf } from './notes-input';
 import { clockOf } from './notes-pages';
-import { accountOf, administratorsOf, authorOf, looksAfter, writers } from './notes-people';
+import { accountOf, administratorsOf, looksAfter, writers } from './notes-people';
 import { typeOf } from './people-events';
 
 declare module '@vandrel/sandbox/world' {
@@ -160,17 +161,16 @@ function employees({ book, user, company, parameters }: AskedHere): Answer<NoteE
   return answer(sortBy(records, ['familyName', 'givenName']).slice(0, Number(parameters['limit']) || records.length));
 }
 
-function ownWorker({ book, user, world, company }: AskedHere): Answer<NoteWorker> | Answer<never> {
+function ownWorker({ book, user, world, company }: AskedHere) {
   const worker = book.people.find(user.weid);
   if (!worker) return {};
   const supervisor = book.people.supervisorOf(worker);
   const account = accountOf(world, company, supervisor);
   const workerType = typeOf(worker);
   return answer({
-    weid: worker.weid,
     workerType,
     companyContractor: workerType === workerTypes.companyContractor,
-    supervisor: supervisor && { weid: supervisor.weid, ...(account && { user: { userId: account.guid } }) },
+    supervisor: supervisor && (account ? { user: { userId: account.guid } } : {}),
   });
 }
 
@@ -190,7 +190,7 @@ const routes: Routes<'notes'> = {
     answer<NoteAdministrator[]>(
       administratorsOf(world, company)
         .filter((one) => one !== user)
-        .map(authorOf),
+        .map(({ guid, firstName, lastName }) => ({ userId: guid, displayName: `${lastName}, ${firstName}` })),
     ),
   'GET /hrlog-rem/companies/:caid/worker': ownWorker,
   'GET /hrlog-rem/companies/:caid/employees': employees,
@@ -213,7 +213,9 @@ export const notes = area('notes', {
   for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new NoteBook(company, world),
   routes,
-  gaps: ['lastChangedDate', 'createdDate', 'replies', 'attachments'],
+  gaps: ['lastChangedDate', 'createdDate', 'replyCount', 'attachments'],
+  // Of a change it may only say that it is done.
+  otherForms: (answer, address) => (/^P(OST|UT) /.test(address) ? undefined : usualForms(answer, address)),
   registry: { paths: { 'vandrel.hr.scheduler': 'https://meetings.example.com/scheduler/requests/new?referrer_id=1f0c' } },
   rights: ({ kind }) => ({ V1_CONVERSATIONS: { visible: writers.includes(kind) } }),
 });

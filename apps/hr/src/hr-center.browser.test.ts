@@ -16,7 +16,7 @@ test('an event whose answer is lost is there once, however often it is saved', a
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
   loseNextAnswer('/customEvents');
   await page.getByRole('button', { name: 'Save' }).dblClick();
-  await expect.element(page.getByText('The event is in the calendar.')).toBeVisible();
+  await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
   expect(fetch.mock.calls.filter(([, init]) => init?.method === 'POST' && `${init.body}`.includes('Bread fair'))).toHaveLength(1);
   await expect.element(page.getByText('Bread fair')).toBeVisible();
 });

@@ -1,10 +1,11 @@
-import { area, markOurs } from '@vandrel/sandbox/area';
+import { area, markOurs, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
 import type { IntegratedApplication, StatesNotCovered } from '../src/records/applications';
 import { intAppsSecurityGuid, partnerSites, partnerSwitches } from '../src/records/codes';
 import { type PartnerApplication, Partners } from './catalogue';
 import { partnerPages, site } from './partner-pages';
+import { benefitPlans, plansApplication } from './plans';
 import { type AskedHere, rightsOf } from './rights';
 
 const fields = ['id', 'name', 'description', 'type', 'connectionStatus', 'connectionSubstatus', 'createdByUser', 'isForTime'] as const;
@@ -34,9 +35,12 @@ export const integratedApplications = area('integrated applications', {
   routes: {
     'GET /connectedapps-rem/companies/:caid/applications': (asked) => asked.book.linked.map(inAnswer(asked)),
     'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) => asked.book.promotable.map(inAnswer(asked)),
-    'GET /coverage-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({ company }): StatesNotCovered => ({
-      content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })),
-    }),
+    // Among time's addresses: its token has to come along.
+    'GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({ company, request }): StatesNotCovered | Response =>
+      request.headers.get('proprietarytoken')
+        ? { content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })) }
+        : refuse(401),
+    ...benefitPlans,
     ...partnerPages,
   },
   rights: (user) => ({ [intAppsSecurityGuid]: rightsOf(user) }),
@@ -55,5 +59,6 @@ export const integratedApplications = area('integrated applications', {
       icon: 'partners',
       for: ['admin', 'bookkeeper', 'advisor', 'staff'],
     },
+    plansApplication,
   ],
 });

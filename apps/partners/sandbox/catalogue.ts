@@ -1,6 +1,7 @@
 import type { Company, User } from '@vandrel/sandbox/world';
 import type { IntegratedApplication } from '../src/records/applications';
 import { ConnectionStatus, PartnerType, SubStatus } from '../src/records/codes';
+import type { PlanSelection, PlanType } from '../src/records/plans';
 
 export interface PartnerApplication extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
   name: string;
@@ -16,19 +17,19 @@ const { INT_PTNR, MARKETPLACE } = PartnerType;
 
 type Row = [id: string, name: string, description?: string, more?: Partial<PartnerApplication>];
 const rows: readonly Row[] = [
-  ['tillpoint', 'Tillpoint', 'Takes tips and sales over from the till.', { query: '?lang=en&mode=full#setup' }],
-  ['clockstone', 'Clockstone', 'People clock in at the door.', { isForTime: true }],
-  ['ledgerleaf', 'Ledgerleaf', 'Writes each payroll into your books.'],
-  ['vandrelpay', 'Vandrel Pay®', 'Pays people to a card of their own.'],
+  ['tillpoint', 'Tillpoint', 'Sends tips and sales from your register to payroll.', { query: '?lang=en&mode=full#setup' }],
+  ['clockstone', 'Clockstone', 'Employees clock in at the door.', { isForTime: true }],
+  ['ledgerleaf', 'Ledgerleaf', 'Adds each payroll to your books.'],
+  ['vandrelpay', 'Vandrel Pay®', 'Pays employees on a card.'],
   ['bluebird', 'Bluebird Benefits', 'Health plans for small companies.', { type: MARKETPLACE }],
   ['harbor', 'Harbor Savings', 'Retirement plans.'],
-  ['orchid', 'Orchid Forms', 'Forms that people fill in on their phones.', { type: MARKETPLACE }],
+  ['orchid', 'Orchid Forms', 'Forms that people fill out on their phones.', { type: MARKETPLACE }],
   // What partners say of themselves isn't always right.
   ['copperpost', 'Copperpost', 'Sends checks and letters by mail.', { address: 'marketplace/copperpost' }],
   ['quill', 'Quill & Ink', undefined, { address: '', hasPicture: false }],
-  ['rosterrow', 'Roster Row', 'Plans shifts, and counts the hours.', { isForTime: true }],
-  ['pennyjar', 'Penny Jar', 'Keeps receipts until somebody pays them back.'],
-  ['fernway', 'Fernway Travel', 'Books trips within your rules.', { type: MARKETPLACE, hasPicture: false }],
+  ['rosterrow', 'Roster Row', 'Schedules shifts and tracks hours.', { isForTime: true }],
+  ['pennyjar', 'Penny Jar', 'Keeps receipts until they’re reimbursed.'],
+  ['fernway', 'Fernway Travel', 'Books trips that follow your travel policy.', { type: MARKETPLACE, hasPicture: false }],
 ];
 const catalogue: readonly PartnerApplication[] = rows.map(([id, name, description, more]) => ({
   id,
@@ -73,6 +74,8 @@ const ofLarkspur: readonly PartnerApplication[] = goods.flatMap((one) =>
 export class Partners {
   private readonly known: readonly PartnerApplication[];
   private readonly connections: Map<string, Connection>;
+  /** Which benefit plans the company offers to its people. */
+  readonly plans = new Map<PlanType, PlanSelection>([['MEDICAL', { selected: ['M1'], isWaived: false }]]);
 
   constructor({ caid }: Company) {
     const more = caid === 'A10120' ? ofLarkspur : [];

@@ -13,10 +13,10 @@ function page({ request, company, user, book, parameters }: AskedHere): Response
   const given = [...new URL(request.url).searchParams].map(([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`);
   const step = nextStep(application);
   const said = !step
-    ? '<p>There is nothing to do here.</p>'
+    ? '<p>Nothing to do here.</p>'
     : rightsOf(user).enabled
       ? `<form method="post"><button>${step}</button></form>`
-      : `<p>${step}: ask an administrator who may do that.</p>`;
+      : `<p>${step}: ask your company’s administrator.</p>`;
   return outsidePage(application.name, `<p>${escaped(company.name)}</p>${said}<table>${given.join('')}</table>`);
 }
 

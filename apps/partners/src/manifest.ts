@@ -2,20 +2,29 @@ import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
 import type { ApplicationsDrawerContext } from './applications/drawer';
 import type { PartnerDrawerContext } from './offers/partner-drawer';
+import type { EmployeesContext } from './plans/employees-drawer';
+import type { PlansContext } from './plans/plans-drawer';
 
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
     bilingual({ en: () => import('./offers/texts/en'), es: () => import('./offers/texts/es') }),
+    bilingual({ en: () => import('./plans/texts/en'), es: () => import('./plans/texts/es') }),
   ],
   applications: {
     IntegratedApplicationsAppV2: component(() => import('./applications/stage').then((stage) => stage.IntegratedApplicationsAppV2)),
+    HNB_ADMIN: page(() => import('./plans/checklist').then(({ PlansChecklist }) => PlansChecklist)),
     MyOffers: component(() => import('./offers/my-offers').then(({ MyOffers }) => MyOffers)),
   },
   drawers: {
     // It may be handed applications, and frames their pages.
     IntegratedApplicationsDrawerV2: closedToLinks(
       component(() => import('./applications/drawer').then((drawer) => drawer.IntegratedApplicationsDrawerV2)),
+    ),
+    // They show what they are handed.
+    'vandrel.app.hnb.drawer.plans': closedToLinks(page(() => import('./plans/plans-drawer').then(({ PlansDrawer }) => PlansDrawer))),
+    'vandrel.app.hnb.drawer.employees': closedToLinks(
+      page(() => import('./plans/employees-drawer').then(({ EmployeesDrawer }) => EmployeesDrawer)),
     ),
     // What it says of a partner would read as the firm's own word.
     'vandrel.app.conappmgt.drawers.partnerDrawerV2': closedToLinks(
@@ -40,6 +49,8 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
+    'vandrel.app.hnb.drawer.plans': PlansContext;
+    'vandrel.app.hnb.drawer.employees': EmployeesContext;
     IntegratedApplicationsDrawerV2: ApplicationsDrawerContext;
     'vandrel.app.conappmgt.drawers.partnerDrawerV2': PartnerDrawerContext;
   }

@@ -58,7 +58,7 @@ test('who may not see the applications gets no banner either; that some wait is 
   records.length = 0;
   onTestFinished(Tracker.collectors.disable);
   await open('IntegratedApplicationsAppV2', 'bookkeeper');
-  await expect.element(page.getByText('You can’t see the connected apps')).toBeVisible();
+  await expect.element(page.getByText('You don’t have access to connected apps')).toBeVisible();
   await vi.waitFor(() =>
     expect(records.filter(({ label }) => label === 'Integrated Apps Stage').map(({ data }) => data)).toEqual([
       expect.objectContaining({ target: 'Application Stage', integratedAppsPermissions: 'No Integrated Apps Permissions' }),
@@ -66,14 +66,14 @@ test('who may not see the applications gets no banner either; that some wait is 
       expect.objectContaining({ target: 'Action Needed Banner' }),
     ]),
   );
-  expect(page.getByText('Some apps still wait for you').elements()).toEqual([]);
+  expect(page.getByText('Some apps need your attention').elements()).toEqual([]);
 });
 
 test.each([
   ['employee', '$184.50 of your pay', 'Manage'],
   ['colleague', '$0.00 of your pay', 'Get details'],
-  ['supervisor', 'before payday.$1,234.50 of your pay', 'Find out more'],
-  ['bookkeeper', /before payday\.Find/, 'Find out more'],
+  ['supervisor', 'before payday.$1,234.50 of your pay', 'Learn more'],
+  ['bookkeeper', /before payday\.Find/, 'Learn more'],
 ])('pay that is there already, as %s sees it', async (username, text, label) => {
   await open('MyOffers', username);
   const card = page.getByRole('listitem').filter({ hasText: 'Pay on demand' });
@@ -99,14 +99,14 @@ test('the warning of states without coverage is no tile where there are none; em
 
   const onStateSelected = vi.fn();
   await embed('A10150', { clientId: '10120', onStateSelected });
-  await button('See the states').last().click();
+  await button('See states').last().click();
   await button('View options: New York').click();
   expect(onStateSelected).toHaveBeenCalledExactlyOnceWith('New York');
   await expect.element(dialog).not.toBeInTheDocument();
 
-  conditions.add({ address: '/coverage-rem', status: 500 });
+  conditions.add({ address: '/getStatesNotCovered', status: 500 });
   await embed('A10150', { clientId: '10120' });
-  await button('See the states').last().click();
+  await button('See states').last().click();
   await expect.element(button('Go back')).toBeVisible();
   expect(button(/^View options/).elements()).toEqual([]);
 });

@@ -5,7 +5,9 @@ import { frameAddress } from './applications/frame-address';
 import { stateNames } from './coverage/states';
 import { balanceOf } from './offers/balance';
 import { accessibleBalances } from './offers/offers-service';
+import { getPlanCost } from './plans/cost';
 import type { IntegratedApplication } from './records/applications';
+import type { PlanCost } from './records/plans';
 
 const application: IntegratedApplication = { id: 'till', name: 'Tillpoint', type: 'INT_PTNR', createdByUser: 'Nora Okafor' };
 
@@ -46,8 +48,8 @@ test.each([
 });
 
 test('states are named once, as people write them', () => {
-  const content = ['NEW YORK', null, 'new york', 'DISTRICT OF COLUMBIA'].map((state) => ({ state }) as { state: string });
-  expect(stateNames({ content })).toEqual(['District Of Columbia', 'New York']);
+  const states = ['NEW YORK', null, 'new york', 'DISTRICT OF COLUMBIA'].map((state) => ({ state }) as { state: string });
+  expect(stateNames(states)).toEqual(['District Of Columbia', 'New York']);
 });
 
 test.each([
@@ -62,4 +64,16 @@ test.each([
 test('whoever has several jobs hears of the pay that is there from each', async () => {
   signIn('employee');
   expect(await accessibleBalances(['A10071', 'A10071'])).toEqual([184.5, 184.5]);
+});
+
+test.each<[PlanCost, string]>([
+  [{ rates: [{ premium: 310.99 }, { premium: 120.75 }] }, '$120 - $310'],
+  [{ rates: [{ premium: 1021.5 }] }, '$1,021.50'],
+  [{ rates: [{ premium: 21.5 }, { premium: 21.5 }] }, '$21.50'],
+  [{ hasAgeVariedCost: true }, 'ageVariedRate'],
+  [{ hasAgeOrSalaryVariedCost: true }, 'ageAndSalaryVariedRate'],
+  [{ planCostPerCoverageUnit: { costPerUnit: 0.12, coverageUnit: 1000 } }, 'coverageUnitCost $0.12 $1,000.00'],
+  [{ rates: [] }, '\u00a0—'],
+])('the plan %j costs %s', (plan, cost) => {
+  expect(getPlanCost(plan, (key, ...args) => [key.split('.').at(-1), ...args].join(' '))).toBe(cost);
 });

@@ -1,5 +1,6 @@
 import { folded } from '@vandrel/core/folded';
 import { type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
+import type { OtherForm } from '@vandrel/sandbox/other-forms';
 import type { World } from '@vandrel/sandbox/world';
 import { addDays } from 'date-fns';
 import { groupBy, sortBy } from 'es-toolkit';
@@ -71,7 +72,7 @@ function changeHolds({ world, user, body, language }: AskedByUser) {
   const { all } = payrolls;
   for (const patch of body.patchHoldsRequestObjects as HoldPatch[]) {
     const payroll = all.find(
-      ({ hold, client }) => hold?.id === patch.clientPayrollHoldId && client.accountNumber === patch.clientAcctNumber,
+      ({ hold, client }) => `${hold?.id}` === `${patch.clientPayrollHoldId}` && client.accountNumber === patch.clientAcctNumber,
     );
     const name = all.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client.name ?? patch.clientAcctNumber;
     const reason = payroll ? refusalOf(user, payroll, patch.version) : 'GONE';
@@ -95,7 +96,7 @@ function removeTimeDelays({ world, body, language }: AskedByUser) {
   const successes: ManagerMessage[] = [];
   const { all } = payrolls;
   for (const { payrollId, clientAcctNumber, version } of body.patchProcessingDatesRequestObjects as TimeDelayPatch[]) {
-    const rows = all.filter((one) => one.payrollId === payrollId && one.client.accountNumber === clientAcctNumber);
+    const rows = all.filter((one) => `${one.payrollId}` === `${payrollId}` && one.client.accountNumber === clientAcctNumber);
     const [payroll] = rows;
     if (!payroll?.payrollTimeDelayExpirationTs || payroll.payrollTimeDelayExpirationVersion !== version) {
       refused.push({ reason: 'GONE', name: payroll?.client.name ?? clientAcctNumber });
@@ -200,8 +201,13 @@ function userRecord({ world, user, session, language }: AskedByUser): { content:
 
 const nameOf = ({ lastName, firstName, nickname, middleInitial }: Colleague) => ({ lastName, firstName, nickname, middleInitial });
 
+/** Numbers by which things are known may be texts. */
+const writtenIds: OtherForm = (answer) =>
+  JSON.parse(JSON.stringify(answer, (name, value) => (/^id$|Id$/.test(name) && typeof value === 'number' ? `${value}` : value)));
+
 /** The payrolls of all companies, as the firm's staff watch them. */
 export const payrollStatus = area('payroll-status', {
+  otherForms: writtenIds,
   gaps: ['cluster', 'payPeriodCheckDate', 'payPeriodStatus', 'classification', 'setDate'],
   routes: {
     'GET /psm-rem/internaluser': staff(userRecord),

@@ -1,33 +1,54 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import type { ComponentType } from 'react';
 import type { StubDrawerContext } from './check-stubs/stub-actions';
 import type { AccountDocumentContext } from './invoice/account-document-drawer';
+
+/** Tiles have names of their own, by which other pages embed them. */
+const embedded = (load: () => Promise<ComponentType>) =>
+  component(async () => {
+    const [{ embeddable }, Tile] = await Promise.all([import('./shared/embeddable'), load()]);
+    return embeddable(Tile);
+  });
+const payrollCard = () => import('./card/payroll-dashboard-tile').then(({ PayrollDashboardStandalone }) => PayrollDashboardStandalone);
+const recommendations = () =>
+  import('./recommendations/recommendations-tile').then(
+    ({ IntelligentDashboardContainerStandalone }) => IntelligentDashboardContainerStandalone,
+  );
+const latestStubs = () => import('./check-stubs/check-stubs-tile').then(({ CheckStubsSummaryTile }) => CheckStubsSummaryTile);
+
+const issues = page(() => import('./health/issue-list').then(({ IssueList }) => IssueList));
+const statusManager = page(() =>
+  import('./status-manager/payroll-status-manager').then(({ PayrollStatusManagerApp }) => PayrollStatusManagerApp),
+);
 
 /** What payroll needs today: its card on the dashboard, and what would go wrong, settled right there. */
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts-en'), es: () => import('./texts-es') })],
   tiles: {
-    PAYROLL_TILE: tile(
-      page(() => import('./card/payroll-dashboard-tile').then(({ PayrollDashboardStandalone }) => PayrollDashboardStandalone)),
-      { title: 'payrollCard.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], isWide: true, for: { apps: ['PAYROLL_HTML'] } },
-    ),
+    PAYROLL_TILE: tile(page(payrollCard), {
+      title: 'payrollCard.title',
+      on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+      isWide: true,
+      for: { apps: ['PAYROLL_HTML'] },
+    }),
     RECOMMENDATIONS_TILE: tile(
-      page(() =>
-        import('./recommendations/recommendations-tile').then(
-          ({ IntelligentDashboardContainerStandalone }) => IntelligentDashboardContainerStandalone,
-        ),
-      ),
+      page(recommendations),
       // At the end: nothing moves when there is nothing to say.
       { title: 'recommendations.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], at: 1000, for: { apps: ['PAYROLL_REMEDIATION'] } },
     ),
   },
   applications: {
-    PAYROLL_REMEDIATION: page(() => import('./health/issue-list').then(({ IssueList }) => IssueList)),
+    PAYROLL_REMEDIATION: issues,
+    /** The same by its older name. */
+    PayrollHealthIssueRemediationApp: issues,
     MissingPayrateRemediationApp: page(() => import('./health/pay-rates/missing-pay-rates').then(({ MissingPayRates }) => MissingPayRates)),
     OutstandingApprovalsRemediationApp: page(() => import('./health/bank-changes/bank-changes').then(({ BankChanges }) => BankChanges)),
     MakeAPaymentApp: page(() => import('./invoice/make-a-payment').then(({ MakeAPayment }) => MakeAPayment)),
   },
   components: {
+    PayrollDashboardStandalone: embedded(payrollCard),
+    IntelligentDashboardContainerStandalone: embedded(recommendations),
     IntelligentTimeTrackingStandalone: component(() =>
       import('./time-import/time-import').then(({ IntelligentTimeTrackingStandalone }) => IntelligentTimeTrackingStandalone),
     ),
@@ -44,7 +65,7 @@ export const stubsManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./check-stubs/texts/en'), es: () => import('./check-stubs/texts/es') })],
   tiles: {
     CHECK_STUBS_TILE: tile(
-      page(() => import('./check-stubs/check-stubs-tile').then(({ CheckStubsSummaryTile }) => CheckStubsSummaryTile)),
+      page(latestStubs),
       // Behind the clock, which is needed every day.
       { title: 'stubs.ownTitle', on: ['DASHBOARD_EMP'], at: 35, for: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] } },
     ),
@@ -54,6 +75,7 @@ export const stubsManifest: AppManifest = {
     CHECK_STUBS_EMP: page(() => import('./check-stubs/check-stubs-app').then(({ OwnCheckStubs }) => OwnCheckStubs)),
   },
   components: {
+    CheckStubsSummaryTile: embedded(latestStubs),
     CheckStubsListStandalone: component(() =>
       import('./check-stubs/standalones').then(({ CheckStubsListStandalone }) => CheckStubsListStandalone),
     ),
@@ -80,9 +102,9 @@ export const voidManifest: AppManifest = {
 export const staffManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./status-manager/texts/en'), es: () => import('./status-manager/texts/es') })],
   applications: {
-    PAYROLL_STATUS_MANAGER: page(() =>
-      import('./status-manager/payroll-status-manager').then(({ PayrollStatusManagerApp }) => PayrollStatusManagerApp),
-    ),
+    PAYROLL_STATUS_MANAGER: statusManager,
+    /** The same by its older name. */
+    PayrollStatusManagerApp: statusManager,
   },
 };
 

@@ -38,7 +38,7 @@ const screens: Record<string, Saving> = {
     prepare: async () => undefined,
     send: 'Approve',
     address: 'approveDirectDeposit',
-    done: 'No bank change waits any more',
+    done: 'All bank changes are reviewed',
   },
   'a payment': {
     manifest,
@@ -60,12 +60,12 @@ const screens: Record<string, Saving> = {
     user: 'admin',
     caid: 'A10088',
     async prepare() {
-      await button('Send proof of the account').click();
-      await page.getByLabelText('The document').upload(new File(['A voided check'], 'proof.pdf'));
+      await button('Send proof of account').click();
+      await page.getByLabelText('Document').upload(new File(['A voided check'], 'proof.pdf'));
     },
     send: 'Send',
     address: 'uploaddocument',
-    done: 'Proof of the account: proof.pdf',
+    done: 'Proof of account: proof.pdf',
   },
   'a voided check': {
     manifest: voidManifest,
@@ -76,12 +76,12 @@ const screens: Record<string, Saving> = {
       await page.getByRole('searchbox').fill('Alvarez');
       await page.getByRole('radio', { name: 'Alvarez' }).click();
       await page.getByRole('radio', { name: 'Direct deposit' }).first().click();
-      await page.getByLabelText('Why do you void it?').selectOptions('Something else');
+      await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
       await page.getByRole('checkbox').click();
     },
     send: 'Void this check',
     address: '/processedchecks/void',
-    done: 'The direct deposit is void',
+    done: 'The direct deposit is voided',
   },
   'a saved filter': {
     manifest: staffManifest,

@@ -1,10 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { signIn } from '@vandrel/sandbox/for-tests';
 import { bakery } from './companies-for-tests';
 import { manifest } from './manifest';
 import { PayrollState } from './state/payroll-state';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
+import { visit } from './visit-for-tests';
 
 /** What the screens of a payroll say. */
 export async function loadTexts(language: 'en' | 'es' = 'en') {
@@ -12,11 +12,11 @@ export async function loadTexts(language: 'en' | 'es' = 'en') {
   await inject(LocaleService).ready(texts);
 }
 
-type Visitor = ReturnType<typeof signIn>;
+type Visitor = ReturnType<typeof visit>;
 
 /** Opens a payroll of the sample world that nobody has begun: of three people and three vendors, unless somebody wants another. */
 export async function openPayroll({ username = 'admin', client = bakery, headcount = 3, before = (_: Visitor): void => undefined } = {}) {
-  const visitor = signIn(username);
+  const visitor = visit(username);
   const company = visitor.world.company(client.caid)!;
   visitor.world.grow(company, headcount);
   before(visitor);

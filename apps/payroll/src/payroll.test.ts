@@ -1,7 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { sum } from '@vandrel/payroll/figures';
 import type { PayPeriodStatus } from '@vandrel/payroll/records';
-import { signIn } from '@vandrel/sandbox/for-tests';
 import { reaction } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from './companies-for-tests';
@@ -15,6 +14,7 @@ import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { sections } from './state/pay-entry-state-manager';
 import { PayrollDataService } from './state/payroll-data-service';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
+import { visit } from './visit-for-tests';
 
 /** A payroll of the given status. */
 async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL', withChecks = true) {
@@ -30,7 +30,7 @@ const lineOf = (check: PayrollCheck, name: string) => check.payComponents.find((
 const savesIn = (fetch: { mock: { calls: unknown[][] } }) => fetch.mock.calls.filter(([url]) => String(url).includes('/save?')).length;
 
 test('pay is entered for all, partly refused on the right checks, and there again when the payroll is opened anew', async () => {
-  const { fetch } = signIn('admin');
+  const { fetch } = visit('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const shown: string[] = [];
   const stop = reaction(
@@ -86,7 +86,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
 });
 
 test('an hour of overtime pays one and a half times what the night shift adds, too', async () => {
-  signIn('admin');
+  visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const overtime = lineOf(checkOf('Alvarez'), 'Overtime');
   Object.assign(overtime, { shift: 'Night', shiftDifferential: { diffAmount: '1.50', diffPercentage: null } });
@@ -98,7 +98,7 @@ test('an hour of overtime pays one and a half times what the night shift adds, t
 });
 
 test('a doubled click sends one save; what is typed meanwhile stays, and goes with the next', async () => {
-  const { fetch, holdNextAnswer } = signIn('admin');
+  const { fetch, holdNextAnswer } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
   regular!.enter('hours', '40');
@@ -124,7 +124,7 @@ test.each([
   ['that of somebody else stays', 'hours', '40', false, '980', '40'],
   ['an amount takes the place of no hours unseen', 'overrideAmount', '500', true, '1960', '80'],
 ] as const)('who would replace what was saved elsewhere meanwhile decides first; %s', async (_, field, figure, keepsOwn, gross, hours) => {
-  signIn('admin');
+  visit('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter(field, figure);
   const { state, checkOf, queue } = await openPayroll();
@@ -147,7 +147,7 @@ test.each([
 });
 
 test('what was saved elsewhere is not lost, either, when the page has read it before the user saves', async () => {
-  signIn('admin');
+  visit('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('hours', '40');
   const { state, entry, checkOf, queue } = await openPayroll();
@@ -159,7 +159,7 @@ test('what was saved elsewhere is not lost, either, when the page has read it be
 });
 
 test('what has arrived although its answer was lost is nobody else’s', async () => {
-  const { loseNextAnswer } = signIn('admin');
+  const { loseNextAnswer } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
@@ -180,7 +180,7 @@ const namings: [by: string, name: Naming][] = [
 const messageAbout = (check: PayrollCheck, name: Naming) => ({ messageId: 'X1', messageText: 'Too much.', ...name(check) });
 
 test.each(namings)('a service that refuses everything because of %s has all others saved, and that one told', async (_, name) => {
-  const { fetch } = signIn('admin');
+  const { fetch } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const [alvarez, dubois] = ['Alvarez', 'Dubois'].map(checkOf) as [PayrollCheck, PayrollCheck];
   for (const check of [alvarez, dubois]) lineOf(check, 'Regular').enter('hours', '80');
@@ -196,7 +196,7 @@ test.each(namings)('a service that refuses everything because of %s has all othe
 });
 
 test('whatever the service says to checks that it saves reaches them, and what is about none is handed on', async () => {
-  const { alter } = signIn('admin');
+  const { alter } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
@@ -212,7 +212,7 @@ test('whatever the service says to checks that it saves reaches them, and what i
 });
 
 test('what waits to be saved when another payroll is opened never reaches that one', async () => {
-  const { fetch, holdNextAnswer } = signIn('admin');
+  const { fetch, holdNextAnswer } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
@@ -229,7 +229,7 @@ test('what waits to be saved when another payroll is opened never reaches that o
 });
 
 test('checks come when they are looked at, once each, and after a failure again', async () => {
-  const { fetch, conditions } = signIn('admin');
+  const { fetch, conditions } = visit('admin');
   const { state, entry } = await openPayroll(catering, 'INITIAL', false);
   const [first, second, third] = state.payeeList;
   conditions.add({ address: '/checks', status: 503, times: 1 });
@@ -243,11 +243,13 @@ test('checks come when they are looked at, once each, and after a failure again'
 });
 
 test('checks that nobody enters are made once, and paid exactly', async () => {
-  signIn('admin');
+  visit('admin');
   const { state, entry, checkOf } = await openPayroll();
   const pay = inject(QuickPayService);
   for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
   entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [checkOf('Alvarez').item.id]));
+  // It may not have told whose checks it has made.
+  await entry.loadChecks(state.payeeList);
   expect([entry.payPeriodTotals.checkCount, `${entry.payPeriodTotals.amount}`, entry.areTotalsConfirmed]).toEqual([4, '10557.7', true]);
 
   const salaried = {
@@ -269,7 +271,7 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
 });
 
 test('a further check is made from a template, saved and deleted again', async () => {
-  signIn('admin');
+  visit('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const { item } = checkOf('Alvarez');
   const payPeriodId = state.selectedPayPeriod!.primaryId.entityKey;
@@ -292,7 +294,7 @@ test('a further check is made from a template, saved and deleted again', async (
 });
 
 test('a zero that somebody enters makes a check, with the allowance that every check of the payee has', async () => {
-  signIn('admin');
+  visit('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '0');
   const before = entry.payPeriodTotals;
@@ -301,7 +303,7 @@ test('a zero that somebody enters makes a check, with the allowance that every c
 });
 
 test('a company with years of payrolls finds the present one among them', async () => {
-  const { world } = signIn('admin');
+  const { world } = visit('admin');
   const { payPeriods } = world.book('payroll', world.company(bakery.caid)!);
   const present = payPeriods.at(-1)!;
   payPeriods.unshift(...Array.from({ length: 450 }, () => payPeriods[0]!));
@@ -309,7 +311,7 @@ test('a company with years of payrolls finds the present one among them', async 
   expect([found.length, found.at(-1)]).toEqual([payPeriods.length, present]);
 });
 
-type Visitor = ReturnType<typeof signIn>;
+type Visitor = ReturnType<typeof visit>;
 test.each<[string, (visitor: Visitor) => unknown]>([
   ['gets lost on its way', ({ loseNextAnswer }) => loseNextAnswer('/save')],
   ['is that of a network with a sign-in of its own', ({ conditions }) => conditions.add({ address: '/save', body: '<p>Hi</p>', times: 1 })],
@@ -322,7 +324,7 @@ test.each<[string, (visitor: Visitor) => unknown]>([
     },
   ],
 ])('when an answer %s, what was typed stays and the page says so; sending it again saves it once', async (_, disturb) => {
-  const visitor = signIn('admin', 'es');
+  const visitor = visit('admin', 'es');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '8');
@@ -336,7 +338,7 @@ test.each<[string, (visitor: Visitor) => unknown]>([
 });
 
 test('a submitted payroll takes no changes, and another company shows nothing', async () => {
-  signIn('admin', 'es');
+  visit('admin', 'es');
   const { state, checkOf, queue } = await openPayroll(bakery, 'RELEASED');
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '1');
   const { failure } = await queue.save(state.dirtyChecks);
@@ -345,13 +347,13 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
     messageGroup: { messages: [{ messageText: expect.stringContaining('ya se envió') }] },
   });
 
-  signIn('employee');
+  visit('employee');
   await inject(SinglePayrollInitializeManager).open(bakery, '100713');
   expect([state.invalidClient, state.payeeList, state.unsavedChecks.size]).toEqual([true, [], 0]);
 });
 
 test('who may not see pay gets none, and enters hours without changing it', async () => {
-  signIn('advisor');
+  visit('advisor');
   const { state, entry, checkOf, queue } = await openPayroll(catering);
   expect(entry.areTotalsConfirmed).toBe(true);
   const regular = lineOf(checkOf('Brandt'), 'Regular');
@@ -371,7 +373,7 @@ test.each([
   ['400', ['payroll.message.manyHours']],
   ['-5', ['payroll.message.negativeHours']],
 ])('%s hours in a fortnight are looked at while they are typed', async (hours, expected) => {
-  signIn('admin');
+  visit('admin');
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', hours);
@@ -379,10 +381,10 @@ test.each([
 });
 
 test('one odd check keeps nobody else from being paid: its payee waits for another try', async () => {
-  const { alter } = signIn('admin');
+  const { alter } = visit('admin');
   let isOdd = true;
   alter('/checks', ({ data: [first, second] }) => {
-    if (isOdd) delete first.checks[0].payComponents;
+    if (isOdd) first.checks[0] = { id: first.checks[0].id };
     // Where it goes is not needed to enter pay.
     delete second?.checks[0].depositInstructions;
   });
@@ -396,7 +398,7 @@ test('one odd check keeps nobody else from being paid: its payee waits for anoth
 });
 
 test('whoever comes without a key is listed all the same, and keeps nobody else from being paid', async () => {
-  const { alter } = signIn('admin');
+  const { alter } = visit('admin');
   alter('/payees', ({ data: [first] }) => {
     delete first.pk;
   });
@@ -406,7 +408,7 @@ test('whoever comes without a key is listed all the same, and keeps nobody else 
 });
 
 test('whoever the service puts in no known group is paid all the same, and counted', async () => {
-  const { alter } = signIn('admin');
+  const { alter } = visit('admin');
   alter('/payees', ({ data }) => {
     delete data.find(({ workerPayType }: any) => workerPayType === 'HOURLY').workerPayType;
     data.find(({ workerPayType }: any) => workerPayType === 'SALARY').workerPayType = 'PIECEWORK';
@@ -419,13 +421,13 @@ test.each([
   ['leaves out', { masked: undefined, displaySeq: undefined }],
   ['answers null for', { displaySeq: null }],
 ])('pay is entered, too, where the service %s whatever there isn’t', async (_, nothing) => {
-  const { alter } = signIn('admin');
+  const { alter } = visit('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const name of Object.keys(data)) if (!['clientPayComponents', 'earningsLayouts'].includes(name)) delete data[name];
   });
   alter('/checks', ({ data }) => {
-    for (const line of data.flatMap(({ checks }: any) => checks.flatMap(({ payComponents }: any) => payComponents)))
-      Object.assign(line, nothing);
+    const lists = data.flatMap(({ checks }: any) => checks.flatMap((check: object) => Object.values(check).filter(Array.isArray)));
+    for (const line of lists.flat()) Object.assign(line, nothing);
   });
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -434,7 +436,7 @@ test.each([
 });
 
 test('a check that is answered without some of its taxes keeps the others', async () => {
-  const { alter } = signIn('admin');
+  const { alter } = visit('admin');
   alter('/withholdings', ({ data }) => {
     delete data.localWithholdings;
     data.stateWithholdings = null;

@@ -73,9 +73,9 @@ test('what a supervisor changes waits, for a colleague who may decide', async ()
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
   await button('Save').click();
-  await expect.element(page.getByText('The new name waits for an administrator’s approval.')).toBeVisible();
+  await expect.element(page.getByText('An administrator needs to approve the new name.')).toBeVisible();
   await button('View the request').click();
-  await expect.element(page.getByText('An administrator decides on this, but not whoever has asked for it.')).toBeVisible();
+  await expect.element(page.getByText('An administrator has to decide on this, but not the one who requested it.')).toBeVisible();
   expect([button('Approve').query(), button('Edit').query()]).toEqual([null, null]);
 });
 
@@ -83,7 +83,7 @@ test('where requests can’t be declined, it says so, and the request can still 
   const { conditions } = await openRecord('admin', 'W1014');
   conditions.add({ withoutOurs: true });
   await button('View the request').click();
-  await button('Decline').click();
+  await button('Deny').click();
   await expect.element(page.getByText('Requests can’t be declined here.', { exact: false })).toBeVisible();
   await button('Approve').click();
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();
@@ -103,7 +103,7 @@ test('a change whose answer got lost shows in the record', async () => {
 
 test('a note is there once, as it was typed last, also when nobody could tell at first whether it has arrived', async () => {
   const { conditions } = await openRecord('admin', 'W1000', 'notes');
-  await button('Add a note').click();
+  await button('Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
   conditions.add({ address: 'W1000/notes', status: 502, isDone: true, times: 2 });
   await button('Save').click();
@@ -117,7 +117,7 @@ test('a note is there once, as it was typed last, also when nobody could tell at
 
 test('a note of which the service says nothing is not called saved', async () => {
   const { conditions } = await openRecord('admin', 'W1000', 'notes');
-  await button('Add a note').click();
+  await button('Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
   conditions.add({ address: 'W1000/notes', body: {}, times: 1 });
   await button('Save').click();
@@ -172,8 +172,8 @@ test('null stands for what a person doesn’t have', async () => {
   alter('people?weid=W1000', ({ content }) => {
     content.user = { ueid: 'U1', name: null, communication: null };
   });
-  alter('W1000/personal', ({ content }) => {
-    for (const record of Object.values<object>(content?.workerEffectivity ?? {}))
+  alter('W1000/personal', (personal) => {
+    for (const record of Object.values<object>(personal?.workerEffectivity ?? {}))
       Object.assign(record, { communication: { postal: null } });
   });
   void openPerson(marisol);
@@ -199,7 +199,7 @@ test('whoever is still under way stands before those who are done, and each task
       .elements()
       .slice(1)
       .map((row) => row.children[2]!.textContent);
-  await expect.element(page.getByRole('heading', { name: 'New people (4)' })).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'New hires (4)' })).toBeVisible();
   await button('Progress').click();
   await vi.waitFor(() => expect(progress()).toEqual(['0 of 9 tasksOn paper', '3 of 9 tasks', '5 of 9 tasks', 'Completed']));
   await button('Review Whitlock, Rowan').or(button('Review Rowan Whitlock')).click();

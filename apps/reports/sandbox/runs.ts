@@ -1,7 +1,7 @@
 import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
 import type { Sheet } from '@vandrel/sandbox/files';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
@@ -202,7 +202,7 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
   const groups = Object.entries(groupBy(own, ({ runDate }) => runDate!.slice(0, 10))).map(([day, childReports]): ReportResult => {
     const { reportId, reportName, runDate, clientIds, fileFormat } = childReports[0]!;
     const customInfo = { name: inLanguage(asked, ['By branch', 'Por sucursal']), reportStatus: 'COMPLETE' } as const;
-    return {
+    const group: ReportResult = {
       id: `${reportId}.${day}`,
       type: 'REPORT_GROUP',
       childReports,
@@ -214,6 +214,7 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
       clientIds,
       fileFormat,
     };
+    return markOurs(group, 'id');
   });
   return orderBy([...usual, ...groups], ['runDate'], ['desc']);
 }
@@ -224,7 +225,7 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
     const { id, report, company, format, status, ranAt, group, own } = run;
     const sheet = status === 'COMPLETE' ? sheetOf(asked, run, seen) : undefined;
     const isEmpty = sheet?.rows.length === 0;
-    return {
+    const record: ReportResult = {
       id,
       reportId: group && !report.group ? customRenditionOf(report.id) : report.id,
       reportName: inLanguage(asked, report.text),
@@ -239,5 +240,6 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       fileFormat: format,
       ...(sheet && !isEmpty && { quickAnswers: answersOf(run, sheet) }),
     };
+    return markOurs(record, 'id', 'presetId');
   });
 }

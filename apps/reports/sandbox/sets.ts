@@ -1,4 +1,4 @@
-import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, forUser, markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { compact, remove, uniq, uniqBy } from 'es-toolkit';
@@ -120,8 +120,15 @@ function resultsOf(asked: AskedByUser, { report, preset }: Entry, companies: rea
     const latest = runsOf(asked, company, found).find(isMeant);
     if (latest) return recordsOf(asked, [latest]);
     const reportName = options?.reportName || inLanguage(asked, found.text);
-    const none = { id: `${preset ?? id}.${caid}.none`, reportId: id, reportName, runDate: null, clientIds: [displayId], hasFiles: false };
-    return [{ ...none, ...(preset && { presetId: preset }) }];
+    const none: ReportResult = {
+      id: `${preset ?? id}.${caid}.none`,
+      reportId: id,
+      reportName,
+      runDate: null,
+      clientIds: [displayId],
+      hasFiles: false,
+    };
+    return [markOurs({ ...none, ...(preset && { presetId: preset }) }, 'id', 'presetId')];
   });
 }
 

@@ -1,5 +1,5 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
-import { sortBy, sumBy } from 'es-toolkit';
+import { mapValues, sortBy, sumBy } from 'es-toolkit';
 import type { PlanActivity } from '../src/shared/account-records';
 import { recordkeeperErrors, rels } from '../src/shared/codes';
 import type { ApprovedAmendment, PlanAssets, PlanDistribution, PlanFund, PlanLoan } from '../src/shared/plan-records';
@@ -44,7 +44,7 @@ function assets({ census }: AskedHere) {
   return answer<PlanAssets>({
     asOfDate: bankingDayUntil(today),
     totalAssets: money(sumBy(holdings, ({ cents }) => cents)),
-    assetsByClass: Object.fromEntries(Object.entries(byClass).map(([name, cents]) => [name, money(cents)])),
+    assetsByClass: mapValues(byClass, money),
   });
 }
 
@@ -60,11 +60,10 @@ const limited = <Row>(rows: readonly Row[]) => answer(rows.slice(0, mostRows), {
 
 const lineup = ({ census }: AskedHere) =>
   answer(
-    funds.map((fund): PlanFund => {
-      const { fundId, description, publicTickerSymbol, assetClass } = fund;
+    funds.map((fund): Omit<PlanFund, 'fundId'> => {
+      const { description, publicTickerSymbol, assetClass } = fund;
       const { isParticipantPrimary = false, isParticipantSecondary = false, isPlanDefault = false } = fund;
       return {
-        fundId,
         description,
         publicTickerSymbol,
         assetClass,
@@ -107,7 +106,9 @@ export const planRoutes: Routes = {
   ),
   [`GET ${company}/distributions`]: looking(({ census }) => {
     const all = census.accounts.all.flatMap((one) =>
-      distributionsOf(one).map((distribution): PlanDistribution => ({ ...distribution, employee: employeeOf(one) })),
+      distributionsOf(one).map(
+        (distribution): Omit<PlanDistribution, 'distributionId'> => ({ ...distribution, employee: employeeOf(one) }),
+      ),
     );
     return limited(sortBy(all, ['requestDate']).toReversed());
   }),

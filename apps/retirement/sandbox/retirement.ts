@@ -1,5 +1,8 @@
 import { area } from '@vandrel/sandbox/area';
+import { formsOf, type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
 import { type User, type World, worksFor } from '@vandrel/sandbox/world';
+import { keyBy } from 'es-toolkit';
+import type { EmployeeOverview } from '../src/shared/account-records';
 import { retirementApps } from '../src/shared/codes';
 import { Census } from './census';
 import { employersIn, planIdOf } from './plans';
@@ -48,11 +51,22 @@ const hidden = [
   ['topHeavyCorrection', 'Top-heavy correction', 'Corrección por concentración'],
 ] as const satisfies readonly (readonly [part: keyof typeof retirementApps, name: string, es: string])[];
 
+/** A person's beneficiaries may come by their ids. */
+const byId: OtherForm = (answer) => {
+  const { content } = (answer ?? {}) as { content?: EmployeeOverview };
+  const { beneficiaries } = content ?? {};
+  return Array.isArray(beneficiaries)
+    ? { ...(answer as object), content: { ...content, beneficiaries: keyBy(beneficiaries, ({ beneficiaryId }) => beneficiaryId) } }
+    : answer;
+};
+
 /** The retirement plans of companies, and who takes part in them. */
 export const retirement = area('retirement', {
   book: (company, world) => new Census(planIdOf(company), Number(company.clientId), world, company),
   routes,
   refuse: (description) => Response.json({ errors: [{ code: 'refused', description }] }, { status: 422 }),
+  otherForms: formsOf(byId, usualForms),
+  ours: ['adpAcpDetails', 'unallocatedAmount', 'hasBankAccount', 'outstandingBalance'],
   gaps: ['deferralRate', 'enrollmentStatus', 'operations', 'description', 'paymentMethod'],
   applications: [
     {

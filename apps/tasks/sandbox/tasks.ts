@@ -32,16 +32,16 @@ function refusalOf({ book, world, language }: Asked<'tasks'>, { id, title, note,
   const inLanguage = (en: string, es: string) => (language === 'es' ? es : en);
   if (title.length > longest.title) {
     return inLanguage(
-      `Say what is to be done in at most ${longest.title} characters.`,
-      `Diga qué hay que hacer en ${longest.title} caracteres como máximo.`,
+      `Enter a task of up to ${longest.title} characters.`,
+      `Ingrese una tarea de ${longest.title} caracteres como máximo.`,
     );
   }
   if (note.length > longest.note) {
-    return inLanguage(`A note has at most ${longest.note} characters.`, `Una nota tiene ${longest.note} caracteres como máximo.`);
+    return inLanguage(`Enter a note of up to ${longest.note} characters.`, `Ingrese una nota de ${longest.note} caracteres como máximo.`);
   }
   if (book.some((one) => one.id !== id && one.title.toLowerCase() === title.toLowerCase()))
-    return inLanguage(`There is already a task “${title}”.`, `Ya hay una tarea «${title}».`);
-  if (!done && due < dayIn(world, 0)) return inLanguage('Choose a day that is still to come.', 'Elija un día que aún no haya pasado.');
+    return inLanguage(`There’s already a task named “${title}”.`, `Ya hay una tarea “${title}”.`);
+  if (!done && due < dayIn(world, 0)) return inLanguage('Choose a date that hasn’t passed yet.', 'Elija una fecha que aún no haya pasado.');
   return undefined;
 }
 

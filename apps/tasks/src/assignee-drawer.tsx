@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -10,7 +9,7 @@ import { type Person, taskService } from './remote';
 import type { Key } from './texts/en';
 
 const people = async ({ caid }: ClientSelectionItem) =>
-  listOf(await taskService.people({ caid })).map((person) => ({ ...person, id: person.weid }));
+  (await taskService.people({ caid })).map((person) => ({ ...person, id: person.weid }));
 
 /** The people of the company, one of whom is handed back to the drawer below. */
 export const AssigneeDrawer = observer(function AssigneeDrawer() {

@@ -1,5 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
-import { answers } from '@vandrel/framework/answers';
+import { done, inLanguage, rows, stored, textIds } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
 
@@ -39,10 +39,10 @@ export const TASKS = 'vandrel.app.tasks.changed';
 export const taskService = restService(
   'tovlik.tasks.remote.url',
   {
-    all: get<Task[]>()('/tasks-rem/company/:caid/tasks', { retryCount: 1 }),
-    people: get<Person[]>()('/tasks-rem/company/:caid/people', { retryCount: 1 }),
-    save: remote<Task, Task>()('/tasks-rem/do/json/taskRemote/saveTask', write, { tells: TASKS }),
-    remove: remote<Task, Task>()('/tasks-rem/do/json/taskRemote/deleteTask', write, { tells: TASKS }),
+    all: rows(get<Task>()('/tasks-rem/company/:caid/tasks', { retryCount: 1 })),
+    people: rows(get<Person>()('/tasks-rem/company/:caid/people', { retryCount: 1 })),
+    save: stored(remote<Task, Task>()('/tasks-rem/do/json/taskRemote/saveTask', write, { tells: TASKS })),
+    remove: done(remote<unknown, Task>()('/tasks-rem/do/json/taskRemote/deleteTask', write, { tells: TASKS })),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

@@ -39,7 +39,7 @@ test('a save that outlasts its drawer is told of, and leaves the next task alone
 
 test('a new task whose answer is lost is there once, and shows at once; an empty answer has saved nothing', async () => {
   const { conditions } = await openApplication(manifest, 'TASKS');
-  await page.getByRole('button', { name: 'Add a task' }).click();
+  await page.getByRole('button', { name: 'Add task' }).click();
   await title.fill('Order sugar');
   await page.getByLabelText('Due date').fill('2099-01-31');
   conditions.add({ address: 'saveTask', body: {}, times: 1 });
@@ -66,7 +66,7 @@ test('what somebody else has changed meanwhile stays; where it is the same, the 
   present().note = 'By phone';
   await page.getByLabelText('Note').fill('In person');
   await save.click();
-  await expect.element(page.getByText('Somebody else has changed the same meanwhile')).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   expect(present().note).toBe('By phone');
   await save.click();
   await vi.waitFor(() => expect(present().note).toBe('In person'));

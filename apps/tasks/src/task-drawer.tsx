@@ -1,5 +1,4 @@
 import './tasks.css';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -17,8 +16,8 @@ import type { Key } from './texts/en';
 const blank: Task = { title: '', due: '', note: '', done: false };
 
 function taskDrawer(caid: string) {
-  const all = async () => listOf(await taskService.all({ caid }));
-  const added = new WrittenOnce<Task, Task>({
+  const all = () => taskService.all({ caid });
+  const added = new WrittenOnce<Task, Task | undefined>({
     create: (task, requestId) => taskService.save({ caid }, { ...task, requestId }),
     find: all,
     isIt: ({ title, due }, task) => title === task.title.trim() && due === task.due,

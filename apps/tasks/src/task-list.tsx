@@ -1,5 +1,4 @@
 import './tasks.css';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -17,7 +16,7 @@ const taskList = () =>
   list<Task>()({
     key: ({ id = '' }) => id,
     // What is open first, by day; what is done last.
-    load: async ({ caid }) => sortBy(listOf(await taskService.all({ caid })), ['done', 'due']),
+    load: async ({ caid }) => sortBy(await taskService.all({ caid }), ['done', 'due']),
     columns: {
       title: { text: 'tasks.field.title', sort: 'asc' },
       due: { text: 'tasks.field.due', date: 'medium', sort: 'asc' },

@@ -1,6 +1,5 @@
 import './tasks-tile.css';
 import { daysBetween, today } from '@vandrel/core/day';
-import { listOf } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -34,7 +33,7 @@ function DueDate({ task: { due } }: { task: Task }) {
 export function TasksTile() {
   const text = useText<Key>();
   const tasks = useTile({
-    load: async ({ caid }) => listOf(await taskService.all({ caid })),
+    load: ({ caid }) => taskService.all({ caid }),
     follows: TASKS,
   });
   if (!tasks) return null;

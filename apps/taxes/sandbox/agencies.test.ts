@@ -1,5 +1,6 @@
 import { type Envelope, stateOf } from '@vandrel/company/envelopes';
 import { taxService } from '@vandrel/company/taxes';
+import { recordsOf } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
 import { askAs, signIn } from '@vandrel/sandbox/for-tests';
 import { countBy } from 'es-toolkit';
@@ -20,8 +21,8 @@ const refusalOf = async (answer: PromiseLike<unknown>) => {
   );
   return [statusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
 };
-const statesOf = ({ content = [] }: { content?: Envelope[] }) => content.map((one) => stateOf(one, { envelopeId: '', event: '' }));
-const idsOf = ({ content = [] }: { content?: Envelope[] }) => content.map(({ envelopeId }) => envelopeId);
+const statesOf = (all: readonly Envelope[] = []) => all.map((one) => stateOf(one, { envelopeId: '', event: '' }));
+const idsOf = (all: readonly Envelope[]) => all.map(({ envelopeId }) => envelopeId);
 
 function begin() {
   const page = signIn('admin');
@@ -59,20 +60,23 @@ test('a number has the agency’s form, and is the one that company settings hav
   };
   for (const taxpayerIdNumber of ['', '12-34567', '12-345678A', '123-456789'])
     expect(await refusalOf(taxAgencies.saveNumber(ohio, { taxpayerIdNumber }))).toEqual([422, 'TAXES306']);
-  expect(await taxAgencies.saveNumber(ohio, { taxpayerIdNumber: ' 12-3456789 ' })).toMatchObject({ taxpayerIdNumber: '12-3456789' });
+  await taxAgencies.saveNumber(ohio, { taxpayerIdNumber: ' 12-3456789 ' });
+  expect(await taxAgencies.one(ohio)).toMatchObject({ taxpayerIdNumber: '12-3456789' });
   expect(await inSettings()).toMatchObject({ 'OH-1': '12-3456789' });
 
-  const { taxInfoGroup } = await taxService.loadClientTaxDetailData({ caid }, { pkList: ['OH-1'] });
-  taxInfoGroup!.stateTaxInfoGroup!['stateIncomeTax']!.taxpayerId = { number: '987654321' };
-  await taxService.saveClientTaxes({ caid }, { taxInfoGroup: taxInfoGroup! });
+  const taxInfoGroup = (await taxService.loadClientTaxDetailData({ caid }, { pkList: ['OH-1'] }))!;
+  taxInfoGroup.stateTaxInfoGroup!['stateIncomeTax']!.taxpayerId = { number: '987654321' };
+  await taxService.saveClientTaxes({ caid }, { taxInfoGroup });
   expect(await taxAgencies.one(ohio)).toMatchObject({ taxpayerIdNumber: '987654321' });
   await taxAgencies.deleteNumber(ohio);
   expect(await taxAgencies.one(ohio)).not.toHaveProperty('taxpayerIdNumber');
   expect(await inSettings()).toMatchObject({ 'OH-1': 'Missing' });
 
   expect(await inSettings()).not.toHaveProperty('NY-2');
-  expect(await taxAgencies.applied(labor, { appliedFor: 'PENDING_MID_DESK' })).toMatchObject({ appliedFor: 'PENDING_MID_DESK' });
-  expect(await taxAgencies.saveNumber(labor, { taxpayerIdNumber: 'K-104-556677' })).not.toHaveProperty('appliedFor');
+  await taxAgencies.applied(labor, { appliedFor: 'PENDING_MID_DESK' });
+  expect(await taxAgencies.one(labor)).toMatchObject({ appliedFor: 'PENDING_MID_DESK' });
+  await taxAgencies.saveNumber(labor, { taxpayerIdNumber: 'K-104-556677' });
+  expect(await taxAgencies.one(labor)).not.toHaveProperty('appliedFor');
   expect(await inSettings()).toMatchObject({ 'NY-1': 'Missing', 'NY-2': 'K-104-556677' });
 });
 
@@ -84,15 +88,15 @@ test('an agency is paid once all is authorised and signed, by nobody but whom th
   await enrolled(newYork, '21-0455667');
   expect(await status()).toBe('USER_ADMIN_ACTION_REQUIRED');
 
-  const made = await Promise.all([1, 2, 3].map(() => taxAgencies.makeDocuments(newYork, { signatory: cole })));
-  expect(statesOf(made[0]!)).toEqual(['unsigned', 'unsigned']);
-  expect(new Set(made.flatMap(idsOf)).size).toBe(2);
+  await Promise.all([1, 2, 3].map(() => taxAgencies.makeDocuments(newYork, { signatory: cole })));
+  const made = await taxAgencies.envelopes(newYork);
+  expect(statesOf(made)).toEqual(['unsigned', 'unsigned']);
   expect(world.outbox.filter(({ to }) => to === 'cole.bennett@example.com')).toHaveLength(2);
 
-  const asked = { envelopeIds: idsOf(made[0]!), returnTo };
+  const asked = { envelopeIds: idsOf(made), returnTo };
   expect(await refusalOf(taxAgencies.signingUrls(newYork, asked))).toEqual([403, undefined]);
   const { data } = await as('cbennett', 'POST /NY-TAX/envelopes/signingUrls', asked);
-  const [first, second] = data.content;
+  const [first, second] = recordsOf<any>(data);
   const back = await sign(first.signingUrl, 'signing_complete');
   expect([back.status, back.headers.get('location')]).toEqual([
     303,
@@ -107,7 +111,8 @@ test('an agency is paid once all is authorised and signed, by nobody but whom th
   await sign(second.signingUrl, 'signing_complete');
   later(4);
   expect(await status()).toBe('VANDREL_APPROVAL_NEEDED');
-  expect(idsOf(await taxAgencies.makeDocuments(newYork, { signatory: cole }))).toEqual(asked.envelopeIds);
+  await taxAgencies.makeDocuments(newYork, { signatory: cole });
+  expect(idsOf(await taxAgencies.envelopes(newYork))).toEqual(asked.envelopeIds);
   expect(await refusalOf(taxAgencies.makeDocuments(newYork, { signatory: edith }))).toEqual([422, 'TAXES309']);
   expect(await refusalOf(taxAgencies.enrol(newYork, { isAuthorized: false }))).toEqual([422, 'TAXES309']);
   later(24 * 60 * 60);
@@ -122,12 +127,12 @@ test('an agency is paid once all is authorised and signed, by nobody but whom th
 test('a way back never leads to another site', async () => {
   const { as, sign } = begin();
   await enrolled(newYork, '21-0455667');
-  const { content } = await taxAgencies.makeDocuments(newYork, { signatory: cole });
-  const envelopeIds = [content![0]!.envelopeId];
+  await taxAgencies.makeDocuments(newYork, { signatory: cole });
+  const envelopeIds = idsOf(await taxAgencies.envelopes(newYork)).slice(0, 1);
   const ask = (wayBack: string) => as('cbennett', 'POST /NY-TAX/envelopes/signingUrls', { envelopeIds, returnTo: wayBack });
   expect((await ask('javascript:alert(1)')).status).toBe(400);
   for (const wayBack of ['https://evil.example/a', 'https://portal.example//evil.example/a', 'https://portal.example/\\evil.example/a']) {
-    const answer = await sign((await ask(wayBack)).data.content[0].signingUrl, 'cancel');
+    const answer = await sign(recordsOf<any>((await ask(wayBack)).data)[0].signingUrl, 'cancel');
     expect(new URL(answer.headers.get('location')!, 'https://portal.example').origin).toBe('https://portal.example');
   }
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['unsigned', 'unsigned']);
@@ -138,10 +143,12 @@ test('who is no user signs by a link of their own: it ends with the documents, w
   await enrolled(labor, 'K-104-556677');
   const choose = (signatory: object) => taxAgencies.makeDocuments(labor, { signatory });
   expect(await refusalOf(choose({ contactId: '10071-C4', name: 'Walter Bright' }))).toEqual([422, 'TAXES312']);
-  expect(await choose(edith)).toEqual({ content: [] });
+  await choose(edith);
+  expect(await taxAgencies.envelopes(labor)).toEqual([]);
   const street = { addressLine1: '12 Canal Street', city: 'Albany', state: 'NY', zipCode: '12207' };
   expect(await refusalOf(taxAgencies.enrol(labor, { address: { ...street, addressLine1: 'P.O. Box 12' } }))).toEqual([422, 'TAXES313']);
-  const { fiskon } = await taxAgencies.enrol(labor, { address: street });
+  await taxAgencies.enrol(labor, { address: street });
+  const { fiskon } = await taxAgencies.one(labor);
   const [{ envelopeId, signingMethod }] = fiskon!.envelopes as [Envelope];
   expect(signingMethod).toBe('EMAIL');
 
@@ -154,7 +161,8 @@ test('who is no user signs by a link of their own: it ends with the documents, w
     expect(await (await sign(former, event)).text()).toContain('role="status"');
     later(4);
     expect(await state()).toBe(seen);
-    for (const _ of [1, 2]) expect(statesOf(await taxAgencies.sendAgain(labor, { envelopeId }))).toEqual(['unsigned']);
+    for (const _ of [1, 2]) await taxAgencies.sendAgain(labor, { envelopeId });
+    expect(await state()).toBe('unsigned');
     expect((await sign(former, 'signing_complete')).status).toBe(404);
   }
   later(31 * 24 * 60 * 60);
@@ -171,7 +179,7 @@ test('there are agencies of all kinds, in fifty states', async () => {
   const all = (await Promise.all(['A10120', 'A10140', 'A10150'].map((one) => taxAgencies.all({ caid: one })))) as TaxAgency[][];
   expect(all[0]).toHaveLength(50);
   expect(Object.keys(countBy(all.flat(), ({ fiskon }) => `${fiskon?.status}`)).sort()).toEqual([...enrolmentStatuses, 'undefined'].sort());
-  expect(all[1]!.flatMap(({ fiskon }) => statesOf({ content: fiskon?.envelopes }))).toContain('undelivered');
+  expect(all[1]!.flatMap(({ fiskon }) => statesOf(fiskon?.envelopes))).toContain('undelivered');
   expect(all[0]!.find(({ agencyId }) => agencyId === 'NY-TAX')!.fiskon!.merged).toHaveLength(1);
   const managed = { caid: 'A10150', agencyId: all[2]!.find(({ peoFriendlyStatus }) => peoFriendlyStatus)!.agencyId };
   expect(await refusalOf(taxAgencies.deleteNumber(managed))).toEqual([422, 'TAXES307']);

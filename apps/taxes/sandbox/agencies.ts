@@ -19,7 +19,7 @@ const about =
     return agency ? handle(agency, asked) : refuse(404);
   };
 const recordOf: Handle = (agency, { language, user }) => agency.record(language, user);
-const envelopesOf: Handle = ({ enrolment }) => ({ content: enrolment.record.envelopes });
+const envelopesOf: Handle = ({ enrolment }) => ({ content: enrolment.envelopes });
 const nothing: Handle = () => undefined;
 
 /** Answers with what has come of it. */
@@ -41,7 +41,7 @@ export const agencies = area('taxAgencies', {
   gaps: ['taxStateFullName', 'taxpayerIdName', 'validFormatMasks', 'turnaroundTime', 'regulations'],
   routes: {
     ...signingPages,
-    [`GET ${company}/agencies`]: looking(({ book, language, user }) => book.all.map((one) => one.record(language, user))),
+    [`GET ${company}/agencies`]: looking(({ book, language, user }) => book.all.map((one) => one.row(language, user))),
     [`GET ${agency}`]: looking(about(recordOf)),
     [`PUT ${agency}/taxpayerId`]: saving((agency, { taxpayerIdNumber }) => agency.saveNumber(`${taxpayerIdNumber ?? ''}`.trim())),
     [`DELETE ${agency}/taxpayerId`]: saving((agency) => agency.deleteNumber(), nothing),

@@ -1,6 +1,9 @@
 import { missingId } from '@vandrel/company/codes';
+import { ours } from '@vandrel/sandbox/area';
 import { maskedAccount } from '@vandrel/sandbox/banks';
 import type { Company, User, World } from '@vandrel/sandbox/world';
+import { omit } from 'es-toolkit';
+import type { SentAgency } from '../src/shared/agency-client';
 import type { TaxAgency } from '../src/shared/agency-records';
 import { isWellFormed } from '../src/shared/id-format';
 import { type AgencyRow, agencyCalled, atOnce } from './agency-rows';
@@ -25,57 +28,62 @@ export class Agency {
   private early: string | undefined;
 
   constructor(
-    private readonly row: AgencyRow,
+    private readonly known: AgencyRow,
     private readonly company: Company,
     private readonly world: World,
     private readonly start: Start,
   ) {
     this.early = start.number || undefined;
     this.appliedFor = start.appliedFor;
-    this.enrolment = new Enrolment(row, company, world, start.isUnpaid === true, start.enrolment);
+    this.enrolment = new Enrolment(known, company, world, start.isUnpaid === true, start.enrolment);
   }
   get agencyId(): string {
-    return this.row.agencyId;
+    return this.known.agencyId;
   }
 
-  record(language: Language, user: User): TaxAgency {
-    const { row, number, enrolment, start } = this;
-    const { agencyId, agencyName, state, taxTypeName, taxpayerIdentificationTypeId, validFormatMasks, merged } = row;
+  /** As lists have it. */
+  row(language: Language, user: User): SentAgency {
+    const { agencyId, agencyName, taxpayerIdNumber, ...record } = this.record(language, user);
+    return { governmentAgencyId: agencyId, name: agencyName, ...(taxpayerIdNumber && { number: taxpayerIdNumber }), ...record };
+  }
+  record(language: Language, user: User): SentAgency {
+    const { known, number, enrolment, start } = this;
+    const { agencyId, agencyName, state, taxTypeName, taxpayerIdentificationTypeId, validFormatMasks, merged } = known;
     const mayChange = this.world.book('company', this.company).mayChange(user, 'taxCenter');
-    const record: TaxAgency = {
+    const record: SentAgency = {
       agencyId,
       agencyName,
       taxStateFullName: state.name,
       regulations: [{ taxTypeName }],
       taxpayerIdentificationTypeId,
-      taxpayerIdName: row.taxpayerIdName[language],
-      ...(number ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) } : this.appliedFor && { appliedFor: this.appliedFor }),
+      taxpayerIdName: known.taxpayerIdName[language],
+      ...(number ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) } : ours({ appliedFor: this.appliedFor })),
       validFormatMasks: [...validFormatMasks],
-      turnaroundTime: row.turnaroundTime[language],
-      ...(row.turnaroundTime === atOnce && { isGivenAtOnce: true }),
+      turnaroundTime: known.turnaroundTime[language],
+      ...ours({ isGivenAtOnce: known.turnaroundTime === atOnce }),
       ...(start.isPeoManaged && { peoFriendlyStatus: 'PEO_MANAGED' }),
     };
     if (this.unpayable) return record;
     const joined = merged && {
-      ...record,
-      agencyId: merged.agencyId,
-      agencyName: merged.agencyName,
+      ...omit(record, ['agencyId', 'agencyName']),
+      governmentAgencyId: merged.agencyId,
+      name: merged.agencyName,
       regulations: [{ taxTypeName: merged.taxTypeName }],
     };
-    return { ...record, fiskon: { ...enrolment.record, ...(joined && { merged: [joined] }) } };
+    return { ...record, ...enrolment.record, ...(joined && { mergedAgencies: { [merged.agencyId]: joined } }) };
   }
 
   /** What speaks against the firm’s paying it: that goes under a number alone, and isn’t stopped while one is replaced. */
   get unpayable(): Refusal | undefined {
     const canBePaid = this.number !== undefined || this.enrolment.hasBegun;
-    return this.managed ?? (canBePaid ? undefined : { id: 'TAXES308', args: [this.row.agencyName] });
+    return this.managed ?? (canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] });
   }
   applied(appliedFor: TaxAgency['appliedFor']): Refusal | undefined {
     if (!this.managed) this.appliedFor = appliedFor;
     return this.managed;
   }
   saveNumber(typed: string): Refusal | undefined {
-    const { agencyName, validFormatMasks } = this.row;
+    const { agencyName, validFormatMasks } = this.known;
     if (!isWellFormed(typed, validFormatMasks)) return { id: 'TAXES306', args: [agencyName, validFormatMasks[0]!] };
     return this.managed ?? this.keep(typed);
   }
@@ -84,15 +92,15 @@ export class Agency {
   }
 
   private get managed(): Refusal | undefined {
-    return this.start.isPeoManaged && { id: 'TAXES307', args: [this.row.agencyName] };
+    return this.start.isPeoManaged && { id: 'TAXES307', args: [this.known.agencyName] };
   }
   private keep(number: string | undefined): undefined {
     this.early = this.appliedFor = undefined;
-    this.taxes.giveNumber(this.row.state.value, this.row.taxType, number);
+    this.taxes.giveNumber(this.known.state.value, this.known.taxType, number);
   }
   /** As company settings have it, whoever has saved it. */
   private get number(): string | undefined {
-    const { taxType, state } = this.row;
+    const { taxType, state } = this.known;
     const tax = this.taxes.find(state.value, taxType);
     if (!tax) return this.early;
     const number = tax.taxpayerId?.number;

@@ -1,12 +1,14 @@
+import type { Envelope } from '@vandrel/company/envelopes';
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { dayOf } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
+import type { SentAgency } from '../src/shared/agency-client';
 import {
   type EnrolmentChange,
   type EnrolmentStatus,
   enrolmentSteps,
-  type FiskonEnrolment,
   type PhysicalAddress,
   type Signatory,
 } from '../src/shared/agency-records';
@@ -69,22 +71,22 @@ export class Enrolment {
     return all.includes(undefined) ? undefined : Math.max(...(all as number[]));
   }
 
-  get record(): FiskonEnrolment {
-    const { status, currentStep, promptTax, signatory, address, agency, company } = this;
+  get record(): SentAgency {
+    const { status: fiskonEnrollmentStatus, currentStep, promptTax, signatory, address, agency, company } = this;
     return {
-      status,
-      ...(currentStep && { currentStep }),
-      ...(status === 'ACTIVE' && { activeDate: dayOf(new Date(this.settledAt! + day), company.zone) }),
-      requiresAuthorization: agency.requiresAuthorization,
-      requiresSignatory: agency.documents.length > 0,
-      isAuthorized: this.authorizedAt !== undefined,
-      ...(promptTax && { promptTax }),
+      fiskonEnrollmentStatus,
+      ...(currentStep && { fiskonEnablementWorkflow: { currentStep } }),
+      ...(fiskonEnrollmentStatus === 'ACTIVE' && { activeDate: dayOf(new Date(this.settledAt! + day), company.zone) }),
+      agencyRequiresAuthorization: agency.requiresAuthorization,
+      agencyRequiresSignatory: agency.documents.length > 0,
       ...(agency.requiresAuthorization && { agentId: `AG-${agency.state.abbreviation}-4471` }),
-      ...(signatory && { signatory }),
-      ...(agency.needsAddress && { needsAddress: true }),
-      ...(address && { address }),
-      envelopes: this.documents.map((one) => one.record(this.now)),
+      agencyWorkflowData: { ...(signatory && { signatoryInformation: signatory }), envelopeInformation: this.envelopes },
+      ...ours({ isAuthorized: this.authorizedAt !== undefined, promptTax, needsAddress: agency.needsAddress, address }),
     };
+  }
+
+  get envelopes(): Envelope[] {
+    return this.documents.map((one) => one.record(this.now));
   }
 
   change({ currentStep, isAuthorized, promptTax, address }: EnrolmentChange): Refusal | undefined {

@@ -64,7 +64,7 @@ export class Workers {
       .filter((person) => !this.hasNumber(person))
       .map((person) => ({
         weid: person.weid,
-        ...(person.employeeNumber && { employeeId: Number(person.employeeNumber) }),
+        ...(person.employeeNumber && { employeeId: person.employeeNumber }),
         ...this.namesOf(person),
         photoId: person.photoId,
         isMissingSSNReminderOn: this.reminded.has(person),

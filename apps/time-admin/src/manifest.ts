@@ -11,18 +11,19 @@ import type { RemindersContext } from './reminders/reminding';
 import type { AdjustmentEditContext } from './tasks/adjustment-edit-drawer';
 import type { CommentContext } from './tasks/comment-drawer';
 import type { RequestEditContext, TaskDrawerContext } from './tasks/task-context';
-import type { AdjustContext } from './time-off/adjust-drawer';
-import type { BalanceContext } from './time-off/balance-drawer';
-import type { DayContext } from './time-off/day-drawer';
+import type { DayContext } from './time-off/calendar/day-drawer';
 import type { PersonContext } from './time-off/host';
-import type { Override } from './time-off/override-drawer';
-import type { PauseContext } from './time-off/pause-drawer';
-import type { TimeOffAdminContext } from './time-off/person';
-import type { RecalculateContext } from './time-off/recalculate-drawer';
+import type { AdjustContext } from './time-off/person/adjust-drawer';
+import type { BalanceContext } from './time-off/person/balance-drawer';
+import type { Override } from './time-off/person/override-drawer';
+import type { PauseContext } from './time-off/person/pause-drawer';
+import type { TimeOffAdminContext } from './time-off/person/person';
+import type { RecalculateContext } from './time-off/person/recalculate-drawer';
 
 const clockSettings = component(() =>
   import('./hub/clock-settings-button').then(({ TimeClockStatusSettingsButton }) => TimeClockStatusSettingsButton),
 );
+const employeeDetails = component(() => import('./status-board/person/person-app').then(({ AdminEEDetailsApp }) => AdminEEDetailsApp));
 const timeOffBatch = component(() => import('./time-off/batch/batch-home').then(({ BatchActionHomeApp }) => BatchActionHomeApp));
 const cumulativeReport = component(() =>
   import('./time-reports/cumulative-report').then(({ EmailCumulativeMonthlyReport }) => EmailCumulativeMonthlyReport),
@@ -51,16 +52,20 @@ export const manifest: AppManifest = {
     TAA_ADMIN_BATCHACTION: page(() => import('./stage/batch-stage').then(({ BatchActionsStage }) => BatchActionsStage)),
     TAA_ADMIN_TASKS: page(() => import('./stage/inbox-stage').then(({ AdminTasksStage }) => AdminTasksStage)),
     /** One person, from the status board and others. */
-    TAA_ADMIN_HUB_EE_DETAILS: component(() =>
-      import('./status-board/person/person-app').then(({ AdminEEDetailsApp }) => AdminEEDetailsApp),
-    ),
+    TAA_ADMIN_HUB_EE_DETAILS: employeeDetails,
     TAA_ADMIN_BLENDED_EXPERIENCE: page(() => import('./stage/classic-action-stage').then(({ ClassicActionStage }) => ClassicActionStage)),
     TAA_ADMIN_CLASSIC_EXPERIENCE: page(() => import('./stage/classic-stage').then(({ ClassicStage }) => ClassicStage)),
   },
   components: {
+    AdminEEDetailsApp: employeeDetails,
+    /** The same by its older name. */
+    TAAAdminEEDetailsApp: employeeDetails,
     BatchActionHomeApp: timeOffBatch,
     /** The same by its older name. */
     TAABatchActionHomeApp: timeOffBatch,
+    TAAAdminTimeOffRequests: component(() =>
+      import('./time-off/requests/hosted').then(({ TAAAdminTimeOffRequests }) => TAAAdminTimeOffRequests),
+    ),
     EmailCumulativeMonthlyReport: cumulativeReport,
     TAAEmailCumulativeMonthlyReport: cumulativeReport,
     EmailTimeCardReport: component(() => import('./time-reports/time-card-report').then(({ EmailTimeCardReport }) => EmailTimeCardReport)),
@@ -79,7 +84,7 @@ export const manifest: AppManifest = {
     ),
     /** On a person’s dashboard. */
     'vandrel.app.time.admin.tile.timeTile': tile(
-      page(() => import('./time-off/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
+      page(() => import('./time-off/person/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
       {
         title: 'vandrel.app.time.admin.timeOff.title',
         on: ['TALENT_DASHBOARD_ADM'],
@@ -128,37 +133,37 @@ export const manifest: AppManifest = {
       page(() => import('./tasks/comment-drawer').then((drawer) => drawer.CommentDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin': closedToLinks(
-      page(() => import('./time-off/person-drawer').then((drawer) => drawer.TimeOffAdminDrawer)),
+      page(() => import('./time-off/person/person-drawer').then((drawer) => drawer.TimeOffAdminDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary': closedToLinks(
-      page(() => import('./time-off/day-drawer').then((drawer) => drawer.TimeOffRequestsSummaryDrawer)),
+      page(() => import('./time-off/calendar/day-drawer').then((drawer) => drawer.TimeOffRequestsSummaryDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff': closedToLinks(
-      page(() => import('./time-off/schedule-drawer').then((drawer) => drawer.ScheduleTimeOffDrawer)),
+      page(() => import('./time-off/person/schedule-drawer').then((drawer) => drawer.ScheduleTimeOffDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddAdjustment': closedToLinks(
-      page(() => import('./time-off/adjust-drawer').then((drawer) => drawer.AddAdjustmentDrawer)),
+      page(() => import('./time-off/person/adjust-drawer').then((drawer) => drawer.AddAdjustmentDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.PauseAccrual': closedToLinks(
-      page(() => import('./time-off/pause-drawer').then((drawer) => drawer.PauseAccrualDrawer)),
+      page(() => import('./time-off/person/pause-drawer').then((drawer) => drawer.PauseAccrualDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddBuyout': closedToLinks(
-      page(() => import('./time-off/buyout-drawer').then((drawer) => drawer.AddBuyoutDrawer)),
+      page(() => import('./time-off/person/buyout-drawer').then((drawer) => drawer.AddBuyoutDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.RecalculateBalance': closedToLinks(
-      page(() => import('./time-off/recalculate-drawer').then((drawer) => drawer.RecalculateBalanceDrawer)),
+      page(() => import('./time-off/person/recalculate-drawer').then((drawer) => drawer.RecalculateBalanceDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalances': closedToLinks(
-      page(() => import('./time-off/policy-drawer').then((drawer) => drawer.ManageBalancesDrawer)),
+      page(() => import('./time-off/person/policy-drawer').then((drawer) => drawer.ManageBalancesDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalancesDetail': closedToLinks(
-      page(() => import('./time-off/balance-drawer').then((drawer) => drawer.ManageBalancesDetailDrawer)),
+      page(() => import('./time-off/person/balance-drawer').then((drawer) => drawer.ManageBalancesDetailDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy': closedToLinks(
-      page(() => import('./time-off/assign-drawer').then((drawer) => drawer.AssignTimeOffPolicyDrawer)),
+      page(() => import('./time-off/person/assign-drawer').then((drawer) => drawer.AssignTimeOffPolicyDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': closedToLinks(
-      page(() => import('./time-off/override-drawer').then((drawer) => drawer.EditTimeOffPolicyAssignDrawer)),
+      page(() => import('./time-off/person/override-drawer').then((drawer) => drawer.EditTimeOffPolicyAssignDrawer)),
     ),
     SendRemindersDrawer: reminders,
     /** The same by its older name. */
@@ -170,7 +175,7 @@ export const manifest: AppManifest = {
       page(() => import('./preferences/display-drawer').then((drawer) => drawer.TaaDisplayPreferencesDrawer)),
     ),
     TAAEditTimeoffRequestDrawer: closedToLinks(
-      page(() => import('./time-off/edit-request-drawer').then((drawer) => drawer.TAAEditTimeoffRequestDrawer)),
+      page(() => import('./time-off/person/edit-request-drawer').then((drawer) => drawer.TAAEditTimeoffRequestDrawer)),
     ),
   },
 };

@@ -10,7 +10,7 @@ import { manifest } from './manifest';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
-async function host(name: string, given: object) {
+async function host(name: string, given: object | ((visitor: ReturnType<typeof signIn>) => object)) {
   await page.viewport(1000, 900);
   const visitor = signIn('admin');
   const { world, company } = visitor;
@@ -22,7 +22,7 @@ async function host(name: string, given: object) {
     await element.unload();
     element.remove();
   });
-  void element.load(given);
+  void element.load(typeof given === 'function' ? given(visitor) : given);
   return visitor;
 }
 
@@ -44,7 +44,7 @@ test('any screen can show a trip, with the 24-hour clock where it says nothing',
   const trip = { locationDetailData: { Route: [stop, end] }, headerSubtext: 'Monday', googleMapsContainerID: 'trip', dataTestId: 'trip' };
   await host('TAAViewTripModal', trip);
   await button('View trip').click();
-  await expect.element(page.getByText('31.6 miles in all')).toBeVisible();
+  await expect.element(page.getByText('31.6 miles total')).toBeVisible();
   await expect.element(page.getByText('15:10', { exact: true })).toBeVisible();
 });
 
@@ -79,4 +79,35 @@ test('any screen can show where people have punched on its days', async () => {
   await button('Punch locations').click();
   await expect.element(page.getByText(/^Wed, Mar 11 at/).first()).toBeVisible();
   await expect.element(page.getByText(/^Thu, Mar 12 at/)).not.toBeInTheDocument();
+});
+
+test('any screen can show all that is known of a day, in texts of its own', async () => {
+  const entry = {
+    timeSlicePostID: 7,
+    typeName: 'Work',
+    shiftActualDateTimeIn: '7:58 AM',
+    hasMissingPunchOut: true,
+    noShiftScheduledDateTimeIn: true,
+    shiftScheduledDateTimeOut: '4:30 PM',
+    hasRegularSecs: true,
+    regularSecs: '8.00',
+  };
+  await host('AdditionalDayDetails', {
+    openDialog: true,
+    date: 'March 9',
+    dayDetails: [entry],
+    dayExceptions: [{ exceptionMessage: 'No lunch', exceptionIsAcknowledged: true, exceptionAcknowledgedBy: 0 }],
+  });
+  for (const text of ['7:58 AM – missing', 'none – 4:30 PM', '8.00 regular', 'No lunch', 'Acknowledged by administrator'])
+    await expect.element(page.getByText(text).first()).toBeVisible();
+});
+
+test('missing punches can be added in a page, which leads to no card', async () => {
+  await host('WorkerDayStage', ({ world, company }) => {
+    const book = world.book('time', world.company(company.caid)!);
+    return { worker: book.nameOf(book.people.find(({ lastName }) => lastName === 'Khalil')!) };
+  });
+  await expect.element(page.getByText('Omar Khalil')).toBeVisible();
+  await expect.element(button('Save')).toBeVisible();
+  expect(button('Edit time card').query()).toBeNull();
 });

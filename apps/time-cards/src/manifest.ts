@@ -60,11 +60,12 @@ export const manifest: AppManifest = {
     GoogleMapsApiInitialization: mapStart,
     /** The same by its older name. */
     TAAGoogleMapsApiInitialization: mapStart,
+    WorkerDayStage: component(() => import('./missing-punches/worker-day-stage').then((stage) => stage.WorkerDayStage)),
     AdminTimeCardSummary: component(() => import('./summary/time-card-summary').then((summary) => summary.AdminTimeCardSummary)),
     TimeCardSummary: component(() => import('./summary/time-card-summary').then(({ TimeCardSummary }) => TimeCardSummary)),
   },
   drawers: {
-    WorkerDayStage: closedToLinks(page(() => import('./missing-punches/worker-day-stage').then((stage) => stage.WorkerDayStage))),
+    WorkerDayStage: closedToLinks(page(() => import('./missing-punches/worker-day-stage').then((stage) => stage.WorkerDayDrawer))),
     ADD_NEW_ENTRY: closedToLinks(page(() => import('./details/entry/entry-drawer').then((drawer) => drawer.TAAAddEditEntryDrawer))),
     'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails': closedToLinks(
       page(() => import('./classic-card/range-drawer').then((drawer) => drawer.RangeDrawer)),

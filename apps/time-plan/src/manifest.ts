@@ -1,7 +1,7 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
-import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/plan';
+import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/drawers/shift-contexts';
 import type { AvailabilityContext } from './shifts/availability-drawer';
 import type { LevelsContext } from './shifts/levels-drawer';
 import type {
@@ -16,6 +16,7 @@ import type { PublishContext } from './templates/publish-drawer';
 import type { TemplateContext } from './templates/template-drawer';
 import type { TemplateDetailContext, TemplatesDrawerContext } from './templates/templates-drawer';
 
+const scheduler = component(() => import('./stage/schedules-app').then(({ ScheduleContainerStandalone }) => ScheduleContainerStandalone));
 /** Adds a shift, or changes the one that it is opened with. */
 const templateShift = closedToLinks(page(() => import('./shifts/template-shift-drawer').then((drawer) => drawer.TemplateShiftDrawer)));
 
@@ -31,6 +32,9 @@ export const manifest: AppManifest = {
   components: {
     /** All of it, which time administration shows as one of its tabs. */
     AdminSchedules: component(() => import('./stage/schedules-app').then(({ AdminSchedules }) => AdminSchedules)),
+    ScheduleContainerStandalone: scheduler,
+    /** The same by its older name. */
+    TAAAdminScheduleContainer: scheduler,
   },
   tiles: {
     TAAMyTeamSchedule: tile(

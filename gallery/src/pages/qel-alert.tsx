@@ -9,7 +9,7 @@ export const page: Page = {
     Statuses: () => (
       <>
         {statuses.map((status) => (
-          <QelAlert key={status} className="zrt-flex" status={status} text="Two payees need a look before you submit." />
+          <QelAlert key={status} className="zrt-flex" status={status} text="Two payees need your attention before you submit." />
         ))}
       </>
     ),

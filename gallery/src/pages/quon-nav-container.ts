@@ -16,7 +16,7 @@ export const page: Page = {
     'In a list': () => html`
       <div role="list" class="quon-nav-container-group zrt-flex">
         ${card('quon-i-people-people-01', 'People', 'Who works here, and since when.', 'listitem')}
-        ${card('quon-i-time-calendar-01', 'Time off', 'Requests that wait for you.', 'listitem')}
+        ${card('quon-i-time-calendar-01', 'Time off', 'Requests that need your approval.', 'listitem')}
         ${card('quon-i-document-note-01', 'Documents', 'What people have to sign.', 'listitem')}
       </div>
     `,

@@ -29,8 +29,8 @@ export const page: Page = {
           <IconMessageDialog
             open
             icon="success"
-            title="Payroll is on its way"
-            description="Your 14 workers are paid on December 24."
+            title="Payroll submitted"
+            description="Your 14 employees will be paid on December 24."
             primaryButtonText="Done"
             onPrimaryAction={close}
             onClose={close}

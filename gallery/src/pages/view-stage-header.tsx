@@ -7,7 +7,7 @@ export const page: Page = {
     'With everything': () => (
       <StageHeader
         headerTitle="Outstanding approvals"
-        headerDescription="12 timecards wait for you."
+        headerDescription="12 time cards need your approval."
         actions={<ZrtButton data-variant="primary">Approve all</ZrtButton>}
       />
     ),

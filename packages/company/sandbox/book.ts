@@ -1,22 +1,22 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { ClientInformation } from '../src/profile/records';
 import type { WorkerTaskType } from '../src/worker-tasks/worker-tasks';
-import { Addresses } from './addresses';
-import { Charges } from './charges';
-import { firstInformation } from './client-information';
-import { Contacts } from './contacts';
-import { Deliveries } from './deliveries';
-import { Imports } from './imports';
-import { Jobs } from './jobs';
-import { LaborAssignments } from './labor';
-import { Organizations } from './organizations';
-import { PlaceChanges } from './place-changes';
-import { Places } from './places';
-import { Funding } from './products';
-import { Profile } from './profile';
+import { Charges } from './charges/charges';
+import { Jobs } from './charges/jobs';
+import { LaborAssignments } from './charges/labor';
+import { Deliveries } from './deliveries/deliveries';
+import { Imports } from './imports/imports';
+import { Organizations } from './organizations/organizations';
+import { UnitPeople } from './organizations/people';
+import { Addresses } from './places/addresses';
+import { PlaceChanges } from './places/changes';
+import { Places } from './places/places';
+import { Funding } from './products/products';
+import { firstInformation } from './profile/client-information';
+import { Contacts } from './profile/contacts';
+import { Profile } from './profile/profile';
 import { mayOf, type Part } from './rights';
-import { Taxes } from './taxes';
-import { UnitPeople } from './unit-people';
+import { Taxes } from './taxes/taxes';
 import { workerTasksOf } from './worker-tasks';
 
 /** What a company has settled. Payroll and time read it here, too. Each part is made when somebody first asks for it. */

@@ -60,15 +60,15 @@ test('checks go elsewhere for one payday; payroll’s review sees it, and no oth
   const [next] = payPeriodsOf('A10071').filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');
   const [shop] = await addresses('harbor');
   const reviewed = async () => {
-    const { data } = await ask('admin', `GET /payroll-rem/packageoverrides?${account}&payperiodid=${next!.primaryId.entityKey}`);
+    const ofPayroll = `&projection=payperiod&payPeriodId=${next!.primaryId.entityKey}`;
+    const data = await ask('admin', `GET ${bakery}/deliverypackages/overrides?${account}&asOf=${next!.checkDate.day}${ofPayroll}`);
     const sent: PackageOverride[] = data.content[0].packageOverrides;
     return sent.map(({ deliveryPackageName, deliveryAddress }) => [deliveryPackageName, deliveryAddress.postalAddress?.entUuid]);
   };
   const before = await reviewed();
   expect(before.map(([name]) => name)).toEqual(['Online reports', 'Checks and reports', 'Journal for the accountant']);
 
-  const { content } = await send(12, wished([next!.checkDate.day], { existingEntAcctAddrId: shop!.id }));
-  expect(content[0].packageOverrides).toMatchObject([{ payPeriodId: next!.primaryId.entityKey, checkDate: next!.checkDate.day }]);
+  await send(12, wished([next!.checkDate.day], { existingEntAcctAddrId: shop!.id }));
   expect(await reviewed()).toEqual(before.map(([name, id]) => [name, name === 'Checks and reports' ? shop!.id : id]));
 });
 
@@ -117,8 +117,8 @@ test('a package can’t go out in a way or to a place that there isn’t, and no
   }
   expect(await overrides()).toEqual(before);
   // The forms of a year may go to a box by courier, and by post everything may.
-  expect((await send(14, wished([payday], toBox))).http).toBe(200);
-  expect((await send(12, wished([payday], { ...toBox, deliveryMethodName, deliveryMethodCode }))).http).toBe(200);
+  expect((await send(14, wished([payday], toBox))).http).toBe(204);
+  expect((await send(12, wished([payday], { ...toBox, deliveryMethodName, deliveryMethodCode }))).http).toBe(204);
 });
 
 // What pay is charged to
@@ -245,7 +245,7 @@ test('each may look at and change what is theirs; in her restricted role somebod
     ['limited', `GET ${builders}/jobs`, 200],
     ['limited', `POST ${builders}/jobs`, 403, job],
     ['limited', 'POST /payroll-rem/jobs/end?clientId=0140%205518', 403, end],
-    ['limited', `PUT ${bakery}/deliverypackages/12?${account}`, 200, { attention: 'Cole Bennett' }],
+    ['limited', `PUT ${bakery}/deliverypackages/12?${account}`, 204, { attention: 'Cole Bennett' }],
     ['staff', `POST ${builders}/jobs`, 200, job],
     ['bookkeeper', `GET ${bakery}/deliverypackages?${account}`, 200],
     ['bookkeeper', `PUT ${bakery}/deliverypackages/12?${account}`, 403, { attention: 'Adaeze Nwosu' }],
@@ -258,4 +258,20 @@ test('each may look at and change what is theirs; in her restricted role somebod
   ];
   for (const [username, address, status, sent] of cases)
     expect([username, address, (await ask(username, address, sent)).http]).toEqual([username, address, status]);
+});
+
+// Taxes
+
+test('a local tax comes by the contract that names its registration, and goes with its group', async () => {
+  const taxes = (operation: string, sent: object) => ask('admin', `POST /company-rem/client-tax/${operation}?caid=A10071`, sent);
+  const asked = { stateGeoAreaType: { value: 'OHIO', name: 'Ohio' }, asOfDate: null };
+  const offered = async () => (await taxes('loadAvailableLocalTaxes', asked)).availableLocalTaxes.map(({ regIds }: any) => regIds[0]);
+  const [first, ...others] = await offered();
+  const contract = (name: string, value: unknown) => ({ ns: 'com.vandrel.company.withholdingsAndTaxes.dto', attrs: [{ name, value }] });
+  const localTaxInfoGroup = contract('localTax', contract('regIds', [first]));
+  await taxes('addLocalTaxes', [{ name: 'localTaxInfoGroup', value: localTaxInfoGroup }] as never);
+  expect(await offered()).toEqual(others);
+  const { taxInfoGroup } = await taxes('loadClientTaxDetailData', { pkList: [first] });
+  await taxes('deleteClientTaxes', { taxInfoGroup, asOfDate: null });
+  expect(await offered()).toEqual([first, ...others]);
 });

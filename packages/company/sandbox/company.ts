@@ -1,26 +1,27 @@
 import { area } from '@vandrel/sandbox/area';
 import { structureRight } from '../src/structure/structure';
 import { CompanyBook } from './book';
-import { jobs, labor } from './charge-routes';
-import { clientInformation } from './client-information';
-import { deliveries } from './delivery-routes';
-import { imports } from './import-routes';
-import { locations } from './location-routes';
-import { logo } from './logo-routes';
-import { organizations } from './organization-routes';
-import { places } from './place-routes';
-import { products } from './products-routes';
-import { profile } from './profile-routes';
+import { jobs, labor } from './charges/routes';
+import { deliveries } from './deliveries/routes';
+import { imports } from './imports/routes';
+import { organizations } from './organizations/routes';
+import { companyForms } from './other-forms';
+import { locations } from './places/routes';
+import { places } from './places/shared';
+import { products } from './products/routes';
+import { clientInformation } from './profile/client-information';
+import { logo } from './profile/logo';
+import { profile } from './profile/routes';
 import { companyOf } from './requests';
 import { rights } from './rights';
-import { structure } from './structure-routes';
-import { structureRightsOf } from './structures';
-import { taxes } from './tax-routes';
+import { structure } from './structure/routes';
+import { structureRightsOf } from './structure/structures';
+import { taxes } from './taxes/routes';
 import { taskConfigurationsOf, workerTasks } from './worker-tasks';
 
-export { approvals } from './approvals';
-export { systemBanks } from './banks';
-export { links } from './links';
+export { approvals } from './approvals/approvals';
+export { systemBanks } from './banks/banks';
+export { links } from './links/links';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -41,7 +42,9 @@ export const company = area('company', {
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company, world) => new CompanyBook(company, world),
   ours: ['version', 'scheduleHistory'],
-  gaps: ['industryClassType', 'phone', 'referenceNumber', 'taxpayerId', 'employmentStatusType'],
+  // Nothing that a form sends back as it has read it: a change of something else would empty it.
+  gaps: ['industryClassType', 'employmentStatusType'],
+  otherForms: companyForms,
   routes: {
     ...jobs,
     ...labor,

@@ -1,13 +1,14 @@
 import { statusOf } from '@vandrel/framework/errors';
 import { xlsx } from '@vandrel/sandbox/files';
 import { signIn } from '@vandrel/sandbox/for-tests';
+import { imagesOf } from '@vandrel/sandbox/pictures';
 import { expect, test } from 'vitest';
 import { importService } from '../src/imports/imports';
 import { type OrganizationUnit, organizationService } from '../src/organizations/organizations';
 import { type Place, placeService } from '../src/places/places';
 import { companyProfile } from '../src/profile/profile';
 import { taxService } from '../src/taxes/taxes';
-import { addressFile } from './address-file';
+import { addressFile } from './imports/file';
 
 const caid = 'A10071';
 const all = (unit: OrganizationUnit): OrganizationUnit[] => [unit, ...unit.children.flatMap(all)];
@@ -41,11 +42,11 @@ test('A shop opens in another state: its taxes come, and people move there and i
   expect(world.book('payroll', company).taxAreas.map(({ name }) => name)).toEqual(['Ohio', 'Kentucky']);
 
   const added = await organizationService.add({ caid }, { organizationDetail: { name: 'Riverside', number: '3' } });
-  const { primaryId } = added.organizationDetail!;
+  const { primaryId } = added!;
   const organizationId = primaryId!.entityKey;
   const [baker] = company.people;
   const items = [{ orgUnitId: primaryId!, workerId: baker!.weid, locationId: place!.primaryId }];
-  const shops = (await placeService.all({ caid })).companyLocations.filter(({ locationName }) => locationName !== 'Riverside');
+  const shops = (await placeService.all({ caid })).filter(({ locationName }) => locationName !== 'Riverside');
   const others = shops.map(({ primaryId: locationId }) => ({ locationId, associated: false }));
   await organizationService.saveLocations({ caid, organizationId }, { orgLocationAssociations: others });
   expect(await refusalOf(organizationService.assign({ caid, organizationId }, { items }))).toEqual([422, 'UNIT239']);
@@ -60,12 +61,14 @@ test('A shop opens in another state: its taxes come, and people move there and i
 
   const { taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const { pkList } = taxSummaryGroupList.find(({ summaryName }) => summaryName === 'Kentucky')!;
-  const stateTaxes = async () => {
-    const { taxInfoGroup } = await taxService.loadClientTaxDetailData({ caid }, { pkList });
-    return Object.entries(taxInfoGroup?.stateTaxInfoGroup ?? {}).flatMap(([type, tax]) => (tax ? [type] : []));
-  };
+  const taxes = async () => (await taxService.loadClientTaxDetailData({ caid }, { pkList }))?.stateTaxInfoGroup ?? {};
+  const stateTaxes = async () => Object.entries(await taxes()).flatMap(([type, tax]) => (tax ? [type] : []));
   expect(await stateTaxes()).toEqual(['stateIncomeTax', 'stateUnemployment', 'stateSurcharge']);
-  await taxService.deleteClientTaxes({ caid }, { taxIds: ['KY-2'] });
+  const { stateUnemployment } = await taxes();
+  await taxService.deleteClientTaxes(
+    { caid },
+    { taxInfoGroup: { stateTaxInfoGroup: { stateUnemployment: stateUnemployment! } }, asOfDate: null },
+  );
   expect(await stateTaxes()).toEqual(['stateIncomeTax']);
 });
 
@@ -80,14 +83,13 @@ test('The taxes of a new place are new, also to whoever looks at them only after
 
 test('Whoever saves second is told, and what is sent again is no conflict', async () => {
   signIn('admin');
-  const { companyLocations } = await placeService.all({ caid });
-  const [seen] = companyLocations as [Place];
+  const [seen] = (await placeService.all({ caid })) as [Place];
   const save = (phone: string, from = seen) =>
     placeService.change({ caid, locationId: seen.primaryId.entityKey }, { companyLocation: { ...from, phone }, skipAddressCleanse: true });
   await save('6145550199');
   await save('6145550199');
   expect(await refusalOf(save('6145550142'))).toEqual([409, 'CHANGED233']);
-  const [now] = (await placeService.all({ caid })).companyLocations as [Place];
+  const [now] = (await placeService.all({ caid })) as [Place];
   expect(now.phone).toBe('6145550199');
   expect((await save('6145550142', now)).companyLocation?.phone).toBe('6145550142');
 
@@ -102,9 +104,9 @@ test('Whoever saves second is told, and what is sent again is no conflict', asyn
 
 test('Who may only look changes nothing, and doesn’t see whole tax numbers', async () => {
   signIn('bookkeeper');
-  expect((await companyProfile.demographics({ caid })).content.taxpayerIdNumber).toMatch(/^•+\d{4}$/);
+  expect((await companyProfile.demographics({ caid })).taxpayerIdNumber).toMatch(/^•+\d{4}$/);
   expect(await refusalOf(placeService.save({ caid }, { companyLocation: covington }))).toEqual([403, undefined]);
-  expect(await refusalOf(taxService.deleteClientTaxes({ caid }, { taxIds: ['OH-1'] }))).toEqual([403, undefined]);
+  expect(await refusalOf(taxService.deleteClientTaxes({ caid }, { taxInfoGroup: {}, asOfDate: null }))).toEqual([403, undefined]);
 });
 
 const lines = addressFile()
@@ -125,16 +127,17 @@ test.each([
   const mapping = { locationName, addressLine1, city, state, postalCode, phone } as Record<string, string>;
   await importService.mapFields(document, { mapping, saveAs: 'Stands' });
   await importService.publishImport(document);
-  const fileNow = async () => (await importService.getImportedFiles({ ...of, include: 'COUNTS' })).content!;
-  const places = async () => (await placeService.all({ caid })).companyLocations.length;
+  const fileNow = async () => (await importService.getImportedFiles({ ...of, include: 'COUNTS' })).rows;
+  const places = async () => (await placeService.all({ caid })).length;
   expect([await fileNow(), await places()]).toMatchObject([[{ status: 'PROCESSING' }], 2]);
 
   world.setClock(new Date(world.now().getTime() + 10_000));
   expect(await places()).toBe(102);
   expect(await fileNow()).toMatchObject([{ id, status: 'COMPLETED_WITH_ERRORS', rowCount: 120, errorCount: 20 }]);
   const file = { ...of, fileId: id };
-  const { content = [] } = await importService.rows({ ...file, errorsOnly: 'true' });
-  const [wrong] = content;
+  const {
+    rows: [wrong],
+  } = await importService.rows({ ...file, errorsOnly: 'true' });
   const row = { ...file, rowId: `${wrong!.rowId}` };
   expect(wrong!.errors).toHaveLength(1);
   expect((await refusalOf(importService.repairRow(row, { values: wrong!.values })))[0]).toBe(422);
@@ -146,14 +149,14 @@ test.each([
     state: 'OH',
     postalCode: '43215',
   };
-  for (const _ of [1, 2]) expect((await importService.repairRow(row, { values })).errors).toBeUndefined();
+  for (const _ of [1, 2]) await importService.repairRow(row, { values });
   expect([await places(), (await fileNow())[0]!.errorCount]).toEqual([103, 19]);
   expect((await importService.upload(of, form)).mappingApplied).toBe(true);
 });
 
 test('The profile takes a whole season, a known industry and the logo that the header shows', async () => {
-  const { fetch } = signIn('admin');
-  const { ceid, accountNumber } = (await companyProfile.demographics({ caid })).content;
+  const { world } = signIn('admin');
+  const { ceid, accountNumber } = await companyProfile.demographics({ caid });
   const patch = (...operations: [op: 'add' | 'replace' | 'remove', path: string, value?: unknown][]) =>
     companyProfile.changeDemographics({ caid }, [
       { ceid, jsonPatch: operations.map(([op, path, value]) => ({ op, path: `/clientAccounts/${accountNumber}/${path}`, value })) },
@@ -162,15 +165,17 @@ test('The profile takes a whole season, a known industry and the logo that the h
   const parts = Object.entries(season).map(([name, value]) => ['add', `seasonalBusiness/${name}`, value] as ['add', string, unknown]);
   const isSeasonal = 'seasonalBusiness/seasonalBusiness';
   expect(await refusalOf(patch(['replace', isSeasonal, true]))).toEqual([422, 'SEASON245']);
-  expect((await patch(...parts, ['replace', isSeasonal, true])).content.seasonalBusiness).toEqual({ seasonalBusiness: true, ...season });
+  const stored = async () => (await companyProfile.demographics({ caid })).seasonalBusiness;
+  await patch(...parts, ['replace', isSeasonal, true]);
+  expect(await stored()).toEqual({ seasonalBusiness: true, ...season });
   const gone = Object.keys(season).map((name) => ['remove', `seasonalBusiness/${name}`] as ['remove', string]);
-  expect((await patch(...gone, ['remove', isSeasonal])).content.seasonalBusiness).toEqual({ seasonalBusiness: false });
+  await patch(...gone, ['remove', isSeasonal]);
+  expect(await stored()).toEqual({ seasonalBusiness: false });
   expect(await refusalOf(patch(['add', 'industryCode', '—']))).toEqual([422, 'GONE201']);
 
   const form = new FormData();
   form.set('file', new File(['x'], 'logo.png', { type: 'image/png' }));
-  const { id } = await companyProfile.uploadCompanyLogo({ caid }, form);
+  const { id } = (await companyProfile.uploadCompanyLogo({ caid }, form))!;
   expect(await refusalOf(companyProfile.uploadCompanyLogo({ caid }, form))).toEqual([409, 'CHANGED233']);
-  const images = await (await fetch('/landing_remote/v1/company-images?caid=A10071')).json();
-  expect(images).toEqual({ [caid]: id });
+  expect(imagesOf(world).get(caid)).toBe(id);
 });

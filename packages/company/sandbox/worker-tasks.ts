@@ -2,13 +2,12 @@ import type { Routes } from '@vandrel/sandbox/area';
 import { platformGroup } from '@vandrel/sandbox/services/landing';
 import type { Company, World } from '@vandrel/sandbox/world';
 import {
-  appliesTo,
   healthTasksSwitch,
   type TaskSettings,
   taskConfigurations,
+  taskProducts,
   type WorkerTaskSettings,
   type WorkerTaskType,
-  workerTaskTypes,
 } from '../src/worker-tasks/worker-tasks';
 
 /** Those that have new people screened for the tax credit. */
@@ -20,19 +19,30 @@ const onlyAtFirst: readonly WorkerTaskType[] = ['EEO', 'WORK_OPPORTUNITY_TAX_CRE
 
 export function workerTasksOf(company: Company, world: World): WorkerTaskType[] {
   const { configurations } = platformGroup(world, company, []);
-  const basis = {
-    configurations,
-    hasProduct: (code: string) => company.products.includes(code),
-    isPeo: company.products.includes('PEO'),
-    hasHealthTasks: world.areas.some(({ switches = [] }) => switches.includes(healthTasksSwitch)),
-  };
-  return Object.values(workerTaskTypes).filter((type) => appliesTo(type, basis));
+  const { products } = company;
+  const hasHealth =
+    products.includes(taskProducts.healthAndBenefits) && world.areas.some(({ switches }) => switches?.includes(healthTasksSwitch));
+  const due: [WorkerTaskType, boolean][] = [
+    ['DIRECT_DEPOSIT', products.includes(taskProducts.directDeposit)],
+    ['FEDERAL_TAXES', true],
+    ['EEO', products.includes(taskProducts.compliance)],
+    ['PERSONAL', true],
+    ['STATE_TAXES', true],
+    ['EMERGENCY_CONTACTS', true],
+    ['ONBOARDING_DOCUMENTS', configurations.includes(taskConfigurations.documents)],
+    ['FORM_I9', taskConfigurations.formI9.some((code) => configurations.includes(code))],
+    ['PEO_DOCUMENTS', products.includes('PEO')],
+    ['HNB_NEWLY_ELIGIBLE', hasHealth],
+    ['HNB_ANNUAL_ENROLLMENT', hasHealth],
+    ['WORK_OPPORTUNITY_TAX_CREDIT', configurations.includes(taskConfigurations.taxCredit)],
+  ];
+  return due.flatMap(([type, isDue]) => (isDue ? type : []));
 }
 
 const settingsOf = (types: readonly WorkerTaskType[]): TaskSettings => Object.fromEntries(types.map((type) => [type, true]));
 
 export const workerTasks: Routes<'company'> = {
-  'GET /workertasks-rem/companies/:caid/worker-task-settings': ({ company, book }): WorkerTaskSettings => ({
+  'GET /workertasks-rem/companies/:caid/worker-task-settings': ({ company, book }): { content: WorkerTaskSettings } => ({
     content: {
       caid: company.caid,
       settings: settingsOf(book.workerTasks),

@@ -44,6 +44,13 @@ import { voidIdOf, voidOf } from './voids';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
+/** With what the page only sends back. */
+interface KeptPreferences extends PayEntryPreferences {
+  EESort: { id: string } | null;
+  PostPayrollSubmission: { id: string } | null;
+  PostFinalization: { id: string } | null;
+}
+
 /** A check, and whose it is. */
 export interface KeptCheck {
   payPeriod: KeptPayPeriod;
@@ -66,7 +73,10 @@ export class Book {
   readonly distributions = new Map<string, DistributionRecord>();
   /** What pay can be charged to. */
   readonly chargeList: ChargeList;
-  preferences: PayEntryPreferences = {
+  preferences: KeptPreferences = {
+    EESort: { id: '1' },
+    PostPayrollSubmission: { id: '1' },
+    PostFinalization: { id: '1' },
     isAutoCheckForPaySalary: true,
     isAutoCheckForPayHourly: false,
     isAutoCheckForPaySalariedContractors: false,

@@ -10,6 +10,7 @@ import type {
   Figure,
   PartChanges,
   PayComponentRecord,
+  WithholdingRecord,
 } from '../src/records/records';
 import { exact, orZero, sumOf, zero } from './amounts';
 import type { Book } from './book';
@@ -18,6 +19,8 @@ import { kindOf, line, newCheck } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
+import { keptMethod } from './tax-records';
+import { taxId } from './taxes';
 
 /** What the page may change, and of that the figures. Everything else is the service's to say. */
 const checkFields = [
@@ -152,6 +155,10 @@ function lineFor(book: Book, check: CheckRecord, payee: Payee, { id, correlation
   return added;
 }
 
+/** The page names it, as well as its state. Some ids are of its own making. */
+const idOf = ({ id, name, state = null }: PartChanges<WithholdingRecord> & Partial<Pick<WithholdingRecord, 'name' | 'state'>>) =>
+  name ? taxId({ name, state }) : id;
+
 /** The check as it would be with the changes; the one that is kept stays as it is. */
 export function draftOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges): CheckRecord | Refusal {
   const { id, payComponents, withholdings = [] } = changes;
@@ -184,8 +191,10 @@ export function draftOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, chan
     for (const one of withholdings) {
       const tax = Object.values(check.checkWithholdings ?? {})
         .flat()
-        .find((other) => other.id === one.id);
-      if (tax) copy(tax, one.changes, taxFields, taxFigures, tax.name);
+        .find((other) => other.id === idOf(one));
+      if (!tax) continue;
+      copy(tax, one.changes, taxFields, taxFigures, tax.name);
+      if (tax.selectedCalculationMethod) tax.selectedCalculationMethod = keptMethod(tax.selectedCalculationMethod);
     }
     return check;
   } catch (error) {

@@ -99,7 +99,7 @@ export class Health {
 
   /** The same decision once more is no fault; another one is. */
   decide(changeRequestId: string, decision: Decision, user: User): Refusal | undefined {
-    const found = this.changes.find(({ change }) => change.changeRequestId === changeRequestId);
+    const found = this.changes.find(({ change }) => change.changeRequestId === `${changeRequestId}`);
     if (!found || !this.payeeOf(found.change.weid)) return { id: 'BANK112' };
     const approvals = this.world.book('approvals', this.company);
     if (!approvals.mayDecide(found.held, user)) return { id: 'BANK113' };

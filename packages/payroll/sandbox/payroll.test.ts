@@ -11,6 +11,7 @@ import type {
   PayeeRecord,
   PayPeriod,
   SaveChecksAnswer,
+  WithholdingsAnswer,
 } from '../src/records/records';
 import { readTime } from './time-file';
 
@@ -132,6 +133,17 @@ test('only who has the company open can change it: with any of their tabs, until
   expect(await outcome()).toMatch(/^Juniper & Finch Bakery isn’t open/);
   access.begin(client, colleague, false);
   expect(await outcome()).toMatch(/^Theo Lindgren has Juniper & Finch Bakery open/);
+});
+
+test('a tax is known by its state and its name, whatever id the page has given it', async () => {
+  const check = { pk: '1', correlationId: 'check' };
+  const { localWithholdings } = (await ask<WithholdingsAnswer>(`/checks/${payPeriod}/withholdings`, check)).data;
+  const { name, state, availableCalculationMethods } = localWithholdings![0]!;
+  const selectedCalculationMethod = availableCalculationMethods.find(({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE');
+  const withholdings = [{ id: 'page-1', name, state, changes: { selectedCalculationMethod, amount: 7 } }];
+  const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [entry('1001', { hours: 8 })], withholdings }];
+  const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk: '1', checks }] });
+  expect(data.payPeriodChecks[0]!.checkWithholdings!.localWithholdings[0]).toMatchObject({ name, taxAmount: 7 });
 });
 
 test.each<[line: string, who: string | undefined]>([

@@ -1,5 +1,6 @@
 import { area } from '@vandrel/sandbox/area';
 import { Book } from './book';
+import { payrollForms } from './other-forms';
 import { mayRunPayroll, rights } from './rights';
 import { arrange } from './routes/arrange';
 import { assignments } from './routes/assignments';
@@ -57,6 +58,7 @@ export const payroll = area('payroll', {
     'printedAt',
     'printedBy',
   ],
+  otherForms: payrollForms,
   routes: {
     ...setUp,
     ...arrange,

@@ -9,6 +9,8 @@ import type {
   TotalsRecord,
   WorkerRecord,
 } from '../src/records/records';
+import { hidden } from './other-forms';
+import { named, shownTaxes } from './tax-records';
 
 const open = { visible: true, enabled: true, enableFull: true };
 const masked = { visible: true, masked: true };
@@ -65,28 +67,29 @@ const payFigures = [
 ] as const;
 
 export const withoutPay = {
-  totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: null }),
+  totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: hidden }),
   standing: <S extends PayrollStanding>(standing: S): S => ({ ...standing, totals: mapValues(standing.totals, withoutPay.totals) }),
   check: (check: CheckRecord): CheckRecord => ({
     ...check,
-    grossAmount: null,
-    taxAmount: null,
-    deductionAmount: null,
-    netPayAmount: null,
+    checkType: named(check.checkType.value),
+    grossAmount: hidden,
+    taxAmount: hidden,
+    deductionAmount: hidden,
+    netPayAmount: hidden,
     payComponents: check.payComponents.map((one) => ({
       ...one,
-      ...Object.fromEntries(payFigures.map((name) => [name, null])),
+      ...Object.fromEntries(payFigures.map((name) => [name, hidden])),
       masked: [...payFigures],
     })),
     checkWithholdings: check.checkWithholdings && withoutPay.taxes(check.checkWithholdings),
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
-    mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: null }))),
+    shownTaxes(mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: hidden })))),
   worker: (worker: WorkerRecord): WorkerRecord => ({
     ...worker,
-    rate: null,
-    allPayRates: null,
-    organizationRates: null,
+    rate: hidden,
+    allPayRates: hidden,
+    organizationRates: hidden,
     defaultSplitPayRate: undefined,
   }),
   payee: (payee: PayeeRecord): PayeeRecord => ({
@@ -98,6 +101,17 @@ export const withoutPay = {
 };
 
 const whole = <T>(value: T) => value;
-const withPay: typeof withoutPay = { totals: whole, standing: whole, check: whole, taxes: whole, worker: whole, payee: whole };
+const withPay: typeof withoutPay = {
+  totals: whole,
+  standing: whole,
+  check: (check) => ({
+    ...check,
+    checkType: named(check.checkType.value),
+    checkWithholdings: check.checkWithholdings && shownTaxes(check.checkWithholdings),
+  }),
+  taxes: shownTaxes,
+  worker: whole,
+  payee: (payee) => ({ ...payee, checks: payee.checks?.map(withPay.check) }),
+};
 /** As the user may see it: `seenBy(asked).check(check)`. */
 export const seenBy = (asked: { user: User; company: Company }) => (seesPay(asked) ? withPay : withoutPay);

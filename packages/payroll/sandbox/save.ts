@@ -7,6 +7,7 @@ import type { Payee } from './companies/payees';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
 import { overHours, refusalOf } from './rules';
+import { keptTaxes } from './tax-records';
 
 interface Draft {
   changes: CheckChanges;
@@ -59,7 +60,7 @@ const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckReco
 /** What a check comes to that is sent as a whole. */
 export function previewCheck(book: Book, payPeriod: KeptPayPeriod, payee: Payee, sent: SentRecord): CheckRecord {
   const { postValues, ...check } = structuredClone(sent);
-  check.checkWithholdings = postValues.checkWithholdings;
+  check.checkWithholdings = postValues.checkWithholdings && keptTaxes(postValues.checkWithholdings);
   check.payComponents = check.payComponents.filter((line) => !line.deleted);
   book.calculate(payPeriod, payee, check);
   return check;

@@ -36,7 +36,7 @@ interface StateTaxes {
   name: string;
   minimumWage: string;
   income?: Brackets;
-  others: readonly { id: string; name: string; regulationType: RegulationType; rate: string }[];
+  others: readonly { name: string; regulationType: RegulationType; rate: string }[];
   /** The first is where people live; the others are taken only of earnings that are assigned to them, unless they are flat. */
   locals?: readonly LocalTax[];
 }
@@ -59,9 +59,9 @@ const states: Record<TaxState, StateTaxes> = {
     name: 'Washington',
     minimumWage: '16.28',
     others: [
-      { id: 'STATE_LEAVE', name: 'Washington Paid Leave', regulationType: 'DISABILITY', rate: '0.53' },
-      { id: 'STATE_CARE', name: 'Washington Long-Term Care', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.58' },
-      { id: 'STATE_LABOR', name: 'Washington Workers’ Compensation', regulationType: 'WORKERS_COMPENSATION', rate: '0.3' },
+      { name: 'Washington Paid Leave', regulationType: 'DISABILITY', rate: '0.53' },
+      { name: 'Washington Long-Term Care', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.58' },
+      { name: 'Washington Workers’ Compensation', regulationType: 'WORKERS_COMPENSATION', rate: '0.3' },
     ],
   },
   KENTUCKY: { name: 'Kentucky', minimumWage: '7.25', income: [[0, '4']], others: [] },
@@ -81,7 +81,7 @@ const states: Record<TaxState, StateTaxes> = {
     name: 'Colorado',
     minimumWage: '14.81',
     income: [[0, '4.25']],
-    others: [{ id: 'STATE_LEAVE', name: 'Colorado Paid Leave', regulationType: 'DISABILITY', rate: '0.45' }],
+    others: [{ name: 'Colorado Paid Leave', regulationType: 'DISABILITY', rate: '0.45' }],
     locals: [{ name: 'Denver Occupational Privilege Tax', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX', flat: '2.65' }],
   },
   MISSOURI: {
@@ -109,7 +109,7 @@ const states: Record<TaxState, StateTaxes> = {
     name: 'Oregon',
     minimumWage: '14.70',
     income: [[0, '4.75']],
-    others: [{ id: 'STATE_TRANSIT', name: 'Oregon Statewide Transit Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.1' }],
+    others: [{ name: 'Oregon Statewide Transit Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.1' }],
     locals: [{ name: 'Lane Transit District Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.79' }],
   },
 };
@@ -123,7 +123,11 @@ export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonl
   }));
 export const minimumWage = (state: State) => exact(states[state].minimumWage);
 
-const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'id' | 'name' | 'regulationType'>): WithholdingRecord => ({
+/** Nobody has two of one name in a state. */
+export const taxId = ({ state, name }: Pick<WithholdingRecord, 'state' | 'name'>): string => [state, name].filter(Boolean).join(' ');
+
+const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'name' | 'regulationType'>): WithholdingRecord => ({
+  id: taxId({ state: null, ...more }),
   regulationName: more.name,
   state: null,
   selectedCalculationMethod: { type: 'NORMAL', rate: null },
@@ -152,36 +156,36 @@ const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 
   ...more,
 });
 
-function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, at: number, state: TaxState, isHome: boolean) {
+function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, state: TaxState, isHome: boolean) {
   const percentOfEarningsTaxed = flat ? null : isHome ? 100 : 0;
-  return withholding({ id: at === 0 ? 'LOCAL' : `LOCAL${at + 1}`, name, regulationType, state, resident: isHome, percentOfEarningsTaxed });
+  return withholding({ name, regulationType, state, resident: isHome, percentOfEarningsTaxed });
 }
 
 /** The taxes of an employee who lives in one state. In another one, where some work now and then, earnings are taxed that say so. */
 export function taxesOf(name: State, elsewhere?: TaxState): CheckWithholdingsRecord {
   const [state, other] = [states[name], elsewhere && states[elsewhere]];
-  const income = withholding({ id: 'FEDERAL', name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
+  const income = withholding({ name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
   income.availableCalculationMethods.splice(1, 0, { type: 'SUPPLEMENTAL', rate: supplementalRate });
   const own = { state: name, resident: true, allocation: 100 };
   const there = { state: elsewhere, allocation: 0 };
   return {
     federalWithholdings: [
       income,
-      withholding({ id: 'SOCIAL_SECURITY', name: 'Social Security', regulationType: 'SOCIAL_SECURITY' }),
-      withholding({ id: 'MEDICARE', name: 'Medicare', regulationType: 'MEDICARE' }),
+      withholding({ name: 'Social Security', regulationType: 'SOCIAL_SECURITY' }),
+      withholding({ name: 'Medicare', regulationType: 'MEDICARE' }),
     ],
     stateWithholdings: [
-      ...(state.income ? [withholding({ id: 'STATE', name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })] : []),
+      ...(state.income ? [withholding({ name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })] : []),
       ...state.others.map(({ rate: _rate, ...tax }) => withholding({ nonIncomeTaxState: !state.income, ...tax, ...own })),
-      ...(other?.income ? [withholding({ id: 'STATE2', name: `${other.name} Income Tax`, regulationType: 'INCOME_TAX', ...there })] : []),
+      ...(other?.income ? [withholding({ name: `${other.name} Income Tax`, regulationType: 'INCOME_TAX', ...there })] : []),
       // Who is insured where they live is not insured again.
       ...(other?.others ?? [])
         .filter(({ regulationType }) => regulationType !== 'DISABILITY')
         .map(({ rate: _rate, ...tax }) => withholding({ ...tax, ...there })),
     ],
     localWithholdings: [
-      ...(state.locals ?? []).map((local, at) => localTax(local, at, name, at === 0)),
-      ...(other?.locals ?? []).filter(({ flat }) => !flat).map((local, at) => localTax(local, at + 10, elsewhere!, false)),
+      ...(state.locals ?? []).map((local, at) => localTax(local, name, at === 0)),
+      ...(other?.locals ?? []).filter(({ flat }) => !flat).map((local) => localTax(local, elsewhere!, false)),
     ],
   };
 }
@@ -209,23 +213,14 @@ export interface Taxed {
 
 function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periods }: Taxed): BigDecimal {
   const ofYear = (brackets: Brackets) => share(bracketed(brackets, income.times(new BigDecimal(periods ?? 1))), periods ?? 1);
-  const state = tax.state ? states[tax.state as TaxState] : undefined;
-  switch (tax.id) {
-    case 'FEDERAL':
-      return periods ? ofYear(federalIncome) : percentOf(income, supplementalRate);
-    case 'SOCIAL_SECURITY':
-      return percentOf(smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))), socialSecurity.percent);
-    case 'MEDICARE':
-      return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
-    case 'STATE':
-    case 'STATE2':
-      return ofYear(state?.income ?? []);
-    default: {
-      const local = state?.locals?.find(({ name }) => name === tax.name);
-      if (local?.flat) return smaller(wages, new BigDecimal(local.flat));
-      return percentOf(wages, (local ?? state?.others.find(({ id }) => id === tax.id))?.rate ?? 0);
-    }
-  }
+  if (tax.isSocialSecurity)
+    return percentOf(smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))), socialSecurity.percent);
+  if (tax.isMedicare) return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
+  if (!tax.state) return periods ? ofYear(federalIncome) : percentOf(income, supplementalRate);
+  const { income: brackets = [], locals = [], others } = states[tax.state as TaxState];
+  const known = [...locals, ...others].find(({ name }) => name === tax.name);
+  if (!known) return ofYear(brackets);
+  return 'flat' in known ? smaller(wages, exact(known.flat!)) : percentOf(wages, known.rate!);
 }
 
 /** One tax of a check, with what has been chosen for it there. */

@@ -3,6 +3,7 @@ import type { CheckRecord, PayrollTotalsRecord } from '../src/records/records';
 import { isZero, orZero, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { earned, grossOf, hoursOf } from './calculate';
+import { hidden } from './other-forms';
 import type { KeptPayPeriod } from './pay-periods';
 
 /** All that a payroll pays, by what it is paid for. */
@@ -48,8 +49,8 @@ export function withoutAmounts({ checkTotals, ...totals }: PayrollTotalsRecord):
   const { totalEarnings: _earnings, totalMiscellaneous: _total, miscellaneous, ...shown } = checkTotals;
   return {
     ...totals,
-    checkTotals: { ...shown, miscellaneous: miscellaneous?.map((one) => ({ ...one, amount: null })) },
-    payrollTotal: { earningsDecimal: null },
-    vendorTotalDecimal: null,
+    checkTotals: { ...shown, miscellaneous: miscellaneous?.map((one) => ({ ...one, amount: hidden })) },
+    payrollTotal: { earningsDecimal: hidden },
+    vendorTotalDecimal: hidden,
   };
 }

@@ -40,7 +40,7 @@ test.each([
   ['xlsx', xlsx],
 ])('fifty people out of a file (%s), three of them with a mistake, are read in no time and added once', async (ending, written) => {
   const before = company().people.length;
-  const file = written({ title: 'People', columns, rows: fifty });
+  const file = written({ title: 'Employees', columns, rows: fifty });
   const from = performance.now();
   const { rows } = await read(`people.${ending}`, file);
   expect(performance.now() - from).toBeLessThan(1000);

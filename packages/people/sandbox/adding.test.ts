@@ -43,7 +43,7 @@ test('somebody who is added stands among the people of all areas, with what was 
   expect(payees.get(person.workerId)?.worker?.demographics.partyName).toEqual({ firstName: 'Jo', lastName: 'Doe' });
 
   const answer = await askAs(sandbox, 'admin', `GET /party-rem/companies/A10088/people/${weid}/personal`);
-  const [record] = Object.values<any>((await answer.json()).content.workerEffectivity);
+  const [record] = Object.values<any>((await answer.json()).workerEffectivity);
   expect(record).toMatchObject({
     taxIdentification: { id: '123-45-6789' },
     demographic: { dateOfBirth: '1990-05-17' },

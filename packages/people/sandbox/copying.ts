@@ -13,7 +13,6 @@ import {
   type NewCopyJob,
   type PeopleSearch,
 } from '../src/copying/copying';
-import { nameOf } from '../src/person/person';
 import { type Copied, type Copying, copiesOf } from './copies';
 import { isConnected } from './learning';
 import { displayedAs } from './person-records';
@@ -36,8 +35,10 @@ const copying = (handle: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
   mayAdd(asked, asked.company) ? handle(asked) : refuse(403);
 
 /** As the directory of the company that they come from shows them. */
-const calledIn = ({ world }: AskedByUser, company: Company, person: Copied['person']) =>
-  nameOf({ ...person, ...displayedAs(person, world.book('people', company).factsOf(person)) }, { order: 'last' });
+function calledIn({ world }: AskedByUser, company: Company, person: Copied['person']): string {
+  const { displayFirstName, displayLastName } = displayedAs(person, world.book('people', company).factsOf(person));
+  return person.companyName ?? compact([displayLastName, displayFirstName]).join(', ');
+}
 
 function jobRecord({ world }: AskedHere, job: Copying): CopyJob {
   const { id, source, target, createdOn, people, requestId } = job;
@@ -55,10 +56,9 @@ function jobRecord({ world }: AskedHere, job: Copying): CopyJob {
 const personRecord = (asked: AskedHere, job: Copying, one: Copied): CopiedPerson => ({
   id: one.id,
   jobId: job.id,
-  name: calledIn(asked, job.source, one.person),
   status: copiesOf(asked.world).statusWithin(job, one),
   ...(one.copy && { target: { workerId: one.copy.weid, caid: job.target.caid } }),
-  reason: one.reason,
+  ...ours({ name: calledIn(asked, job.source, one.person), reason: one.reason }),
 });
 
 const jobsOf = ({ world, company }: AskedHere) => copiesOf(world).jobs.filter(({ source, target }) => [source, target].includes(company));

@@ -1,5 +1,5 @@
 import { folded } from '@vandrel/core/folded';
-import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { DirectoryCompany, PendingWorker, PersonResource } from '../src/records/records';
 import type { PeopleBook } from './book';
@@ -78,7 +78,7 @@ export const directory: Routes<'people'> = {
       return answer<PersonResource>({ caid: company.caid, user: userResource(book, onlyUser) });
     return about((_, person) => {
       const found = personResource(book, person);
-      return answer<PersonResource>({ ...found, worker: { ...found.worker!, supervisor: supervisorOf(book, person) } });
+      return answer<PersonResource>({ ...found, worker: { ...found.worker!, ...ours({ supervisor: supervisorOf(book, person) }) } });
     })(asked);
   },
   'GET /party-rem/companies/:caid/change-requests/workers': (asked) => {

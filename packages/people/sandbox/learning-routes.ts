@@ -17,14 +17,14 @@ export const learningRoutes: Routes<'people'> = {
     answer<ExternalIds>({ caid: company.caid, externalIds: { bridgeLms: company.ceid.toLowerCase(), api: `${company.clientId}-lms` } }),
   'GET /lmsbridge-rem/companies/:caid/my-trainings': ({ book, user }) => {
     const person = book.find(user.weid);
-    return answer<Trainings>(person ? book.learning.trainingsOf(person) : { trainings: [], userNotFound: true });
+    return person ? book.learning.trainingsOf(person) : ({ trainings: [], userNotFound: true } satisfies Trainings);
   },
   'GET /lmsbridge-rem/companies/:caid/trainings': allowed('ENROLL_TRAININGS', ({ book, parameters }) =>
     answer<OfferedTraining[]>(book.learning.offered(parameters['trainingType'], parameters['search'])),
   ),
   'GET /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(
     'VIEW_TRAININGS',
-    about(({ book }, person) => answer<Trainings>(book.learning.trainingsOf(person))),
+    about(({ book }, person) => book.learning.trainingsOf(person)),
   ),
   'POST /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(
     'ENROLL_TRAININGS',

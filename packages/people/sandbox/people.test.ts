@@ -15,7 +15,7 @@ const statusOf = async (username: string, address: string, sent?: object) => (aw
 
 const bakery = '/party-rem/companies/A10071';
 const personal = (weid: string) => `${bakery}/people/${weid}/personal`;
-const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> => (await read(username, `GET ${personal(weid)}`)).content;
+const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> => read(username, `GET ${personal(weid)}`);
 const save = async (
   weid: string,
   change: PersonalChange,
@@ -145,7 +145,7 @@ test('of a company with more people than can be listed, those who begin are foun
 
 test('an assigned training is among the learner’s own at once, and is not assigned twice', async () => {
   const learning = '/lmsbridge-rem/companies/A10071';
-  const own = async (): Promise<Training[]> => (await read('employee', `GET ${learning}/my-trainings`)).content.trainings;
+  const own = async (): Promise<Training[]> => (await read('employee', `GET ${learning}/my-trainings`)).trainings;
   const before = await own();
   const [offered] = (await read('admin', `GET ${learning}/trainings?trainingType=Program&search=shift`)).content;
   const assign = (username: string, weid = 'W1000') =>

@@ -1,4 +1,5 @@
 import { area, forUser } from '@vandrel/sandbox/area';
+import { usualForms } from '@vandrel/sandbox/other-forms';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { addingPeople } from './adding';
 import { PeopleBook } from './book';
@@ -29,7 +30,10 @@ export const people = area('people', {
   for: (_, { headcount }) => headcount > 0,
   book: (company, world) => new PeopleBook(company, world),
   ours: ['declinePersonalChangeRequest'],
-  gaps: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding'],
+  gaps: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding', 'employeeId', 'communication'],
+  // Of a change it may only say that it is done.
+  otherForms: (answer, address) =>
+    /^(PATCH .*\/personal|POST .*\/(trainings|copy-jobs\/new))$/.test(address) ? undefined : usualForms(answer, address),
   routes: {
     ...directory,
     ...searching,

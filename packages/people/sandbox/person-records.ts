@@ -1,3 +1,4 @@
+import { ours } from '@vandrel/sandbox/area';
 import type { Person, User } from '@vandrel/sandbox/world';
 import type {
   Demographic,
@@ -49,9 +50,7 @@ export function workerResource(book: PeopleBook, person: Person): WorkerResource
     name: nameOf(person, facts),
     currentStatus: { statusType: statuses[status] },
     photoId,
-    jobTitle: job,
-    organizationUnit: unit.name,
-    hireDate: facts.hireDate,
+    ...ours({ jobTitle: job, organizationUnit: unit.name, hireDate: facts.hireDate }),
   };
 }
 

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { Answer } from '@vandrel/framework/answers';
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { remoteObject } from '@vandrel/sandbox/remote-object';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, pickBy } from 'es-toolkit';
@@ -11,7 +11,6 @@ import type {
   PersonalApproval,
   PersonalChange,
   PersonalChangeRequest,
-  PersonalData,
   SavedPersonal,
 } from '../src/records/records';
 import type { ChangeRequest, Names } from './book';
@@ -45,15 +44,16 @@ const mayApprove = (asked: AskedHere, { held }: ChangeRequest) => approvalsOf(as
 function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): PersonalChangeRequest | undefined {
   if (!request) return undefined;
   const { id, person, requestedBy, requestedOn, effectiveDate, wished } = request;
-  return {
+  const record: PersonalChangeRequest = {
     id,
     requestedBy: `${requestedBy.firstName} ${requestedBy.lastName}`,
     requestedOn,
     effectiveDate,
     wished,
     present: pick(asked.book.namesOn(person, effectiveDate), Object.keys(wished) as (keyof Names)[]),
-    ...ours({ mayApprove: mayApprove(asked, request) }),
+    mayApprove: mayApprove(asked, request),
   };
+  return markOurs(record, 'requestedBy', 'requestedOn', 'effectiveDate', 'wished', 'present', 'mayApprove');
 }
 
 /** Legal names wait for an administrator, unless it is one who changes them, for somebody else, and no rule has another one agree. */
@@ -117,8 +117,8 @@ const decide =
 export const personal: Routes<'people'> = {
   'GET /party-rem/companies/:caid/people/:weid/personal': (asked) => {
     const user = onlyUsersOf(asked.book).find(({ guid }) => guid === asked.parameters['weid']);
-    if (user) return maySeeAll(asked) || user === asked.user ? answer<PersonalData>(personalDataOfUser(asked.book, user)) : refuse(403);
-    return about((_, person) => answer<PersonalData>(personalData(asked, person)))(asked);
+    if (user) return maySeeAll(asked) || user === asked.user ? personalDataOfUser(asked.book, user) : refuse(403);
+    return about((_, person) => personalData(asked, person))(asked);
   },
   'PATCH /party-rem/companies/:caid/people/:weid/personal': about(save),
   'GET /party-rem/companies/:caid/people/:weid/personal/change-request': about((asked, person) =>

@@ -1,4 +1,5 @@
 import { type Asked, type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { formsOf, numberedIds, type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { range, remove, uniqBy } from 'es-toolkit';
 import { analyticsProducts, datamarts } from '../src/codes/codes';
@@ -110,10 +111,17 @@ const liveReports: Routes = {
 const hasProduct = ({ products }: Company) =>
   ['ONLINE_REPORTS', ...Object.values(analyticsProducts)].some((code) => products.includes(code));
 
+/** Templates may come as the list itself. */
+const bareTemplates: OtherForm = (answer, address) => {
+  const [first] = (answer as Answer<TemplateList> | undefined)?.content ?? [];
+  return first?.templates ?? otherEnvelope(answer, address);
+};
+
 /** Reports that are worked out when somebody looks at them. */
 export const reporting = area('reporting', {
   companyOf: ({ parameters }) => parameters['qelCaid'] ?? parameters['qelCaid[]'],
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  otherForms: formsOf(numberedIds, bareTemplates),
   book: liveReportsOf,
   routes: {
     ...liveReports,

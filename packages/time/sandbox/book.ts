@@ -4,13 +4,13 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { isPaid, type PunchSource, type PunchType, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
 import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/records/records';
-import { comingsOn } from './comings';
-import { LaborLevelBook } from './labor-levels';
-import { type ApprovedPay, approvedPayOf } from './payroll-hours';
-import { Roster } from './roster';
-import { userIdOf } from './schedule';
+import { LaborLevelBook } from './people/labor-levels';
+import { comingsOn } from './punches/comings';
+import { Roster } from './schedules/roster';
+import { userIdOf } from './schedules/usual';
 import { policyOf } from './settings';
-import { TimeOffBook } from './time-off';
+import { type ApprovedPay, approvedPayOf } from './time-cards/payroll-hours';
+import { TimeOffBook } from './time-off/book';
 
 export interface Punch extends WorkDetails {
   id: number;

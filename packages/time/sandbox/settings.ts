@@ -1,10 +1,11 @@
 import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
 import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
-import { locksOf } from './card-locks';
-import { scheduleOf, shiftMinutes, userIdOf } from './schedule';
+import { scheduleOf, shiftMinutes, userIdOf } from './schedules/usual';
+import { locksOf } from './time-cards/locks';
 
 const isAtHarborMarket = ({ unit }: Person) => unit.above?.name === 'Harbor Market';
 
@@ -43,6 +44,7 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   ScheduleEnabled: true,
   TimeOffEnabled: true,
   DisplayedOrgUnit: 0,
+  LLDetailDisplayType: 0,
   LLLabel: company.headcount > 100 ? 'Location' : '',
   QuonTimeShowLLCollapsed: company.headcount > 100,
   PunchPromptEnabled: true,
@@ -55,19 +57,22 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   StartBreakLLPromptEnabled: false,
   EndBreakLLPromptEnabled: false,
   TimeCardDefaultPeriodType: 1,
+  EmpGroupShiftsByTransactionDate: false,
   TimeCardApprovalsEnabled: true,
   TimeCardApprovalButtonEnabled: true,
   TimeCardMessageEnabled: true,
   TimeCardMessage: null,
   TimeCardMessageButtonText: null,
+  TimeCardApprovalMessageEnabled: false,
+  TimeCardApprovalMessage: '',
   AllowMgrApprovedPunchEdit: false,
   AllowNonTimesheetPunchEdit: false,
   RestrictAddDeleteTimeSheetEntry: false,
-  RequireTimeSheetEditNote: company.headcount > 100,
   EmpHomePayAdjustmentsLabel: '',
   LimitPayAdjustmentTypes: true,
   EmpNoteRequiredForTOR: company.headcount > 100,
-  EmpAvailabilityEditEnabled: true,
+  ActionItemTasksSortBy: company.headcount > 100 ? 'DUE_DATE_MP_PA_EX' : '',
+  ...ours({ RequireTimeSheetEditNote: company.headcount > 100, EmpAvailabilityEditEnabled: true }),
 });
 
 const starts = new WeakMap<object, Day>();
@@ -96,6 +101,11 @@ export function policyOf(day: Day, company: Company, world: World): PayrollPolic
     EndDateTime: `${last}T00:00:00`,
     WorkWeekStartDay: company.weekStartsOn,
     DefaultShiftLengthSecs: shiftMinutes * 60,
+    PayPeriodMonthlyDay: 1,
+    PayPeriodSemiMonthlyDay: 16,
+    CustomPayPeriodDateType: 0,
+    DisplayDaySplitDayEnabled: false,
+    DisplayDaySplitDay: 0,
   };
 }
 

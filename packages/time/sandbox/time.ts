@@ -3,45 +3,46 @@ import type { World } from '@vandrel/sandbox/world';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
 import type { ListQuery, Single } from '../src/records/records';
-import { admin } from './admin';
 import { adminApplications, adminStage, openClassicPage } from './admin-stage';
-import { adminTimeCard } from './admin-time-card';
-import { availability } from './availability';
-import { batchCards } from './batch-cards';
-import { batchPeople } from './batch-people';
-import { batchTimeOff } from './batch-time-off';
+import { batchCards } from './batch/cards';
+import { letters } from './batch/letters';
+import { batchPeople } from './batch/people';
+import { batchTimeOff } from './batch/time-off';
 import { TimeBook } from './book';
-import { calendarSync, signInToCalendar } from './calendar-sync';
-import { employee } from './employee';
 import { Refusal, type Who } from './handlers';
-import { hub } from './hub';
-import { ownInsights } from './insights';
-import { letters } from './letters';
-import { mapServiceScript } from './map-service';
-import { mileage } from './mileage';
-import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsights } from './missing-punches';
-import { olderTimeOff } from './older-time-off';
-import { ownSchedule } from './own-schedule';
+import { timeForms } from './other-forms';
 import { faultIn } from './parameters';
-import { personAdjustments } from './person-adjustments';
-import { places } from './places';
-import { points } from './points';
-import { drafting } from './schedule-advanced';
-import { capacity } from './schedule-capacity';
-import { scheduleDetail } from './schedule-detail';
-import { schedule } from './schedule-operations';
-import { scheduleTemplates } from './schedule-templates';
+import { personAdjustments } from './pay-adjustments/admin';
+import { mileage } from './pay-adjustments/mileage';
+import { employee } from './people/employee';
+import { hub } from './people/hub';
+import { admin } from './people/rights';
+import { statusBoard } from './people/status-board';
+import { ownInsights } from './punches/insights';
+import { mapServiceScript } from './punches/map-service';
+import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsights } from './punches/missing-punches';
+import { places } from './punches/places';
+import { drafting } from './schedules/advanced';
+import { availability } from './schedules/availability';
+import { calendarSync, signInToCalendar } from './schedules/calendar-sync';
+import { capacity } from './schedules/capacity';
+import { scheduleDetail } from './schedules/detail';
+import { ownSchedule } from './schedules/own';
+import { schedule } from './schedules/shifts';
+import { scheduleTemplates } from './schedules/templates';
 import { sparse } from './sparse';
-import { statusBoard } from './status-board';
-import { tasks } from './tasks';
-import { timeCard } from './time-card';
-import { timeCardFilters } from './time-card-filters';
-import { timeCardLayouts } from './time-card-layouts';
-import { timeCardSummary } from './time-card-summary';
-import { timeOffAdmin } from './time-off-admin';
-import { timeOffBalances } from './time-off-balances';
-import { timeOff } from './time-off-operations';
-import { timesheet } from './timesheet';
+import { tasks } from './tasks/tasks';
+import { adminTimeCard } from './time-cards/admin';
+import { timeCardFilters } from './time-cards/filters';
+import { timeCardLayouts } from './time-cards/layouts';
+import { timeCard } from './time-cards/own';
+import { points } from './time-cards/points';
+import { timeCardSummary } from './time-cards/summary';
+import { timesheet } from './time-cards/timesheet';
+import { timeOffAdmin } from './time-off/admin';
+import { timeOffBalances } from './time-off/balances';
+import { olderTimeOff } from './time-off/older';
+import { timeOff } from './time-off/own';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -172,7 +173,6 @@ export const time = area('time', {
     'ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT',
     'ADMIN.TIMECARD.DELETE_PUNCHES',
     'ADMIN.TIMECARD.GET_ENTRY_OPTIONS',
-    'ADMIN.TIMECARD.GET_MODIFIERS',
     'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY',
     'ADMIN.TIMECARD.GET_POINTS',
     'ADMIN.TIMECARD.GET_POINTS_HISTORY',
@@ -244,6 +244,7 @@ export const time = area('time', {
     'GET /time-rem/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
     'GET /time-rem/schedule/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
   },
+  otherForms: timeForms,
   refuse: (Value) => Response.json({ Success: false, StatusCode: statusCodes.INVALID_REQUEST, Value }),
   applications: [
     {

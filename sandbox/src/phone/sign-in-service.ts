@@ -128,7 +128,7 @@ export function phoneSignIn(app: Service) {
   });
 
   for (const [path, title] of [
-    ['login/selfhealing/index.html', 'Forgotten user name or password'],
+    ['login/selfhealing/index.html', 'Forgot your username or password?'],
     ['sign-up', 'Request access'],
   ] as const) {
     app.get(`/sandbox/outside/${path}`, () => outsidePage(title, '<p>This is done here, in a browser.</p>'));

@@ -12,9 +12,13 @@ export function landing(app: Service) {
     return context.json(context.var.world.areas.reduce((all, { registry = {} }) => toMerged(all, registry), empty));
   });
 
-  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session } }) => {
+  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session, isInOtherForms } }) => {
     session.loadedAt = Date.now();
-    return json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', userRecord(world, session.user))));
+    const record = userRecord(world, session.user);
+    // Some companies have the applications themselves there.
+    const itself = (name: string, value: ApplicationInfo[]) => (name === 'applicationInfoInstances' ? record.applications : value);
+    const known = isInOtherForms ? JSON.parse(JSON.stringify(record), itself) : record;
+    return json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', known)));
   });
 
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session } }) =>
@@ -63,7 +67,12 @@ export function platformGroup(world: World, company: Company, apps: readonly App
     betaTypes: world.areas.flatMap((area) => area.betaTypes?.(company) ?? []),
     products: Object.fromEntries(company.products.map((code) => [code, [{ code, productCode: code, startTime: soldOn }]])),
     clientPlatforms: [
-      { platform: 'QEL-SSO', caid, clientId, applicationInfoInstances: [...apps] },
+      {
+        platform: 'QEL-SSO',
+        caid,
+        clientId,
+        applicationInfoInstances: apps.map((app) => ({ ...app, id: `${caid}-${app.id}`, applicationInfoId: app.id })),
+      },
       ...(has('PAYROLL') ? [{ platform: 'CA', caid, clientId, clientAcctDisplayName: name }] : []),
       ...(has('HR') && !has('PAYROLL') ? [{ platform: 'HRIS', caid, clientId }] : []),
       // Time knows the company by an id of its own.

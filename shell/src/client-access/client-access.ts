@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { type DataOperation, dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DataError, IllegalArgumentError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -63,8 +64,9 @@ export class ClientAccessService {
       }
       const answer = this.open({}, { clientId, sessionStealing, userId: userName });
       const { data } = await this.progress.processing.registerActivity(`${namespace}.openClient.${clientId}`, answer);
-      if (!data) throw new DataError('The service has not said whether the client is open.');
-      const session = ClientAccessService.createClientAccessDataFromClientAccessResponse(data);
+      const opened = recordOf<ClientAccessResponse>(data);
+      if (!opened) throw new DataError('The service has not said whether the client is open.');
+      const session = ClientAccessService.createClientAccessDataFromClientAccessResponse(opened);
       // Without a session it has stayed with a colleague, who has it open.
       if (session.userSessionId) this.sessions.set(clientId, session);
       return session;

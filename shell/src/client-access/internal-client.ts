@@ -1,4 +1,4 @@
-import { withoutNulls } from '@vandrel/framework/answers';
+import { recordsOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import {
   type ApplicationInfo,
@@ -40,7 +40,7 @@ export class InternalClientService {
   static readonly registeredName = 'InternalClientService';
 
   constructor(
-    private readonly search = dataOperationFactory<{ clientList?: FoundClient[] }>({
+    private readonly search = dataOperationFactory({
       callType: 'rest',
       method: 'POST',
       url: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/v1/client-search`,
@@ -54,7 +54,7 @@ export class InternalClientService {
     const work = this.search({}, request);
     if (!quiet) this.progress.loading.registerActivity('vandrel.app.landing.clientSearch', work);
     const { data } = await work;
-    const { clientList = [] } = withoutNulls(data) as typeof data;
+    const clientList = recordsOf<FoundClient>(data, 'clientList');
     // Without its applications there is nothing to open a client with.
     return { clientList: clientList.filter(({ platformGroup }) => platformGroup) };
   }

@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DataError, onError, RestOperationError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
@@ -14,7 +15,7 @@ export class AppAvailabilityService {
   private readonly overrideApps = new URLSearchParams(location.search).get('overrideApps') ?? undefined;
 
   constructor(
-    private readonly check = dataOperationFactory<Partial<UnavailableApps> | null>({
+    private readonly check = dataOperationFactory({
       callType: 'rest',
       method: 'GET',
       url: serviceBase('tovlik.landing.remote.url') + availabilityAddress,
@@ -28,7 +29,8 @@ export class AppAvailabilityService {
         throw new DataError('AppAvailabilityService.getUnavailableApps() failed.', { cause });
       }),
     );
-    if (!Array.isArray(data?.unavailableApps)) throw new DataError('The list of unavailable applications could not be read.');
-    return data.unavailableApps;
+    const answer = recordOf<Partial<UnavailableApps>>(data);
+    if (!answer) throw new DataError('The list of unavailable applications could not be read.');
+    return [answer.unavailableApps ?? []].flat();
   }
 }

@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { observable } from 'mobx';
 
@@ -5,7 +6,7 @@ import { observable } from 'mobx';
 export class UserImageGuidService {
   static readonly registeredName = 'UserImageGuidService';
   constructor(
-    private readonly read = dataOperationFactory<{ id?: string }>({
+    private readonly read = dataOperationFactory({
       callType: 'rest',
       method: 'GET',
       url: '/landing_remote/v1/user-image/:guid',
@@ -15,7 +16,7 @@ export class UserImageGuidService {
   /** "error" stands for no picture. */
   async getUserImageGuid(guid: string): Promise<string> {
     const { data } = await this.read({ guid });
-    return data.id ?? 'error';
+    return `${recordOf(data, 'id') ?? 'error'}`;
   }
 }
 
@@ -25,7 +26,7 @@ export const companyImages = observable.map<string, string>();
 export class CompanyImageGuidService {
   static readonly registeredName = 'CompanyImageGuidService';
   constructor(
-    private readonly read = dataOperationFactory<Record<string, string>>({
+    private readonly read = dataOperationFactory({
       callType: 'rest',
       method: 'GET',
       url: '/landing_remote/v1/company-images',
@@ -34,6 +35,6 @@ export class CompanyImageGuidService {
 
   /** By company account id. */
   async loadImageGuids(caids: readonly string[]): Promise<Record<string, string>> {
-    return caids.length > 0 ? (await this.read({ caid: caids })).data : {};
+    return (caids.length > 0 && recordOf<Record<string, string>>((await this.read({ caid: caids })).data)) || {};
   }
 }

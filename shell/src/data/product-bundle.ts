@@ -1,4 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { recordOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -17,7 +18,7 @@ export class ClientProductBundleService {
   private readonly loads = latest();
 
   constructor(
-    private readonly read = dataOperationFactory<{ content?: { payrollBundleType?: string }[] }>({
+    private readonly read = dataOperationFactory({
       callType: 'rest',
       method: 'GET',
       url: `${serviceBase('tovlik.landingaux.remote.url')}/landingaux-rem/client/:clientId/product/bundle`,
@@ -40,7 +41,7 @@ export class ClientProductBundleService {
     if (cached?.useCache && cached.dateCreated === dateCreated) return cached.clientProductBundleKey;
     try {
       const { data } = await this.read({ clientId });
-      const clientProductBundleKey = data.content?.[0]?.payrollBundleType ?? 'No Payroll Bundle';
+      const clientProductBundleKey = recordOf<string>(data, 'payrollBundleType') ?? 'No Payroll Bundle';
       this.storage.set(key, { useCache: true, dateCreated, clientProductBundleKey } satisfies CachedBundle);
       return clientProductBundleKey;
     } catch {

@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
@@ -18,7 +19,7 @@ export class UserPrimaryWorkerService {
   static readonly registeredName = 'UserPrimaryWorkerService';
 
   constructor(
-    private readonly read = dataOperationFactory<PrimaryWorker>({ ...common, method: 'GET', url: `${base()}/user-primary-worker` }),
+    private readonly read = dataOperationFactory({ ...common, method: 'GET', url: `${base()}/user-primary-worker` }),
     private readonly search = dataOperationFactory({ ...common, method: 'POST', url: `${base()}/user-primary-workers` }),
     private readonly beta = inject(BetaEligHelperService),
   ) {}
@@ -29,7 +30,7 @@ export class UserPrimaryWorkerService {
       return false;
     });
     const { data } = await this.read({ caid }, undefined, takesPart ? { 'X-vndl-features': 'QUON_PERSONAL_ACCESS_TOGGLE' } : {});
-    return data;
+    return recordOf<PrimaryWorker>(data) ?? {};
   }
 
   async searchUserPrimaryWorker(caid: string, userIds: readonly string[]): Promise<any> {

@@ -11,7 +11,7 @@ addManifests({ listPanels: { PEOPLE: page(async () => () => null), OTHERS: page(
 test('the header has the icons that the deployment lists, each once, and each follows its own panel', async () => {
   fillRegistry({
     headerIcons: [
-      { id: 'people', panelId: 'PEOPLE', name: 'People' },
+      { id: 'people', panelId: 'PEOPLE', name: 'Employees' },
       { id: 'people', panelId: 'OTHERS', name: 'Twin' },
       { id: 'others', panelId: 'OTHERS', name: 'Others' },
       { id: 'gone', panelId: 'GONE' },
@@ -31,28 +31,28 @@ test('the header has the icons that the deployment lists, each once, and each fo
   // Before the panel has answered.
   await vi.waitFor(() =>
     expect(pressed()).toEqual([
-      ['People', 'true'],
+      ['Employees', 'true'],
       ['Others', 'false'],
     ]),
   );
   void panels.openListPanel('OTHERS').catch(() => undefined);
   await vi.waitFor(() =>
     expect(pressed()).toEqual([
-      ['People', 'true'],
+      ['Employees', 'true'],
       ['Others', 'true'],
     ]),
   );
   void panels.openListPanel('PEOPLE').catch(() => undefined);
   await vi.waitFor(() =>
     expect(pressed()).toEqual([
-      ['People', 'true'],
+      ['Employees', 'true'],
       ['Others', 'false'],
     ]),
   );
   await panels.closeListPanel();
   await vi.waitFor(() =>
     expect(pressed()).toEqual([
-      ['People', 'false'],
+      ['Employees', 'false'],
       ['Others', 'false'],
     ]),
   );

@@ -6,7 +6,8 @@ export interface SignedIn {
   lastLogin: number;
   guid: string;
   username: string;
-  isExternalUser: boolean;
+  /** Left out, a client’s user. */
+  isExternalUser?: boolean;
 }
 
 export type Refusal = 'refused' | 'locked' | 'unreachable' | 'late';
@@ -23,7 +24,8 @@ export async function signIn(credentials: { username: string; password: string; 
       body: JSON.stringify(credentials),
       signal: AbortSignal.timeout(answerLimit),
     });
-    const user: SignedIn | null = answer.ok ? await answer.json() : null;
+    const { recordOf } = await import('@vandrel/framework/answer-content');
+    const user = answer.ok ? recordOf<SignedIn>(await answer.json()) : undefined;
     if (user?.guid) return user;
     if (answer.status === 423) return 'locked';
     return answer.status === 401 ? 'refused' : 'unreachable';
@@ -41,7 +43,7 @@ export function setLoginData({ key, lastLogin, guid, username }: Omit<SignedIn, 
 export async function goOnAs(user: SignedIn): Promise<void> {
   setLoginData(user);
   // Staff work on a page of their own kind, which the server makes out anew.
-  if (!user.isExternalUser) {
+  if (user.isExternalUser === false) {
     location.reload();
     await new Promise(() => undefined);
   }

@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { COMMUNICATIONS, inboxOf } from '@vandrel/framework/application-constants';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { onChanges, timesChanged } from '@vandrel/framework/eventing';
@@ -128,7 +129,7 @@ export class InAppCommunicationController {
       const mode = state.mode === 'employee' ? 'PERSONAL' : 'ADMIN';
       const response = await this.read({ commTypes: ['MESSAGE'], mode, caid: platformOf(state)?.caid });
       logger.debug('UPDATE: Requesting Communication Counts completed successfully.');
-      const { hasUnreadNotifications = false, hasUnreadMessages = false } = response.data;
+      const { hasUnreadNotifications = false, hasUnreadMessages = false } = recordOf<UnreadStatus>(response.data) ?? {};
       runInAction(() => {
         this.hasUnreadNotifications = hasUnreadNotifications;
         this.answeredFor = keyOf(state);

@@ -1,3 +1,4 @@
+import { recordsOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { namedError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -9,7 +10,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 export class AvailableNotificationsService {
   static readonly registeredName = 'AvailableNotificationsService';
   constructor(
-    private readonly read = dataOperationFactory<{ key: string }[]>({
+    private readonly read = dataOperationFactory({
       callType: 'rest',
       method: 'GET',
       url: '/landing_remote/v1/notifications/:username',
@@ -25,8 +26,7 @@ export class AvailableNotificationsService {
 export async function announceNotifications(username: string, service = inject(AvailableNotificationsService)): Promise<void> {
   try {
     const { data } = await service.getNotificationsList(username);
-    if (!Array.isArray(data)) return;
-    const productList = data.map(({ key }) => key);
+    const productList = recordsOf<string>(data, 'key');
     await inject(EventingService).announce('setUrbanAirshipNotification', 'notification-list-available', { productList });
     await inject(PluginManager).firePluginEvent('UA.setTags', { productList }, true);
   } catch (cause) {

@@ -13,7 +13,7 @@ import { LeftNavAppsController } from './left-nav-apps-controller';
 const apps = [
   app('TASKS', { displaySequence: 20 }),
   app('DASHBOARD_ADM', { displaySequence: 10, i18n: { en: { name: 'Home' } } }),
-  app('LOCATIONS', { name: 'Company Locations', groupCode: 2, trackingLabel: 'Places' }),
+  app('LOCATIONS', { name: 'Company Locations', groupCode: 2, trackingLabel: 'Locations' }),
   app('NEWS', { launchType: 'NO_OP', groupCode: 10 }),
   app('GUIDE', { type: 'helpcenter', linkId: 'pane', linkContextId: '7', groupCode: 10 }),
   app('EMPLOYEES_ONLY', { modes: ['employee'] }),
@@ -73,7 +73,7 @@ test('an application without an entry marks the one that stands for it', async (
 });
 
 test.each([
-  ['LOCATIONS', 'LOCATIONS', { label: 'Places', category: 'Company', dimension32: 'DASHBOARD_ADM' }, ['LOCATIONS'], 1],
+  ['LOCATIONS', 'LOCATIONS', { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' }, ['LOCATIONS'], 1],
   ['NEWS', 'DASHBOARD_ADM', { label: 'NEWS', category: 'NEWS' }, [], 1],
   ['GUIDE', 'DASHBOARD_ADM', undefined, [], 0],
 ])('a click on %s leads to %s', async (id, opened, record, announcements, closings) => {

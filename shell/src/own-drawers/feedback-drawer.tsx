@@ -1,3 +1,4 @@
+import { done } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
@@ -25,7 +26,7 @@ interface Feedback {
 }
 
 const feedbackService = restService('quon.feedback.remote.url', {
-  submit: post<unknown, Feedback>()('/feedback-rem/feedback'),
+  submit: done(post<unknown, Feedback>()('/feedback-rem/feedback')),
 });
 
 /** In the phone app by a dialog of the phone's. */

@@ -1,3 +1,4 @@
+import { maybe } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -12,13 +13,20 @@ import { put, restService } from '@vandrel/framework/rest-service';
 import { ownWorkerIn } from '@vandrel/people/client';
 import { compact, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { CompanyImageGuidService, UserImageGuidService } from '../data/images';
 import { type PictureContext, pictureReports } from './picture-reports';
 import type { Key } from './texts/en';
 
 const pictures = restService('', {
-  user: put<{ id: string }, FormData>()('/landing_remote/v1/user-image/:key'),
-  company: put<{ id: string }, FormData>()('/landing_remote/v1/company-images/:key'),
+  user: maybe(put<string, FormData>()('/landing_remote/v1/user-image/:key'), 'id'),
+  company: maybe(put<string, FormData>()('/landing_remote/v1/company-images/:key'), 'id'),
 });
+
+/** For a service that only says that it has taken the new one. */
+const present = {
+  user: (guid: string) => inject(UserImageGuidService).getUserImageGuid(guid),
+  company: async (caid: string) => (await inject(CompanyImageGuidService).loadImageGuids([caid]))[caid] ?? '',
+};
 
 /** Elsewhere on the page somebody is known as who they are in the company. */
 async function idsOfUser(guid: string): Promise<string[]> {
@@ -47,8 +55,8 @@ const editing = () =>
     async save({ picture }, context) {
       const form = new FormData();
       form.set('photo', picture!);
-      const { id } = await pictureReports.saving(context, () => pictures[context.kind]({ key: context.key }, form));
-      await tell(context, id);
+      const id = await pictureReports.saving(context, () => pictures[context.kind]({ key: context.key }, form));
+      await tell(context, id ?? (await present[context.kind](context.key)));
       return context.kind;
     },
     toast: (kind: PictureContext['kind']): Key => `qel.landing.picture.${kind}.saved`,

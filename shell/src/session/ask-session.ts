@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { serviceBase } from '@vandrel/framework/page';
 
 export interface Session {
@@ -19,6 +20,6 @@ export async function askSession(): Promise<Session | undefined> {
   });
   if (answer.status === 401) return undefined;
   if (!answer.ok) throw new Error(`The session's address answered ${answer.status}.`);
-  const { age, guid } = await answer.json();
+  const { age = 0, guid } = recordOf<Partial<Session>>(await answer.json()) ?? {};
   return { age: Number(age) || 0, guid };
 }

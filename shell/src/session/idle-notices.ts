@@ -3,7 +3,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
-import { dialogs } from '@vandrel/quon/dialogs';
+import { type DialogResult, dialogs, type SystemDialog, type SystemDialogType } from '@vandrel/quon/dialogs';
 import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
 import { type IdleEvent, IdleWatchService } from './idle-watch';
@@ -28,7 +28,7 @@ export class IdleNotices {
     private readonly watch = inject(IdleWatchService),
     private readonly logout = inject(LogoutService),
     private readonly locale = inject(LocaleService),
-    private readonly ask = dialogs.launchSystemDialog,
+    private readonly ask: (dialog: SystemDialog & { type: SystemDialogType }) => Promise<DialogResult> = dialogs.launchSystemDialog,
   ) {}
 
   connect(eventing = inject(EventingService)): () => void {

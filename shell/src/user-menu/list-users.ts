@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { serviceBase } from '@vandrel/framework/page';
@@ -26,17 +27,19 @@ export class ListUsersDataService {
   static readonly registeredName = 'ListUsersDataService';
 
   constructor(
-    private readonly listUsers = dataOperationFactory<Partial<UsersList>>({
+    private readonly listUsers = dataOperationFactory({
       callType: 'remote',
       baseUrl: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/do/json/`,
       destination: 'clientAccessRemote',
       operation: 'listUsers',
-      generateOperationParams: (_params, client: string) => new UsersListRequest(new ClientInfoId(client)),
+      generateOperationParams: (_params, client: string) =>
+        Object.assign(new UsersListRequest(), { QELCaid: Object.assign(new ClientInfoId(), { client }) }),
     }),
   ) {}
 
   async getList(displayId: string): Promise<UsersList> {
     const { data } = await this.listUsers({}, displayId);
-    return { users: data.users ?? [], runningProcesses: data.runningProcesses ?? [], vandrelUsers: data.vandrelUsers === true };
+    const { users = [], runningProcesses = [], vandrelUsers } = recordOf<Partial<UsersList>>(data) ?? {};
+    return { users, runningProcesses, vandrelUsers: vandrelUsers === true };
   }
 }

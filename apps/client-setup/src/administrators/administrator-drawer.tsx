@@ -1,4 +1,3 @@
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
@@ -70,7 +69,7 @@ function administratorDrawer(caid: string) {
       setupReports.invite();
       return undefined;
     },
-    find: async () => listOf((await onboardingService.administrators({ caid })).content),
+    find: () => onboardingService.administrators({ caid }),
     isIt: ({ emailAddress = '' }, form) => emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase(),
     change: async (one, form) => {
       await change(one.userId, formOf(one), form);
@@ -80,7 +79,7 @@ function administratorDrawer(caid: string) {
   return new EditDrawer<AdministratorForm, Context>({
     open: ({ administrator }) => formOf(administrator),
     now: async ({ administrator }) => {
-      stored = administrator && formOf(contentOf(await onboardingService.administrator({ caid, userId: administrator.userId })));
+      stored = administrator && formOf(await onboardingService.administrator({ caid, userId: administrator.userId }));
       return stored;
     },
     save: (form, { administrator }) => (administrator ? change(administrator.userId, stored!, form) : invitation.save(form)),

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
@@ -24,7 +23,7 @@ const toDashboard = () => openSetup(dashboard);
 const administratorList = () =>
   list<Administrator>()({
     key: ({ userId }) => userId,
-    load: async ({ caid }) => listOf((await onboardingService.administrators({ caid })).content),
+    load: ({ caid }) => onboardingService.administrators({ caid }),
     columns: {
       name: { text: 'setup.admin.name', value: ({ firstName = '', lastName = '' }) => `${firstName} ${lastName}`.trim(), sort: 'asc' },
       email: { text: 'setup.admin.email', value: ({ emailAddress }) => emailAddress },

@@ -14,7 +14,7 @@ const changes = '/users/guid-';
 
 test('an invitation whose answer is lost is sent once', async () => {
   const { conditions, sent } = await open();
-  await button('Invite an administrator').click();
+  await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Wilma');
   await page.getByLabelText('Last name').fill('Storch');
   await page.getByLabelText('Email address').fill('Wilma@example.com');
@@ -34,7 +34,7 @@ test('whoever gives up their own role is asked first; the last super administrat
   await button('Cancel').click();
   expect(sent(changes)).toEqual([]);
   await button('Save').click();
-  await button('Give it up').click();
+  await button('Give up role').click();
   await expect.element(page.getByText('Your company needs a super administrator')).toBeVisible();
   await button('OK').click();
   await expect.element(page.getByLabelText('Role')).toHaveValue('PAYROLL_ADMIN');

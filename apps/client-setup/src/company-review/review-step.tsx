@@ -1,6 +1,5 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -32,14 +31,14 @@ async function withPayday(company: WorkingCompany, schedule: StoredSchedule) {
 
 async function toldOf(company: WorkingCompany) {
   const { caid } = company;
-  const [{ companyName, dbaNames }, { clientPostalAddress: address }, [account], contact, schedules] = await Promise.all([
-    companyProfile.demographics({ caid }).then(contentOf),
-    companyProfile.legalAddress({ caid }).then(contentOf),
+  const [{ companyName, dbaNames }, legal, [account], contact, schedules] = await Promise.all([
+    companyProfile.demographics({ caid }),
+    companyProfile.legalAddress({ caid }),
     accountsOf(company).catch(noneIfRefused),
     new MainContact(company, true).present(),
     schedulesOf(company).then(({ schedules }) => Promise.all(schedules.map((one) => withPayday(company, one)))),
   ]);
-  return { companyName, dba: dbaNames?.[0], address, account, contact, schedules };
+  return { companyName, dba: dbaNames?.[0], address: legal?.clientPostalAddress, account, contact, schedules };
 }
 
 /** What a client has told, for the firm’s staff: they say that it can be paid from. */

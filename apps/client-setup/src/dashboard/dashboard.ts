@@ -1,5 +1,4 @@
 import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
-import { listOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -66,7 +65,6 @@ export class OnboardingDashboard {
 }
 
 async function clientName(caid: string): Promise<string | undefined> {
-  const { content } = await onboardingService.administrators({ caid });
-  const all = listOf(content);
+  const all = await onboardingService.administrators({ caid });
   return (all.find(({ role }) => role?.id === securityRoles.superAdministrator) ?? all[0])?.firstName;
 }

@@ -1,5 +1,4 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -20,7 +19,7 @@ export function SetupTile() {
     load: async (company) => {
       const offered = (Object.values(setups) as Setup[]).filter((setup) => hasPart(company, setup) && !isFirmsOnly(setup));
       if (offered.length === 0) return undefined;
-      const all = listOf(contentOf(await onboardingService.progress({ caid: company.caid })).templates);
+      const { templates: all = [] } = await onboardingService.progress({ caid: company.caid });
       const own = all.filter(({ name }) => offered.some(({ template }) => template === name));
       if (own.length === 0 || isComplete(all)) return undefined;
       return {

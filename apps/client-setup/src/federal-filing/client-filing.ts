@@ -1,6 +1,5 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import type { StoredPart } from '@vandrel/company/stored-parts';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { objection } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -30,17 +29,16 @@ export class ClientFiling {
 
   /** What the form begins with: what is stored, or what most would choose. */
   async open(): Promise<FilingForm> {
-    const [reasons, { content }] = await Promise.all([
-      filingService.exemptReasons(this.place).then(rowsOf),
+    const [reasons, checkDate] = await Promise.all([
+      filingService.exemptReasons(this.place),
       filingService.checkDate(this.place),
       this.read(),
     ]);
     this.reasons = reasons;
-    this.dates = filingDates(content?.firstCheckDate);
+    this.dates = filingDates(checkDate);
     return this.stored ?? { ...formOf({}, this.exemption?.reason), ...this.usualDates };
   }
 
-  /** As it is by now. */
   readonly now = async (): Promise<FilingForm | undefined> => {
     await this.read();
     return this.stored;
@@ -68,11 +66,11 @@ export class ClientFiling {
     };
   }
   private async read() {
-    const [{ content }, exemption] = await Promise.all([
+    const [filing, exemption] = await Promise.all([
       filingService.filing(this.place),
       exemptReasonOf(this.place.caid).then((reason) => ({ reason }), Tracker.errors.log),
     ]);
-    this.filing = content;
+    this.filing = filing;
     this.exemption = exemption ?? undefined;
   }
 
@@ -84,7 +82,8 @@ export class ClientFiling {
         text: 'setup.filing.part.filing',
         isStored: () => Object.entries(filing).every(([field, value]) => isEqual(value, this.filing?.[field as keyof FederalFiling] ?? '')),
         store: async () => {
-          this.filing = contentOf(await filingService.saveFiling(this.place, filing));
+          await filingService.saveFiling(this.place, filing);
+          this.filing = filing;
         },
       },
       {
@@ -93,7 +92,7 @@ export class ClientFiling {
         store: async () => {
           const reason = this.reasons.find(({ exemptReasonName }) => exemptReasonName === name);
           if (name !== undefined && !reason) throw objection('setup.filing.reasonMissing' satisfies Key);
-          contentOf(await filingService.saveExemption(this.place, { isExempt: name !== undefined, ...(reason && { reason }) }));
+          await filingService.saveExemption(this.place, { isExempt: name !== undefined, ...(reason && { reason }) });
           this.exemption = { reason: name };
         },
       },

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 
 /** How a client files its federal taxes, and from when on, as the service keeps it. */
@@ -40,14 +40,12 @@ const company = '/copl/onboarding-clients/:caid';
 export const filingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    filing: get<Answer<FederalFiling | undefined>>()(`${company}/federal-filing`),
-    saveFiling: put<Answer<FederalFiling>, FederalFiling>()(`${company}/federal-filing`, { changesClient: true }),
-    exemptReasons: get<Answer<ExemptReason[]>>()(`${company}/futa-exemption/reasons`),
-    saveExemption: put<Answer<{ isExempt: boolean }>, { isExempt: boolean; reason?: ExemptReason }>()(`${company}/futa-exemption`, {
-      changesClient: true,
-    }),
+    filing: maybe(get<FederalFiling>()(`${company}/federal-filing`)),
+    saveFiling: done(put<unknown, FederalFiling>()(`${company}/federal-filing`, { changesClient: true })),
+    exemptReasons: rows(get<ExemptReason>()(`${company}/futa-exemption/reasons`)),
+    saveExemption: done(put<unknown, { isExempt: boolean; reason?: ExemptReason }>()(`${company}/futa-exemption`, { changesClient: true })),
     /** The first payday of the schedule, if there is one. */
-    checkDate: get<Answer<{ firstCheckDate?: Day }>>()(`${company}/first-check-date`),
+    checkDate: maybe(get<Day>()(`${company}/first-check-date`), 'firstCheckDate'),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

@@ -11,8 +11,7 @@ import type { Key } from './texts/en';
 
 /** The first payday, where the firm would begin to file only after it: the pay schedule has changed since. */
 export async function paydayLeftOut(caid: string): Promise<Day | undefined> {
-  const [{ content: filing }, { content: first }] = await Promise.all([filingService.filing({ caid }), filingService.checkDate({ caid })]);
-  const payday = first?.firstCheckDate;
+  const [filing, payday] = await Promise.all([filingService.filing({ caid }), filingService.checkDate({ caid })]);
   return filing && payday && beginsAfter(formOf(filing), payday) ? payday : undefined;
 }
 

@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { today, yearOf } from '@vandrel/core/day';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
@@ -14,7 +14,7 @@ export function FirstSteps() {
   const text = useText<Key>();
   const { setup } = useSetup();
   const { name } = useTask();
-  const year = today().slice(0, 4);
+  const year = yearOf(today());
   return (
     <>
       {checklistOf(name, setup.template).map(({ title, lists }) => (

@@ -1,5 +1,4 @@
 import { normalStatus, PROGRESS } from '@vandrel/company/setup-tasks';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { loadOnce } from '@vandrel/framework/load';
@@ -30,6 +29,6 @@ export const FirmsTurn = observer(function FirmsTurn({ activity, task }: { activ
 });
 
 const activitiesOf = async (caid: string, templateName: string) => {
-  const { clientTemplates } = contentOf(await onboardingService.templates({ caid, templateName, projection: 'tasks' }));
-  return clientTemplates?.[0]?.clientActivities;
+  const [template] = await onboardingService.templates({ caid, templateName, projection: 'tasks' });
+  return template?.clientActivities;
 };

@@ -19,8 +19,8 @@ test('what waits keeps nobody from the rest, and what can only be done elsewhere
   tellChange(PROGRESS);
   await button(/^Start Your company/).click();
   await expect.element(page.getByLabelText('Legal name')).toBeVisible();
-  await page.getByText('Company set-up').click();
-  await expect.element(page.getByText('What is left of it can’t be done here yet')).toBeVisible();
+  await page.getByText('Company setup').click();
+  await expect.element(page.getByText('You can’t finish this here yet')).toBeVisible();
   await expect.element(button(/Bank account/)).not.toBeInTheDocument();
   company!.tasks[0]!.status = 'COMPLETED';
   company!.tasks[1]!.name = 'ANOTHER_TASK';
@@ -38,7 +38,7 @@ test('what can’t be done here yet is named, and a task that the service has no
   await expect.element(page.getByText('Pay History')).toBeVisible();
   await expect.element(button(/Pay History/)).not.toBeInTheDocument();
   await button(/^Start What/).click();
-  await button('I have it all').click();
+  await button('I have everything').click();
   await expect.element(page.getByText('0 of 5 done')).toBeVisible();
   expect(sent('/company-tasks')).toEqual([]);
 });
@@ -50,14 +50,14 @@ test('a task is started and completed once; what a colleague does shows, and a r
   await button(/^Start What/).click();
   await expect.poll(orders).toHaveLength(1);
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
-  await button('I have it all').click();
+  await button('I have everything').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await button('I have it all').click();
+  await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
   expect(orders()).toEqual(['IN_PROGRESS', 'COMPLETED', 'COMPLETED']);
 
   await button(/^Look again/).click();
-  await button('I have it all').click();
+  await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
   expect(orders()).toHaveLength(3);
 

@@ -1,5 +1,4 @@
 import { normalStatus, PROGRESS } from '@vandrel/company/setup-tasks';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { observed } from '@vandrel/framework/observed';
 import type { Remover } from '@vandrel/framework/remover';
@@ -44,8 +43,8 @@ export class Progress {
   }
 
   private async read(caid: string) {
-    const { templates, runsPayroll = false } = contentOf(await onboardingService.progress({ caid }));
-    const read = listOf(templates).map(normal);
+    const { templates = [], runsPayroll = false } = await onboardingService.progress({ caid });
+    const read = templates.map(normal);
     // That of the former company may come later than the present one's.
     if (caid === this.caid)
       runInAction(() => {

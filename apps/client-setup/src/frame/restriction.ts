@@ -1,5 +1,4 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { rowsOf } from '@vandrel/framework/answers';
 import { onboardingService } from '../client';
 import { restrictedRole } from '../codes';
 
@@ -7,6 +6,6 @@ import { restrictedRole } from '../codes';
 export async function isRestricted({ isInternalUser, branchId, internalCaid, userGuid }: WorkingCompany): Promise<boolean> {
   if (!isInternalUser) return false;
   if (!branchId || !internalCaid) return true;
-  const assignments = rowsOf(await onboardingService.roleAssignments({ caid: internalCaid, userId: userGuid }));
-  return assignments.some(({ role, branch }) => role?.id === restrictedRole && branch === branchId);
+  const assignments = await onboardingService.roleAssignments({ caid: internalCaid, userId: userGuid });
+  return assignments.some(({ role, branch }) => `${role?.id}` === restrictedRole && `${branch}` === `${branchId}`);
 }

@@ -12,8 +12,8 @@ import { createContext, useContext } from 'react';
  *
  *     export function BankStep() {
  *       const { company } = useTask();
- *       const { load } = useController(() => loadOnce(() => bankOf(company)));
- *       return <QelLoad load={load}>{(stored) => <BankForm stored={stored} />}</QelLoad>;
+ *       const { load } = useController(() => loadOnce(async () => ({ stored: await bankOf(company) }))); // of `undefined` nothing is drawn
+ *       return <QelLoad load={load}>{({ stored }) => <BankForm stored={stored} />}</QelLoad>;
  *     }
  *
  *     function BankForm({ stored }: { stored?: BankAccount }) {

@@ -1,5 +1,4 @@
 import { Action } from '@vandrel/framework/action';
-import { contentOf } from '@vandrel/framework/answers';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { isOurs } from '@vandrel/framework/transfer';
 import { quon } from '@vandrel/quon/quon';
@@ -25,8 +24,7 @@ export class Examples {
   }
 
   private linkOf(fileKey: string): Promise<string> {
-    const link =
-      this.links.get(fileKey) ?? historyService.example({ caid: this.caid, fileKey }).then((answer) => contentOf(answer).downloadLink);
+    const link = this.links.get(fileKey) ?? historyService.example({ caid: this.caid, fileKey });
     this.links.set(fileKey, link);
     return link;
   }

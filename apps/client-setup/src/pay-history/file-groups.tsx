@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { today, yearOf } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck } from '@vandrel/framework/kit/field';
@@ -84,7 +84,7 @@ interface CategoryProps {
 function Category({ category, examples, isThere, isChosen, onChoose }: CategoryProps) {
   const text = useText<Key>();
   const { categoryType, exampleFiles = [] } = category;
-  const name = nameOf(categoryType, 'caption', today(firmsZone).slice(0, 4));
+  const name = nameOf(categoryType, 'caption', yearOf(today(firmsZone)));
   return (
     <li>
       <div>

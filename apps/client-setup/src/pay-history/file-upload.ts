@@ -1,5 +1,4 @@
 import type { Day } from '@vandrel/core/day';
-import { rowsOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { textOf } from '@vandrel/framework/messages';
@@ -67,7 +66,7 @@ export class FileUpload {
   private async sendOne(file: File, upload: Upload) {
     const entry = this.entries.get(file) ?? new SingleEntry();
     this.entries.set(file, entry);
-    const isThere = async () => rowsOf(await historyService.files({ caid: this.caid })).some(({ name }) => name === file.name);
+    const isThere = async () => (await historyService.files({ caid: this.caid })).some(({ name }) => name === file.name);
     await entry.send(() => historyService.upload({ caid: this.caid }, formOf(file, upload)), isThere);
   }
   private fail(file: File, error: unknown) {

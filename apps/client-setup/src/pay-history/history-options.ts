@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, quarterOf, yearOf } from '@vandrel/core/day';
 import { type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
 
 export interface OptionFields {
@@ -19,13 +19,11 @@ export const optionsOn = (now: Day, saved?: PayHistoryOption): PayHistoryOption[
     (option) => option !== PAY_WILL_NOT_USE || option === saved || now.slice(4) >= lateInYear,
   );
 
-export const quarterOf = (day: Day) => Math.ceil(Number(day.slice(5, 7)) / 3) as 1 | 2 | 3 | 4;
-
 /** The first days of those in which the firm can take over. Early in the year nobody has to choose. */
 export function quartersOn(now: Day, saved: Day = ''): Day[] {
   const present = quarterOf(now);
   const left = ([1, 2, 3, 4] as const).filter((quarter) => quarter >= present);
-  const starts = (present === 1 ? [1] : left).map((quarter) => `${now.slice(0, 4)}-${`${quarter * 3 - 2}`.padStart(2, '0')}-01`);
+  const starts = (present === 1 ? [1] : left).map((quarter) => `${yearOf(now)}-${`${quarter * 3 - 2}`.padStart(2, '0')}-01`);
   return saved && !starts.includes(saved) ? [saved, ...starts] : starts;
 }
 

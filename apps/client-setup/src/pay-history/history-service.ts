@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
 /** Whoever shows what has come of a client’s earlier payrolls follows this. */
@@ -77,25 +77,23 @@ export const longestName = 100;
 export const allowedExtensions = ['pdf', 'xls', 'xlsx', 'csv', 'doc', 'docx', 'txt', 'zip'] as const;
 
 const company = '/company/:caid';
-const base = ['quon.priorpayroll.remote.url', '/prior-payroll-rem'] as const;
 
 /** What a new client has paid before, and the files that tell. */
-export const historyService = {
-  ...restService(
-    base,
-    {
-      options: get<Answer<PayHistory | undefined>>()(`${company}/payhistoryoptions`),
-      addOptions: put<Answer<PayHistory>, PayHistory>()(`${company}/payhistoryoptions`, change),
-      changeOptions: patch<Answer<PayHistory>, PayHistory>()(`${company}/payhistoryoptions`, change),
-      standing: get<Answer<HistoryStanding>>()(`${company}/status`),
-      groups: get<Answer<FileGroup[]>>()(`${company}/categories`),
-      files: get<Answer<UploadedFile[]>>()(`${company}/files`),
-      /** `file`, with a `categoryType` for each of its categories and the `policyEndDate`, if it has one, one file at a time. One that is refused comes as a 422 with messages. */
-      upload: post<Answer<UploadedFile>, FormData>()(`${company}/files`, change),
-      comments: get<Answer<FileComment[]>>()(`${company}/comments`),
-      example: get<Answer<{ downloadLink: string }>>()(`${company}/examples/:fileKey`),
-    },
-    answers,
-  ),
-  ...restService(base, { removeFile: del()(`${company}/files/:fileId`, change) }, withoutAnswer),
-};
+export const historyService = restService(
+  ['quon.priorpayroll.remote.url', '/prior-payroll-rem'],
+  {
+    options: maybe(get<PayHistory>()(`${company}/payhistoryoptions`)),
+    /** Answers the `status` that it has then, as the next one does. */
+    addOptions: record(put<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
+    changeOptions: record(patch<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
+    standing: record(get<HistoryStanding>()(`${company}/status`)),
+    groups: rows(get<FileGroup>()(`${company}/categories`)),
+    files: rows(get<UploadedFile>()(`${company}/files`)),
+    /** `file`, with a `categoryType` for each of its categories and the `policyEndDate`, if it has one, one file at a time. One that is refused comes as a 422 with messages. */
+    upload: done(post<unknown, FormData>()(`${company}/files`, change)),
+    removeFile: done(del()(`${company}/files/:fileId`, change)),
+    comments: rows(get<FileComment>()(`${company}/comments`)),
+    example: record(get<string>()(`${company}/examples/:fileKey`), 'downloadLink'),
+  },
+  { ...inLanguage, ...textIds },
+);

@@ -1,7 +1,6 @@
 import './pay-history.css';
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { today } from '@vandrel/core/day';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { today, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -28,11 +27,11 @@ import { UploadedFiles } from './uploaded-files';
 async function historyOf(caid: string) {
   const place = { caid };
   const [saved, standing, groups, files, comments] = await Promise.all([
-    historyService.options(place).then(({ content }) => (content?.option ? content : undefined)),
-    historyService.standing(place).then(contentOf),
-    historyService.groups(place).then(rowsOf),
-    historyService.files(place).then((answer) => rowsOf(answer).map((file) => ({ ...file, name: file.name ?? '–' }))),
-    historyService.comments(place).then(rowsOf),
+    historyService.options(place).then((options) => (options?.option ? options : undefined)),
+    historyService.standing(place),
+    historyService.groups(place),
+    historyService.files(place).then((files) => files.map((file) => ({ ...file, name: file.name ?? '–' }))),
+    historyService.comments(place),
   ]);
   return { saved, standing, groups, files, comments };
 }
@@ -81,7 +80,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
 
 function ChosenOption({ saved, onChange }: { saved: PayHistory; onChange(): void }) {
   const text = useText<Key>();
-  const year = Number(today(firmsZone).slice(0, 4));
+  const year = yearOf(today(firmsZone));
   return (
     <QelCard
       header={text(`setup.history.${saved.option}`, year, year + 1)}

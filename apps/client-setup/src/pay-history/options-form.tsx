@@ -1,5 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
-import { contentOf, storedIn } from '@vandrel/framework/answers';
+import { type Day, quarterOf, today, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
@@ -11,7 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { useState } from 'react';
 import { StepCard } from '../steps/step-card';
-import { fieldsOf, firmsZone, historyOf, type OptionFields, optionsOn, quarterOf, quartersOn } from './history-options';
+import { fieldsOf, firmsZone, historyOf, type OptionFields, optionsOn, quartersOn } from './history-options';
 import { historyService, type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
 import type { Key } from './texts/en';
 
@@ -30,7 +29,7 @@ export function OptionsForm({ caid, saved, onCancel, onSaved }: OptionsFormProps
   const text = useText<Key>();
   const [now] = useState(() => today(firmsZone));
   const edit = useController(() => optionsForm(caid, saved, now, onSaved));
-  const year = Number(now.slice(0, 4));
+  const year = yearOf(now);
   const quarters = quartersOn(now, saved?.quarterStartDate);
   return (
     <EditFields
@@ -62,7 +61,7 @@ export function OptionsForm({ caid, saved, onCancel, onSaved }: OptionsFormProps
               required
               error="setup.history.quarterMissing"
               empty=""
-              options={quarters.map((start) => [start, text('setup.history.quarterOf', quarterOf(start), start.slice(0, 4))])}
+              options={quarters.map((start) => [start, text('setup.history.quarterOf', quarterOf(start), yearOf(start))])}
             />
           )}
         </StepCard>
@@ -77,8 +76,8 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
   const edit: EditForm<OptionFields> = new EditForm<OptionFields>({
     start,
     now: async () => {
-      const { content } = await historyService.options({ caid });
-      return content?.option ? fieldsOf(content, now) : undefined;
+      const present = await historyService.options({ caid });
+      return present?.option ? fieldsOf(present, now) : undefined;
     },
     save: async ({ option, quarterStartDate }) => {
       if (!option) throw objection('setup.history.optionMissing' satisfies Key);
@@ -87,10 +86,8 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
         isAgreed ||= await askFirst();
         if (!isAgreed) throw new UserCancellationError('Another option may be better.');
       }
-      if (!saved || edit.differs()) {
-        const answer = await (saved ? historyService.changeOptions({ caid }, history) : historyService.addOptions({ caid }, history));
-        storedIn(contentOf(answer), 'status');
-      }
+      if (!saved) await historyService.addOptions({ caid }, history);
+      else if (edit.differs()) await historyService.changeOptions({ caid }, history);
       onSaved();
     },
   });

@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/framework/answers';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
@@ -94,7 +93,7 @@ test('each file arrives once, also where an answer gets lost; one that is refuse
   upload.edit.change({ files: [pdf('a.pdf'), infected, pdf('b.pdf')], categories: ['PAYROLL_REGISTERS'] });
   conditions.add({ address: '/files', status: 504, isDone: true, times: 1 });
   await expect(upload.send(upload.edit.value)).rejects.toMatchObject({ messageGroup: { messages: [{ messageArgs: ['1'] }] } });
-  const stored = async () => rowsOf(await historyService.files({ caid })).map(({ name }) => name);
+  const stored = async () => (await historyService.files({ caid })).map(({ name }) => name);
   expect(await stored()).toEqual(['a.pdf', 'b.pdf']);
   expect(upload.edit.value.files).toEqual([infected]);
   expect(upload.failureOf(infected)).toBe('qel.core.upload.infected');

@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { orGone, rowsOf } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -22,7 +22,7 @@ const removal = (caid: string) =>
       name,
     );
     if (!(await agreed(question))) return;
-    const isThere = async () => rowsOf(await historyService.files({ caid })).find((one) => one.fileId === fileId);
+    const isThere = async () => (await historyService.files({ caid })).find((one) => one.fileId === fileId);
     await orGone(historyService.removeFile({ caid, fileId }), isThere);
   });
 

@@ -58,7 +58,7 @@ test('what a colleague has changed meanwhile shows before anything is saved over
   await enter(monday);
   keep(addDays(monday, 16));
   await button('Continue').click();
-  await expect.element(page.getByText(/^Somebody else has changed the same meanwhile/)).toBeVisible();
+  await expect.element(page.getByText(/^Someone else changed this while you were editing/)).toBeVisible();
   expect(payday()).toBe(addDays(monday, 16));
   await button('Continue').click();
   await vi.waitFor(() => expect(payday()).toBe(addDays(monday, 18)));

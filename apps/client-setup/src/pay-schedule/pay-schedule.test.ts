@@ -1,5 +1,4 @@
 import { addDays, today } from '@vandrel/core/day';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs, signIn } from '@vandrel/sandbox/for-tests';
@@ -106,8 +105,8 @@ test('there is one schedule with its rules, whatever gets lost and in however ma
   await second.save(schedule('BI_WEEKLY'));
   const { schedules } = await schedulesOf(company);
   expect(schedules).toMatchObject([schedule('BI_WEEKLY')]);
-  expect(contentOf(await scheduleService.appointmentRules(place))).toHaveLength(1);
-  expect(rowsOf(await scheduleService.preview(place, schedule('WEEKLY')))).toHaveLength(52);
+  expect(await scheduleService.appointmentRules(place)).toHaveLength(1);
+  expect(await scheduleService.preview(place, schedule('WEEKLY'))).toHaveLength(52);
 });
 
 test('without its rules a schedule isn’t done: each save tries again', async () => {

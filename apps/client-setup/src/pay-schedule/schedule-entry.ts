@@ -1,6 +1,5 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import type { StoredPart } from '@vandrel/company/stored-parts';
-import { contentOf, rowsOf, storedIn } from '@vandrel/framework/answers';
 import { measured } from '@vandrel/framework/measured';
 import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { isEqual } from 'es-toolkit';
@@ -21,15 +20,14 @@ const placeOf = ({ caid, cltAcctNbr: cltacctnbrs }: Company) => ({ caid, cltacct
 
 export async function schedulesOf(company: Company): Promise<KeptSchedules> {
   const [schedules, [rules]] = await Promise.all([
-    scheduleService.schedules(placeOf(company)).then(rowsOf),
+    scheduleService.schedules(placeOf(company)),
     // Whoever can't tell makes sure of them.
-    scheduleService.appointmentRules(placeOf(company)).then(rowsOf, () => []),
+    scheduleService.appointmentRules(placeOf(company)).catch(() => []),
   ]);
   return { schedules, hasRules: rules?.appointmentRuleId !== undefined };
 }
 
-export const previewOf = async (company: Company, schedule: PaySchedule) =>
-  rowsOf(await scheduleService.preview(placeOf(company), schedule));
+export const previewOf = (company: Company, schedule: PaySchedule) => scheduleService.preview(placeOf(company), schedule);
 
 /**
  * A schedule that somebody enters or changes: how often, when, and the rules by which payroll makes appointments of it, each a record of
@@ -57,7 +55,6 @@ export class ScheduleEntry {
     this.frequency = former?.frequency;
   }
 
-  /** As it is by now. */
   async now(): Promise<StoredSchedule | undefined> {
     const before = this.stored;
     await this.read();
@@ -102,7 +99,7 @@ export class ScheduleEntry {
       text: 'setup.schedule.part.frequency',
       isStored: () => this.frequency === frequency,
       store: async () => {
-        storedIn(contentOf(await scheduleService.saveFrequency({ ...placeOf(this.company), frequency })), 'payFrequencyConfiguration');
+        await scheduleService.saveFrequency({ ...placeOf(this.company), frequency });
         this.frequency = frequency;
       },
     };
@@ -114,10 +111,9 @@ export class ScheduleEntry {
       store: async () => {
         this.sent = schedule;
         const place = placeOf(this.company);
-        const answer = await (this.scheduleId
+        this.scheduleId = await (this.scheduleId
           ? scheduleService.changeSchedule({ ...place, payScheduleId: this.scheduleId }, schedule)
           : scheduleService.addSchedule(place, schedule));
-        this.scheduleId = storedIn(contentOf(answer), 'scheduleId').scheduleId!;
         this.stored = { ...schedule, scheduleId: this.scheduleId };
       },
     };
@@ -127,8 +123,7 @@ export class ScheduleEntry {
       text: 'setup.schedule.part.rules',
       isStored: () => this.kept.hasRules,
       store: async () => {
-        const answer = await scheduleService.addAppointmentRules(placeOf(this.company), { payScheduleId: this.scheduleId! });
-        storedIn(contentOf(answer), 'appointmentRuleId');
+        await scheduleService.addAppointmentRules(placeOf(this.company), { payScheduleId: this.scheduleId! });
         this.kept.hasRules = true;
       },
     };

@@ -1,10 +1,8 @@
-import { addDays, type Day, daysFrom, today } from '@vandrel/core/day';
+import { addDays, addMonths, type Day, daysFrom, endOfMonth, today } from '@vandrel/core/day';
 import {
-  addMonths,
   areTwoPeriods,
   type CheckDateAdjustment,
   checkDateBounds,
-  endOfMonth,
   firstPeriodEnd,
   type PayFrequency,
   type PaySchedule,

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { inLanguage, record, rows, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { PayFrequency, PaySchedule } from '@vandrel/payroll/pay-schedule';
 
@@ -28,21 +28,21 @@ export const scheduleService = restService(
   ['quon.payroll.schedules.remote.url', '/payroll-rem'],
   {
     /** Ours. The company has none yet, or one. */
-    schedules: get<Answer<StoredSchedule[]>>()(`${company}/payschedules?${of}`),
+    schedules: rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)),
     /** Ours. The periods of the first year. */
-    preview: post<Answer<PreviewedPeriod[]>, PaySchedule>()(`${company}/payschedules/preview?${of}`),
-    saveFrequency: post<Answer<{ payFrequencyConfiguration?: { frequency: PayFrequency } }>>()(
-      `${company}/payfrequencies?frequency=:frequency&${of}`,
-      change,
+    preview: rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)),
+    saveFrequency: record(
+      post<{ frequency: PayFrequency }>()(`${company}/payfrequencies?frequency=:frequency&${of}`, change),
+      'payFrequencyConfiguration',
     ),
-    /** Of a company without any: sent again it is the same one. */
-    addSchedule: post<Answer<{ scheduleId?: string }>, PaySchedule>()(`${company}/payschedules?${of}`, change),
-    changeSchedule: patch<Answer<{ scheduleId?: string }>, PaySchedule>()(`${company}/payschedules/:payScheduleId?${of}`, change),
-    appointmentRules: get<Answer<{ appointmentRuleId?: string }[]>>()(`${company}/appointmentrules?${of}`),
-    addAppointmentRules: post<Answer<{ appointmentRuleId?: string }>, { payScheduleId: string }>()(
-      `${company}/appointmentrules?${of}`,
-      change,
+    /** Of a company without any: sent again it is the same one. Answers its id, as the next one does. */
+    addSchedule: record(post<string, PaySchedule>()(`${company}/payschedules?${of}`, change), 'scheduleId'),
+    changeSchedule: record(patch<string, PaySchedule>()(`${company}/payschedules/:payScheduleId?${of}`, change), 'scheduleId'),
+    appointmentRules: rows(get<{ appointmentRuleId?: string }>()(`${company}/appointmentrules?${of}`)),
+    addAppointmentRules: record(
+      post<string, { payScheduleId: string }>()(`${company}/appointmentrules?${of}`, change),
+      'appointmentRuleId',
     ),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

@@ -1,4 +1,3 @@
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { options } from '@vandrel/framework/filters';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { list } from '@vandrel/framework/list';
@@ -46,8 +45,8 @@ export class Workers {
   }
 
   private async find(caid: string, kinds: readonly Kind[], search: string): Promise<FoundPerson[]> {
-    const { partyList, largeClient = false } = contentOf(await peopleSearch.find({}, questionOf(caid, kinds, search)));
-    const found = largeClient ? [] : listOf(partyList);
+    const { partyList = [], largeClient = false } = await peopleSearch.find({}, questionOf(caid, kinds, search));
+    const found = largeClient ? [] : partyList;
     runInAction(() => {
       this.isTooLarge = largeClient;
       this.hasAny ||= largeClient || found.length > 0;

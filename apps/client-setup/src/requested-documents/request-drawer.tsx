@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -23,7 +22,7 @@ const sending = (caid: string, onFault: (fault: UploadFault) => void) =>
       const form = new FormData();
       form.append('file', file!, file!.name);
       try {
-        contentOf(await requestsService.send({ caid, bucketId }, form));
+        await requestsService.send({ caid, bucketId }, form);
       } catch (error) {
         const fault = uploadFault(error);
         if (!fault) throw error;

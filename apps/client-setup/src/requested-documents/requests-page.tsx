@@ -1,5 +1,4 @@
 import './requests.css';
-import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -17,7 +16,7 @@ import { PaidWizard } from './paid-wizard';
 import { type DocumentRequest, REQUESTS, requestsService } from './requests-service';
 import type { Key } from './texts/en';
 
-const requests = () => loadOnce(async (company) => rowsOf(await requestsService.all({ caid: company?.caid ?? '' })), { follows: REQUESTS });
+const requests = () => loadOnce((company) => requestsService.all({ caid: company?.caid ?? '' }), { follows: REQUESTS });
 
 /** A first try at asking new clients for papers, one by one. */
 export function PcdcTestApp() {

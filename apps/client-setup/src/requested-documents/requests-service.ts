@@ -1,4 +1,4 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
 /** Whoever shows what the firm has asked for follows this. */
@@ -26,9 +26,9 @@ const requests = '/copl/onboarding-clients/:caid/document-requests';
 export const requestsService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    all: get<Answer<DocumentRequest[]>>()(requests),
+    all: rows(get<DocumentRequest>()(requests)),
     /** A form with the `file`. It takes the place of a former one of its name: what is sent again is there once. */
-    send: post<Answer<DocumentRequest>, FormData>()(`${requests}/:bucketId/files`, { changesClient: true, tells: REQUESTS }),
+    send: done(post<unknown, FormData>()(`${requests}/:bucketId/files`, { changesClient: true, tells: REQUESTS })),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

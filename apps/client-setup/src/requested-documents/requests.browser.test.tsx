@@ -30,7 +30,7 @@ test('nobody goes on before the question is answered; whoever goes back finds th
   await expect.element(button('Continue')).toBeDisabled();
   await page.getByRole('radio', { name: 'No' }).click();
   await button('Continue').click();
-  await expect.element(page.getByText('You need nothing of earlier payrolls.')).toBeVisible();
+  await expect.element(page.getByText('You don’t need anything from earlier payrolls.')).toBeVisible();
   await button('Back').click();
   await expect.element(page.getByRole('radio', { name: 'No' })).toBeChecked();
   await expect.element(button('Continue')).toBeEnabled();

@@ -8,12 +8,11 @@ import { agreement, openSetup } from '../open';
 import { registrationService, SIGNING } from './signing-service';
 
 async function isOpenAt(caid: string): Promise<boolean> {
-  const { content } = await registrationService.group({ caid }).catch((error) => {
+  const group = await registrationService.group({ caid }).catch((error) => {
     // Others have agreed long ago, on paper.
     if (statusOf(error) !== 404) throw error;
-    return { content: undefined };
   });
-  return content !== undefined && !content.msaSigningComplete;
+  return group ? !group.msaSigningComplete : false;
 }
 
 /** Leads a client to its service agreement for as long as that isn’t signed. Where nobody can tell, it says nothing. */

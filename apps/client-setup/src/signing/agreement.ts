@@ -1,6 +1,4 @@
 import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
-import type { Answer } from '@vandrel/framework/answers';
-import { DataError } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
@@ -92,14 +90,11 @@ export class Agreement implements Task {
   private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
 
   private async read(): Promise<void> {
-    const { caid } = this.company;
-    const { content } = await registrationService.group({ caid });
-    if (!content) throw new DataError('No user registration data found for the given CAID.');
-    this.keep(content);
+    this.keep(await registrationService.group({ caid: this.company.caid }));
   }
   /** The service may answer with less than the group, or with nothing. */
-  private async take({ content }: Partial<Answer<UserRegistrationGroup>>): Promise<void> {
-    if (content) this.keep({ ...this.group, ...content });
+  private async take(changed: Partial<UserRegistrationGroup> | undefined): Promise<void> {
+    if (changed) this.keep({ ...this.group!, ...changed });
     else await this.read();
   }
   private keep(group: UserRegistrationGroup) {

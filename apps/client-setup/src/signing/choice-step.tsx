@@ -1,5 +1,4 @@
 import './signing.css';
-import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -23,9 +22,7 @@ import type { Key } from './texts/en';
 /** Which documents the company wants to have signed now. */
 export function ChoiceStep() {
   const { company } = useTask();
-  const { load } = useController(() =>
-    loadOnce(async () => rowsOf(await signingService.documents({ caid: company.caid, onlySelected: false }))),
-  );
+  const { load } = useController(() => loadOnce(() => signingService.documents({ caid: company.caid, onlySelected: false })));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
       {(tasks) => (tasks.length === 0 ? <NoDocuments /> : <Choice tasks={tasks} />)}

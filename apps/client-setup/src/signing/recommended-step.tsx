@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -24,8 +23,8 @@ export function itemsFor(products: readonly string[]): readonly string[] {
 }
 
 async function recommendedFor(caid: string) {
-  const rows = rowsOf(await onboardingService.subscriptions({ caid }));
-  return itemsFor(rows.flatMap(({ productSubscriptions = [] }) => productSubscriptions.flatMap(({ productCode }) => productCode ?? [])));
+  const products = await onboardingService.subscriptions({ caid });
+  return itemsFor(products.flatMap(({ productCode }) => productCode ?? []));
 }
 
 /** What helps from the first payroll on, and can wait. */

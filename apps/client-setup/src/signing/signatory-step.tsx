@@ -1,4 +1,3 @@
-import { bareContent, contentOf, listOf, rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -35,9 +34,9 @@ async function knownOf(caid: string): Promise<Known> {
     signingService.documents({ caid, onlySelected: true }),
   ]);
   return {
-    ...bareContent(signatory),
-    titles: listOf(contentOf(titles).titles).map(({ title }) => title),
-    hasDocuments: rowsOf(documents).some((task) => !['unmade', 'signed'].includes(standingOf(task, undefined))),
+    ...signatory,
+    titles: titles.map(({ title }) => title),
+    hasDocuments: documents.some((task) => !['unmade', 'signed'].includes(standingOf(task, undefined))),
   };
 }
 

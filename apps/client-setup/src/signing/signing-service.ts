@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
 /** Whoever shows what is to be signed, or by whom, follows this. */
@@ -87,49 +87,42 @@ export interface UserRegistrationGroup {
 
 const client = '/copl/onboarding-clients/:caid';
 
-const records = restService(
+export const signingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    documents: get<Answer<DocumentTask[]>>()(`${client}/document-tasks?onlySelected=:onlySelected`),
-    /** Makes the envelopes of what has been selected, and sends them to a signatory who is invited. Answers with all of them. */
-    update: put<Answer<DocumentTask[]>>()(`${client}/document-tasks`, change),
+    documents: rows(get<DocumentTask>()(`${client}/document-tasks?onlySelected=:onlySelected`)),
+    /** Makes the envelopes of what has been selected, and sends them to a signatory who is invited. */
+    update: done(put()(`${client}/document-tasks`, change)),
     /** Which documents the company wants, by the ids of their tasks; the service agreement always. */
-    select: patch<Answer<DocumentTask[]>, { taskIds: readonly string[] }>()(`${client}/document-tasks`, change),
+    select: done(patch<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks`, change)),
     /** Where the signed-in signatory signs, on a page of an outside service. It leads back to `returnTo`. */
-    signingAddress: post<Answer<{ url: string }>, { returnTo: string }>()(`${client}/document-tasks/:taskId/signing-address`),
-    signatory: get<Answer<SignatoryAnswer>>()(`${client}/signatory`),
-    titles: get<Answer<{ titles?: { title: string }[] }>>()('/copl/signatory-titles'),
-    messages: get<Answer<SupportMessage[]>>()(`${client}/support-messages?type=:type`),
-    submission: get<Answer<Submission>>()('/submission/:caid?cltAcctNbr=:cltAcctNbr'),
-    /** The client’s own, and that of staff after a failure. */
-    submit: post<Answer<Submission>, { hasPriorWages?: boolean }>()('/submission/:caid?cltAcctNbr=:cltAcctNbr', change),
-  },
-  answers,
-);
-const orders = restService(
-  ['quon.onboarding.remote.url', '/onboarding-rem'],
-  {
-    saveSignatory: post<unknown, NewSignatory>()(`${client}/signatory`, change),
+    signingAddress: record(post<string, { returnTo: string }>()(`${client}/document-tasks/:taskId/signing-address`), 'url'),
     /** The signatory’s invitation goes out once more. */
-    resend: post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change),
+    resend: done(post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change)),
+    signatory: maybe(get<SignatoryAnswer>()(`${client}/signatory`)),
+    saveSignatory: done(post<unknown, NewSignatory>()(`${client}/signatory`, change)),
+    titles: rows(get<{ title: string }>()('/copl/signatory-titles'), 'titles'),
+    messages: rows(get<SupportMessage>()(`${client}/support-messages?type=:type`)),
     /** Whether the company is covered by a policy, such as one that a state asks for. The last word counts. */
-    decideCoverage: post<unknown, { state: string; isAccepted: boolean; effectiveDate?: Day }>()(`${client}/policy-coverage`, change),
+    decideCoverage: done(post<unknown, { state: string; isAccepted: boolean; effectiveDate?: Day }>()(`${client}/policy-coverage`, change)),
+    submission: maybe(get<Submission>()('/submission/:caid?cltAcctNbr=:cltAcctNbr')),
+    /** The client’s own, and that of staff after a failure. */
+    submit: maybe(post<Submission, { hasPriorWages?: boolean }>()('/submission/:caid?cltAcctNbr=:cltAcctNbr', change)),
     /** What comes after a submission that has gone through at last. It tells nobody by itself: a failure would be tried again at once. */
-    completeSubmission: post()('/submission/:caid/completion', { changesClient: true }),
+    completeSubmission: done(post()('/submission/:caid/completion', { changesClient: true })),
   },
-  withoutAnswer,
+  { ...inLanguage, ...textIds },
 );
-export const signingService = { ...records, ...orders };
 
 const group = '/user-registration-groups';
-/** The way of a new client through its service agreement. Each answers with the group as it is then. */
+/** The way of a new client through its service agreement. Changes may answer with the group as it is then, or with a part of it. */
 export const registrationService = restService(
   ['quon.userregistration.remote.url', '/user-registration-rem'],
   {
     /** 404 where a client has agreed long ago, on paper. */
-    group: get<Answer<UserRegistrationGroup>>()(`${group}/:caid`),
-    acknowledge: patch<Answer<UserRegistrationGroup>, { touAck: true }>()(`${group}/:caid/tou-ack/:id`, change),
-    completeLegal: patch<Answer<UserRegistrationGroup>, { caid: string }>()(`${group}/groups/legal-information-complete`, change),
+    group: record(get<UserRegistrationGroup>()(`${group}/:caid`)),
+    acknowledge: maybe(patch<Partial<UserRegistrationGroup>, { touAck: true }>()(`${group}/:caid/tou-ack/:id`, change)),
+    completeLegal: maybe(patch<Partial<UserRegistrationGroup>, { caid: string }>()(`${group}/groups/legal-information-complete`, change)),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

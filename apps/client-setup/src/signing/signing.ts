@@ -1,8 +1,7 @@
 import { signingReturn, signOutside } from '@vandrel/company/envelopes';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { Action } from '@vandrel/framework/action';
-import { bareContent, contentOf, rowsOf } from '@vandrel/framework/answers';
-import { DataError, UserCancellationError } from '@vandrel/framework/errors';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -90,10 +89,8 @@ export class Signing {
     await signingService.resend({ caid: this.company.caid }, { taskIds: this.open.map(({ id }) => id) });
     if (!this.signatory?.purchasingAuthority) await inject(ToastFactory).showSimpleToast('setup.documents.resent' satisfies Key);
   }
-  private async addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
-    const { url } = contentOf(await signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo }));
-    if (!url) throw new DataError(`Nobody says where the documents ${id} are signed.`);
-    return url;
+  private addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
+    return signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo });
   }
   private async read() {
     const { caid } = this.company;
@@ -101,12 +98,12 @@ export class Signing {
       signingService.documents({ caid, onlySelected: true }),
       signingService.signatory({ caid }),
       // It only explains what shows anyway.
-      signingService.messages({ caid, type: identityMessage.type }).then(rowsOf, () => []),
+      signingService.messages({ caid, type: identityMessage.type }).catch(() => []),
     ]);
-    const tasks = rowsOf(documents).filter((task) => !this.isAgreementOnly || isAgreement(task));
+    const tasks = documents.filter((task) => !this.isAgreementOnly || isAgreement(task));
     return {
       tasks,
-      signatory: bareContent(signatory)?.current,
+      signatory: signatory?.current,
       /** Unknown where the firm has never said anything of it. */
       hasFailedIdentity: messages.length > 0 ? messages.some(({ status }) => status === identityMessage.active) : undefined,
     };

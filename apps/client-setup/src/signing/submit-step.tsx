@@ -1,7 +1,6 @@
 import './signing.css';
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { Action } from '@vandrel/framework/action';
-import { bareContent } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
@@ -57,9 +56,9 @@ class Submission {
     const { overallStatus, hasPriorWages } = this.fresh.load.value ?? {};
     if (this.isCompletionDue && overallStatus === 'SUCCESS') return this.finish();
     this.isCompletionDue = isInternalUser;
-    const content = bareContent(await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages }));
+    const submitted = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
     tellChange(PROGRESS);
-    if (this.isCompletionDue && content?.overallStatus === 'SUCCESS') await this.finish();
+    if (this.isCompletionDue && submitted?.overallStatus === 'SUCCESS') await this.finish();
   }
   private async finish(): Promise<void> {
     await signingService.completeSubmission({ caid: this.task.company.caid });
@@ -68,8 +67,8 @@ class Submission {
   }
   private async read(): Promise<Submitted> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
-    const content = bareContent(await signingService.submission({ caid, cltAcctNbr })) ?? {};
-    const { overallStatus: status } = content;
+    const submitted = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
+    const { overallStatus: status } = submitted;
     // It may have gone through without an answer, or some time after it.
     if (status === 'SUCCESS' && this.isCompletionDue && !this.submitting.isOn)
       await this.finish().catch(logAndSwallow('Staff may try it again.'));
@@ -78,7 +77,7 @@ class Submission {
     if (isDone || (isInternalUser ? status === 'PENDING' : status)) inject(M3Service).areas.clear(submissionMessages);
     // The list of what is left to do may not know it yet.
     if (isDone) await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
-    return content;
+    return submitted;
   }
 }
 

@@ -11,7 +11,7 @@ test('the taxes are told the task, the first bundle, and whether there is someth
     { type: 'STATE_LOCAL_TAX_INFORMATION', id: '7', status: 'In Progress' },
     { type: 'STATE_LOCAL_TAX_INFORMATION', id: '8' },
   ];
-  const bought = [{}, { productSubscriptions: [{ productCode: 'TIME' }, { productCode: 'BDL2', productName: 'Plus' }] }];
+  const bought = [{}, { productCode: 'TIME' }, { productCode: 'BDL2', productName: 'Plus' }];
   expect(handOver(company, 'CsoPartyApp', tasks, bought)).toEqual({
     appContext: company,
     bundleName: 'Plus',

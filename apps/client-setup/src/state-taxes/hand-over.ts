@@ -1,5 +1,4 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { type CompanyTask, onboardingService, type ProductSubscription } from '../client';
 import { tasks } from '../codes';
 
@@ -11,11 +10,10 @@ export function handOver(
   { caid, cltAcctNbr }: Pick<WorkingCompany, 'caid' | 'cltAcctNbr'>,
   sourceApp: string,
   companyTasks: readonly CompanyTask[],
-  subscriptions: readonly { productSubscriptions?: readonly ProductSubscription[] }[],
+  products: readonly ProductSubscription[],
 ) {
   const taskOf = (wanted: string) => companyTasks.find(({ type }) => type === wanted);
   const { id, status } = taskOf(tasks.stateTaxes) ?? {};
-  const products = subscriptions.flatMap(({ productSubscriptions = [] }) => productSubscriptions);
   return {
     appContext: { caid, cltAcctNbr },
     bundleName: products.find(({ productCode }) => productCode?.startsWith(bundle))?.productName,
@@ -27,9 +25,9 @@ export function handOver(
 
 export async function readHandOver(company: WorkingCompany, sourceApp: string) {
   const { caid } = company;
-  const [companyTasks, { content: subscriptions }] = await Promise.all([
+  const [companyTasks, products] = await Promise.all([
     onboardingService.companyTasks({ caid, types: [tasks.serviceAgreement, tasks.stateTaxes] }),
     onboardingService.subscriptions({ caid }),
   ]);
-  return handOver(company, sourceApp, listOf(contentOf(companyTasks)), Array.isArray(subscriptions) ? subscriptions : []);
+  return handOver(company, sourceApp, companyTasks, products);
 }

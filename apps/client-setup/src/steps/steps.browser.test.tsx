@@ -34,10 +34,10 @@ test('an account entered in another window is shown, and the task is done withou
   const other = { routingNumber: '011000015', bankAccountNumber: '7788', nextCheckNumber: '1', internationalACHTrans: false };
   await companyProfile.addBankAccount(company, { ...other, accountTypeDisplayName: 'Checking', cltAcctNbr: company.cltAcctNbr });
   await proceed.click();
-  await expect.element(page.getByText('The one you entered here isn’t saved.')).toBeVisible();
+  await expect.element(page.getByText('The one you entered here wasn’t saved.')).toBeVisible();
   await expect.element(page.getByText('•••• 7788')).toBeVisible();
   await vi.waitFor(() => expect(statusOf(activities.bankAccount)).toBe('COMPLETED'));
-  expect((await companyProfile.bankAccounts(company)).content).toHaveLength(1);
+  expect(await companyProfile.bankAccounts(company)).toHaveLength(1);
   await proceed.click();
   await expect.element(list).toBeVisible();
 });
@@ -56,7 +56,7 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
   await mailsToLegal.click();
   await page.getByLabelText('City').fill('Cañon');
   await proceed.click();
-  await expect.element(page.getByText('Enter a city, in letters without accents.')).toBeVisible();
+  await expect.element(page.getByText('Enter a city, using letters without accents.')).toBeVisible();
   await page.getByLabelText('City').fill('Cañon City');
   await proceed.click();
   await vi.waitFor(() => expect(statusOf(activities.information)).toBe('COMPLETED'));
@@ -65,7 +65,7 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
 test('where only the task could not be completed, the next press does just that', async () => {
   const { conditions, sent } = await setup([activities.firstSteps, activities.information]);
   await page.getByRole('button', { name: /Main contact/ }).click();
-  await page.getByText('Somebody else').click();
+  await page.getByText('Someone else').click();
   await page.getByLabelText('First name').fill('Ana');
   await page.getByLabelText('Last name').fill('Rye');
   await page.getByLabelText('Email address').fill('ana@example.com');

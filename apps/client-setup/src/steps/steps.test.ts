@@ -1,6 +1,5 @@
 import { companyProfile } from '@vandrel/company/profile';
 import { maskTaxId } from '@vandrel/company/tax-id';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { signIn } from '@vandrel/sandbox/for-tests';
@@ -62,7 +61,7 @@ test('what fails half way is named, and the next try sends only that', async () 
   const { company, lose, changes } = owner();
   const information = new GeneralInformation(company, false);
   const start = await information.read();
-  const [industry] = rowsOf(await companyProfile.industries(company));
+  const [industry] = await companyProfile.industries(company);
   const value = { ...start, industry: information.choose(industry!), businessEntityType: 'LLC', displayName: 'Quince' };
   lose('PUT', 'clientbusinessentities', false);
   await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.companyType and setup.part.displayName'));
@@ -113,8 +112,8 @@ test('mail follows the legal address to where that has moved, and goes by mail t
     'PUT deliveryaddresses',
     'PUT deliveryaddresses',
   ]);
-  const { id } = contentOf(await companyProfile.legalAddress(company));
-  const mail = rowsOf(await companyProfile.deliveries(company));
+  const { id } = (await companyProfile.legalAddress(company))!;
+  const mail = await companyProfile.deliveries(company);
   expect(mail.map(({ deliveryAddress }) => deliveryAddress?.entUuid)).toEqual([id, id]);
   expect(await new LegalInformation(company, false).read()).toMatchObject({
     legalName: 'Quince & Rye LLC',
@@ -127,7 +126,7 @@ test('mail follows the legal address to where that has moved, and goes by mail t
 test('of a legal address abroad, the region stays that nobody can choose here', async () => {
   const { company, alter, sent } = owner();
   const abroad = { addressLine1: 'Rua Augusta 27', poBoxIndicator: false, countryCodeISO: 'BR', countrySubdivision: 'SP' };
-  alter('/legaladdress', ({ content }) => Object.assign(content.clientPostalAddress, abroad));
+  alter('/legaladdress', ({ content, ...bare }) => Object.assign((content ?? bare).clientPostalAddress, abroad));
   const information = new LegalInformation(company, false);
   const start = await information.read();
   await information.save({ ...start, address: { ...start.address, city: 'Santos' } }).catch(() => undefined);
@@ -166,7 +165,7 @@ test('there is one bank account, also after a lost answer or from a second windo
 
 const ana = { firstName: 'Ana', lastName: 'Rye', email: 'ana@example.com', phone: '+1 (614) 555-0188' };
 const mainContacts = async (company: { caid: string }) =>
-  rowsOf(await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT');
+  (await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT');
 
 test('the former main contact stays until the new one is there, whatever gets lost', async () => {
   const { company, lose, changes } = owner();

@@ -1,6 +1,5 @@
 import { AddressFields } from '@vandrel/company/address-fields';
 import type { NewAddress } from '@vandrel/company/records';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -16,7 +15,7 @@ import type { Key } from './texts/en';
 /** Tax agencies don’t write to a post office box. */
 export function AddressStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(async () => contentOf(await taxOptions.address({ caid: company.caid }))));
+  const { load } = useController(() => loadOnce(async () => ({ address: await taxOptions.address({ caid: company.caid }) })));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
       {({ address }) => <AddressForm stored={address} />}
@@ -33,7 +32,7 @@ function AddressForm({ stored }: { stored: NewAddress | undefined }) {
         start: { ...noAddress, ...stored },
         isStored: stored !== undefined,
         about: company.name,
-        save: async (address) => void contentOf(await taxOptions.saveAddress({ caid: company.caid }, { address })),
+        save: async (address) => void (await taxOptions.saveAddress({ caid: company.caid }, { address })),
       }),
   );
   return (

@@ -1,5 +1,5 @@
 import type { NewAddress } from '@vandrel/company/records';
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 
 /** What a client can have beside payroll, and its last word on each. */
@@ -15,13 +15,11 @@ const client = '/copl/onboarding-clients/:caid';
 export const taxOptions = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    products: get<Answer<OptionalProducts>>()(`${client}/optional-products`),
-    chooseProducts: put<Answer<OptionalProducts>, Pick<OptionalProducts, 'productInfo'>>()(`${client}/optional-products`, {
-      changesClient: true,
-    }),
+    products: record(get<OptionalProducts>()(`${client}/optional-products`)),
+    chooseProducts: done(put<unknown, Pick<OptionalProducts, 'productInfo'>>()(`${client}/optional-products`, { changesClient: true })),
     /** Where people work who get their mail in a post office box. */
-    address: get<Answer<{ address?: NewAddress }>>()(`${client}/physical-address`),
-    saveAddress: put<Answer<{ address?: NewAddress }>, { address: NewAddress }>()(`${client}/physical-address`, { changesClient: true }),
+    address: maybe(get<NewAddress>()(`${client}/physical-address`), 'address'),
+    saveAddress: done(put<unknown, { address: NewAddress }>()(`${client}/physical-address`, { changesClient: true })),
   },
-  answers,
+  inLanguage,
 );

@@ -1,6 +1,5 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
-import { EditForm } from '@vandrel/framework/edit-form';
+import { type EditedField, EditForm } from '@vandrel/framework/edit-form';
 import { QelRadios } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
@@ -23,12 +22,14 @@ const yesOrNo = [
   ['no', 'setup.options.no' satisfies Key],
 ] as const;
 
+const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { label: Key }) => (
+  <QelRadios<Answer> {...field} label={label} required error={'setup.options.missing' satisfies Key} options={yesOrNo} />
+);
+
 /** What the client wants beside payroll. */
 export function ProductsStep() {
   const { company } = useTask();
-  const { load } = useController(() =>
-    loadOnce(async () => optionalProductsIn(contentOf(await taxOptions.products({ caid: company.caid })))),
-  );
+  const { load } = useController(() => loadOnce(async () => optionalProductsIn(await taxOptions.products({ caid: company.caid }))));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
       {(offer) => <ProductsForm offer={offer} />}
@@ -53,25 +54,17 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
             ...(hasTcsProduct ? [{ productCode: optionalCodes.taxCredits, optedIn: taxCredits === 'yes' }] : []),
             ...(paycardOption ? [{ productCode: paycardOption, optedIn: paycard === 'yes' }] : []),
           ];
-          contentOf(await taxOptions.chooseProducts({ caid: company.caid }, { productInfo }));
+          await taxOptions.chooseProducts({ caid: company.caid }, { productInfo });
         },
       }),
   );
   return (
     <TaskForm edit={edit}>
-      {({ taxCredits, paycard }) => (
+      {() => (
         <>
           {hasTcsProduct && (
             <StepCard header={text('setup.options.taxCredits')} description={text('setup.options.taxCredits.text')}>
-              <QelRadios
-                name="taxCredits"
-                label={'setup.options.taxCredits.ask' satisfies Key}
-                required
-                error={'setup.options.missing' satisfies Key}
-                value={taxCredits}
-                options={yesOrNo}
-                onChange={(answer) => edit.change({ taxCredits: answer })}
-              />
+              <Ask {...edit.field('taxCredits')} label="setup.options.taxCredits.ask" />
             </StepCard>
           )}
           {hasPaycardProduct && (
@@ -83,15 +76,7 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
                   : `${text('setup.options.paycard.text')} ${text('setup.options.paycard.fee', `$${qelCurrency(monthlyFee)}`)}`
               }
             >
-              <QelRadios
-                name="paycard"
-                label={'setup.options.paycard.ask' satisfies Key}
-                required
-                error={'setup.options.missing' satisfies Key}
-                value={paycard}
-                options={yesOrNo}
-                onChange={(answer) => edit.change({ paycard: answer })}
-              />
+              <Ask {...edit.field('paycard')} label="setup.options.paycard.ask" />
             </StepCard>
           )}
         </>

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { assignedTodos } from '../client';
 import type { AssignedTodo, AssignedTodos, Recipient, Worker } from '../records';
 
@@ -13,7 +12,7 @@ const read = (worker: Worker, done: boolean, offset: number) => assignedTodos.fi
 export async function allOpen(worker: Worker): Promise<AssignedTodo[]> {
   const found: AssignedTodo[] = [];
   for (;;) {
-    const todos = listOf((await read(worker, false, found.length)).todos);
+    const { todos } = await read(worker, false, found.length);
     found.push(...todos);
     if (todos.length < readSize) return found;
   }
@@ -36,8 +35,7 @@ export function pagesOf(worker: Worker, done: boolean): (page: number) => Promis
     if (!held || !isKnown) held = { offset, page, at: Date.now(), answer: read(worker, done, offset) };
     held.page = page;
     const { todos, pagination, recipient, hasTileDashBoardAccess } = await held.answer;
-    const found = listOf(todos);
-    const rows = found.slice(first - offset, first - offset + pageSize);
-    return { rows, total: pagination?.total ?? offset + found.length, recipient, isClosed: hasTileDashBoardAccess === false };
+    const rows = todos.slice(first - offset, first - offset + pageSize);
+    return { rows, total: pagination?.total ?? offset + todos.length, recipient, isClosed: hasTileDashBoardAccess === false };
   };
 }

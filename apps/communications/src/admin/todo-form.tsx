@@ -1,5 +1,4 @@
 import { type Day, today } from '@vandrel/core/day';
-import { storedIn } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -61,7 +60,7 @@ function change({ caid, ueid, weid }: Worker, { id, notifyOnCompletion }: Pick<A
 }
 
 const assignment = (worker: Worker) =>
-  new WrittenOnce<TodoForm, Pick<AssignedTodo, 'id'> & Partial<AssignedTodo>>({
+  new WrittenOnce<TodoForm, (Pick<AssignedTodo, 'id'> & Partial<AssignedTodo>) | undefined>({
     async create(form, requestId) {
       const { notifyOnCompletion, ...commContent } = draftOf(form);
       const { caid, ueid, weid } = worker;
@@ -75,7 +74,7 @@ const assignment = (worker: Worker) =>
         recipient,
         requestId,
       } as const;
-      return storedIn(await assignedTodos.assign({}, todo), 'id');
+      return assignedTodos.assign({}, todo);
     },
     find: () => allOpen(worker),
     isIt({ title, description = '', dueDate }, form) {

@@ -1,6 +1,5 @@
 import '../todos/todos.css';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { listOf } from '@vandrel/framework/answers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -26,7 +25,7 @@ export function TodoTasksTile({ worker }: TileProps) {
   const found = useTile({
     async load() {
       const answer = await measuredAs('loadTodosTile', () => assignedTodos.find({ ...person, done: false, offset: 0, limit: shownAtOnce }));
-      return answer.hasTileDashBoardAccess === false ? undefined : { ...answer, todos: listOf(answer.todos) };
+      return answer.hasTileDashBoardAccess === false ? undefined : answer;
     },
     follows: COMMUNICATIONS,
   });

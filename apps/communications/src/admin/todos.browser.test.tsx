@@ -24,7 +24,7 @@ function open(weid: string) {
   return openApplication({ ...manifest, applications: { [id]: pageOf(async () => Hosted) } }, id, 'admin', 'A10071');
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const quicker = page.getByText('Somebody else completed this to-do meanwhile.');
+const quicker = page.getByText('Someone else has already completed this to-do.');
 const table = page.getByRole('table', { name: 'To-dos' });
 const todo = (name: string) => table.getByRole('button', { name, exact: true });
 const turnTo = async (number: string) => {

@@ -1,7 +1,6 @@
 import { statusOf } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { compact } from 'es-toolkit';
 import { ownCommunications, type StateChange } from '../client';
 import type { CommunicationType, Interaction } from '../records';
 import { type Communication, communicationOf, justAfter } from './communication';
@@ -38,22 +37,22 @@ export const ownInbox = {
       sortBy: 'firstVisibleDate',
       withUserData: true,
     });
-    return compact(communications ?? []).map((one) => communicationOf(one, recipient));
+    return communications.map((one) => communicationOf(one, recipient));
   },
   async messages(audience: Audience, part: { offset: number; limit: number }): Promise<FoundMessages> {
-    const { communications, meta } = await ownCommunications.searchMessages({
+    const { communications, total } = await ownCommunications.searchMessages({
       ...audience,
       ...part,
       commTypes: ['MESSAGE'],
       sortBy: 'firstVisibleDate',
       withUserData: false,
     });
-    return { rows: compact(communications ?? []).map((one) => communicationOf(one)), total: meta?.contentItemCount };
+    return { rows: communications.map((one) => communicationOf(one)), total };
   },
   /** Nothing, if it has gone. */
   async one(commId: string, caid: string | undefined): Promise<Communication | undefined> {
     try {
-      const { communication, recipient } = await ownCommunications.one({ commId, caid });
+      const { communication, recipient } = (await ownCommunications.one({ commId, caid })) ?? {};
       return communication && communicationOf(communication, recipient);
     } catch (error) {
       if (statusOf(error) === 404) return undefined;
@@ -61,7 +60,7 @@ export const ownInbox = {
     }
   },
   async hasUnreadMessages(audience: Audience): Promise<boolean> {
-    return (await ownCommunications.unread({ ...audience, commTypes: ['MESSAGE'] })).hasUnreadMessages === true;
+    return (await ownCommunications.unread({ ...audience, commTypes: ['MESSAGE'] }))?.hasUnreadMessages === true;
   },
 
   mark({ id: commId }: Communication, interaction: Interaction): Promise<unknown> {

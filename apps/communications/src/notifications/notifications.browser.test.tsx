@@ -92,7 +92,7 @@ test('who has asked for something is told of its end while they look, and sees h
   await userEvent.keyboard('{Escape}');
   visitor.conditions.add({ address: 'W1002-todo-0', status: 404, times: 1 });
   await button('View Write down the recipe of the plum cake').click();
-  await expect.element(page.getByText('This to-do is no longer there.')).toBeVisible();
+  await expect.element(page.getByText('This to-do no longer exists.')).toBeVisible();
 });
 
 test('a to-do that has been deleted while somebody does it says so, and goes', async () => {
@@ -101,7 +101,7 @@ test('a to-do that has been deleted while somebody does it says so, and goes', a
   const book = world.book('communications', world.company('A10071')!);
   book.remove(book.find('guid-admin-okafor-todo-0')!);
   await button('Mark as done').click();
-  await expect.element(page.getByText('This to-do has been deleted meanwhile.')).toBeVisible();
+  await expect.element(page.getByText('This to-do has been deleted.')).toBeVisible();
   await button('OK').click();
   await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
 });

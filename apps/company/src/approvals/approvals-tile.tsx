@@ -1,5 +1,4 @@
 import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, openApprovals } from '@vandrel/company/approvals';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
@@ -12,7 +11,7 @@ const shownAtOnce = 3;
 
 /** What waits for the user's own word. Nothing shows where there is nothing. */
 async function waitingFor(caid: string): Promise<ApprovalRequest[] | undefined> {
-  const waiting = listOf(contentOf(await approvals.requests({ caid, state: 'current' }))).filter(({ id, canDecide }) => id && canDecide);
+  const waiting = (await approvals.requests({ caid, state: 'current' })).filter(({ id, canDecide }) => id && canDecide);
   return waiting.length > 0 ? waiting : undefined;
 }
 

@@ -18,15 +18,15 @@ async function openRequests() {
 
 test('a request is declined with a reason, though the first answer is lost, and then stands in the history', async () => {
   const { loseNextAnswer, request } = await openRequests();
-  await button('Decline').click();
+  await button('Deny').click();
   await expect.element(page.getByLabelText('Reason (optional)')).toHaveFocus();
   await page.getByLabelText('Reason (optional)').fill('Please ask Bea first.');
   loseNextAnswer('/decision');
-  await button('Decline').click();
+  await button('Deny').click();
   await vi.waitFor(() => expect(request.status).toBe('DECLINED'));
-  await button('Decline').click();
-  await expect.element(page.getByText('The request is declined.')).toBeVisible();
-  await expect.element(page.getByText('Nothing waits for approval')).toBeVisible();
+  await button('Deny').click();
+  await expect.element(page.getByText('The request is denied.')).toBeVisible();
+  await expect.element(page.getByText('No pending requests')).toBeVisible();
   await page.getByRole('tab', { name: 'History' }).click();
   await page.getByText('Access to the company').click();
   await expect.element(page.getByText('Please ask Bea first.')).toBeVisible();
@@ -44,18 +44,18 @@ test('of two who decide at once the second learns who was quicker, and changes n
   expect(request.status).toBe('DECLINED');
   // Nothing is left to lose.
   await button('Close').click();
-  await expect.element(page.getByText('Nothing waits for approval')).toBeVisible();
+  await expect.element(page.getByText('No pending requests')).toBeVisible();
 });
 
 test('a rule is there once whatever becomes of an answer, is changed as it is by then, and deleted', async () => {
   const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   const approvals = world.book('approvals', world.company('A10071')!);
   await button('Approval rules').click();
-  await button('Add a rule').click();
+  await button('Add rule').click();
   await button('Save').click();
   await expect.element(page.getByText('Choose at least one.')).toBeVisible();
   await page.getByLabelText('Personal data').click();
-  await page.getByLabelText('One person').click();
+  await page.getByLabelText('A specific person').click();
   await page.getByLabelText('Person', { exact: true }).selectOptions('Cole Bennett');
   loseNextAnswer('/rules?requestId');
   await button('Save').click();

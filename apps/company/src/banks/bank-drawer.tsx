@@ -1,7 +1,7 @@
 import './banks.css';
 import { type SystemBank, systemBanks } from '@vandrel/company/banks';
 import type { Operation } from '@vandrel/company/profile';
-import { contentOf, listOf, orGone } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
@@ -35,11 +35,11 @@ class BankController {
   private loaded = newBankRow();
   /** As it was when it was last asked for. */
   private present = this.loaded;
-  private readonly added = new WrittenOnce<BankRow, SystemBank>({
-    create: async (row, requestId) => contentOf(await systemBanks.addBank({ requestId }, newBankIn(row))),
-    find: async ({ routingNumber }) => listOf(contentOf(await systemBanks.banks({ search: routingNumber }))),
+  private readonly added = new WrittenOnce<BankRow, SystemBank | undefined>({
+    create: (row, requestId) => systemBanks.addBank({ requestId }, newBankIn(row)),
+    find: ({ routingNumber }) => systemBanks.banks({ search: routingNumber }),
     isIt: (bank, { routingNumber }) => bank.routingNumber === routingNumber.trim(),
-    change: async (bank, row) => (await this.send(bank.id, correctedPatch(bankRow(bank), row))) ?? bank,
+    change: (bank, row) => this.send(bank.id, correctedPatch(bankRow(bank), row)),
   });
 
   constructor() {
@@ -89,7 +89,7 @@ class BankController {
     await inject(ToastFactory).showSimpleToast('systemBanks.addressRemoved' satisfies BankKey);
   }
 
-  private read = async (id: string): Promise<BankRow> => bankRow(contentOf(await systemBanks.bank({ id })));
+  private read = async (id: string): Promise<BankRow> => bankRow(await systemBanks.bank({ id }));
   private async open(id: string): Promise<BankRow> {
     this.loaded = await this.read(id);
     return this.loaded;
@@ -100,7 +100,7 @@ class BankController {
     return { ...this.present, address: this.loaded.address };
   }
   private async send(id: string, patch: readonly Operation[]): Promise<SystemBank | undefined> {
-    return patch.length > 0 ? contentOf(await systemBanks.changeBank({ id }, patch)) : undefined;
+    return patch.length > 0 ? systemBanks.changeBank({ id }, patch) : undefined;
   }
 }
 

@@ -1,7 +1,6 @@
 import '../charges/charges.css';
 import './banks.css';
 import { SYSTEM_BANKS, systemBanks } from '@vandrel/company/banks';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -21,8 +20,7 @@ const bankList = () =>
     key: ({ id }) => id,
     // They are the same for all clients.
     of: () => 'system',
-    load: async (_system, { search }) =>
-      listOf(contentOf(await systemBanks.banks({ search }))).flatMap((bank) => (bank.id ? bankRow(bank) : [])),
+    load: async (_system, { search }) => (await systemBanks.banks({ search })).flatMap((bank) => (bank.id ? bankRow(bank) : [])),
     columns: {
       bankName: { text: 'systemBanks.name', sort: 'asc', search: true },
       routingNumber: { text: 'systemBanks.routingNumber', sort: 'asc', search: true },

@@ -13,7 +13,7 @@ const enterSite = async (at: number, street: string) => {
 
 test('a bank is there once with its two addresses, though the answer is lost; one of them goes, as soon as the service lets it', async () => {
   const { loseNextAnswer, conditions, fetch } = await openApplication(manifest, 'SystemBanks', 'staff');
-  await button('Add a bank').click();
+  await button('Add bank').click();
   await page.getByLabelText('Name').fill('Two Rivers Bank');
   await page.getByLabelText('Routing number').fill('042000014');
   await enterSite(0, '1 Main Street');

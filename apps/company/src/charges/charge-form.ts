@@ -1,6 +1,6 @@
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { Choice, ClassCode, CompanyJob, Shift, TaxLocals, TaxState } from '@vandrel/company/records';
-import { addDays, type Day, today } from '@vandrel/core/day';
+import { addDays, type Day, today, yearOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { objection } from '@vandrel/framework/errors';
@@ -105,7 +105,7 @@ export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
 }
 
 function tooEarly({ name }: Shift, day: Day) {
-  const isThisYear = day.slice(0, 4) === today().slice(0, 4);
+  const isThisYear = yearOf(day) === yearOf(today());
   const format = dateFormat({ month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) });
   return objection('company.charge.shiftLater' satisfies Key, name, format.format(CalendarDate.of(day).getDate()));
 }

@@ -1,5 +1,4 @@
 import { ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
-import { rowsOf } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -87,8 +86,8 @@ export class AddressImport {
       return this.document ? wished : 'import';
     }
     if (wished === 'review' && this.file?.id !== of) {
-      const files = rowsOf(await importService.getImportedFiles({ caid: this.caid, importType, include: 'COUNTS' }));
-      this.setFile(files.find(({ id }) => id === of));
+      const { rows } = await importService.getImportedFiles({ caid: this.caid, importType, include: 'COUNTS' });
+      this.setFile(rows.find(({ id }) => id === of));
     }
     return wished === 'review' && !this.file ? 'import' : wished;
   }

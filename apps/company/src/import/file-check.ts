@@ -1,5 +1,5 @@
 import type { UploadRejection } from '@vandrel/company/imports';
-import type { RestOperationError } from '@vandrel/framework/errors';
+import { saidWith } from '@vandrel/framework/answers';
 import { uploadFault } from '@vandrel/framework/upload';
 import { isEqual, uniqWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -50,8 +50,8 @@ const rejections: Readonly<Partial<Record<string, (validation: Validation) => Fi
 export function faultsOfRejection(error: unknown): FileFault[] {
   const found = uploadFault(error);
   if (found) return [{ caption: 'company.imports.failed' satisfies Key, message: `qel.core.upload.${found}` }];
-  const { errors = [] } = ((error as RestOperationError).causedBy?.data ?? {}) as UploadRejection;
-  const validations = errors?.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
+  const { errors = [] } = saidWith<UploadRejection>(error);
+  const validations = errors.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
   if (validations.length === 0) return [generic];
   return uniqWith(
     validations.map((one) => rejections[one.code]?.(one) ?? generic),

@@ -2,7 +2,6 @@ import { settings } from '@vandrel/company/codes';
 import { importService } from '@vandrel/company/imports';
 import { openSettings } from '@vandrel/company/open-settings';
 import { Action } from '@vandrel/framework/action';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -31,8 +30,8 @@ const toPlaces = (): void => void openSettings('addresses').catch(logAndSwallow(
 
 const messages = 'company.imports';
 const template = new Action(async (caid: string) => {
-  const { fields } = await importService.fields({ caid, importType });
-  const heads = listOf(fields).map(({ label }) => label);
+  const fields = await importService.fields({ caid, importType });
+  const heads = fields.map(({ label }) => label);
   await saveFile('Addresses.csv', new Blob([`\uFEFF${heads.join()}\r\n`], { type: 'text/csv' }));
 }, messages);
 

@@ -11,15 +11,15 @@ test('a file that never reached the platform is dropped here; one that did, only
   const remove = (name: string) => page.getByRole('button', { name: `Remove: ${name}` });
   conditions.add({ address: '/documents', status: 500, times: 1 });
   await userEvent.upload(picker, file('shops.csv'));
-  await expect.element(page.getByText('The file could not be uploaded')).toBeVisible();
+  await expect.element(page.getByText('The file couldn’t be uploaded')).toBeVisible();
   // Chosen again, it has the same name.
   await userEvent.upload(picker, file('shops.csv'));
   await expect.element(page.getByRole('button', { name: 'Start import' })).toBeVisible();
   await remove('shops.csv').first().click();
-  await expect.element(page.getByText('The file could not be uploaded')).not.toBeInTheDocument();
+  await expect.element(page.getByText('The file couldn’t be uploaded')).not.toBeInTheDocument();
   conditions.add({ address: '/documents', status: 500 });
   await userEvent.upload(picker, file('others.csv'));
-  await expect.element(page.getByText('The file could not be uploaded')).toBeVisible();
+  await expect.element(page.getByText('The file couldn’t be uploaded')).toBeVisible();
   await remove('others.csv').click();
   await expect.element(remove('others.csv')).not.toBeInTheDocument();
 

@@ -1,6 +1,5 @@
 import { type ImportFile, importService } from '@vandrel/company/imports';
 import { PLACES } from '@vandrel/company/places';
-import { rowsOf } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -30,7 +29,7 @@ export function recentFiles() {
     key: ({ id }) => id,
     async load({ caid }) {
       const before = files;
-      files = rowsOf(await importService.getImportedFiles({ ...latestFirst, caid, limit: 24 }));
+      files = (await importService.getImportedFiles({ ...latestFirst, caid, limit: 24 })).rows;
       const isDone = before.some((one) => isProcessing(one) && files.some(({ id, status }) => id === one.id && status !== one.status));
       if (isDone) tellChange(PLACES);
       return files;
@@ -46,8 +45,9 @@ export const allFiles = () =>
     key: ({ id }) => id,
     async load({ caid }, { page, size }) {
       const statuses = 'PROCESSING,COMPLETED,COMPLETED_WITH_ERRORS';
-      const answer = await importService.getImportedFiles({ ...latestFirst, caid, statuses, offset: (page - 1) * size, limit: size });
-      return { rows: rowsOf(answer), total: answer.metadata?.pagination?.total ?? 0 };
+      const asked = { ...latestFirst, caid, statuses, offset: (page - 1) * size, limit: size };
+      const { rows, total = 0 } = await importService.getImportedFiles(asked);
+      return { rows, total };
     },
     columns,
     size: 10,

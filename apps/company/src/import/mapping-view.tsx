@@ -1,5 +1,4 @@
 import { type FieldMapping, type ImportField, importService, type SavedMapping } from '@vandrel/company/imports';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -27,8 +26,8 @@ interface Choices {
   mappings: readonly SavedMapping[];
 }
 async function choicesFor(caid: string): Promise<Choices> {
-  const [{ fields }, mappings] = await Promise.all([importService.fields({ caid, importType }), mappingsOf(caid)]);
-  return { fields: listOf(fields), mappings };
+  const [fields, mappings] = await Promise.all([importService.fields({ caid, importType }), mappingsOf(caid)]);
+  return { fields, mappings };
 }
 
 /** Which column of a file holds what. */

@@ -1,7 +1,6 @@
 import { settings } from '@vandrel/company/codes';
 import { ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
 import { Action } from '@vandrel/framework/action';
-import { listOf, rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
@@ -40,10 +39,9 @@ const faultyRows = (fileId: string) => {
     key: ({ rowId }) => `${rowId}`,
     async load({ caid }, { page, size }) {
       const asked = { caid, importType, fileId, errorsOnly: true, offset: (page - 1) * size, limit: size };
-      const [answer, known] = await Promise.all([importService.rows(asked), importService.fields({ caid, importType })]);
-      fields = listOf(known.fields);
-      const rows = rowsOf(answer).map((row) => ({ ...row, values: row.values ?? {} }));
-      return { rows, total: answer.metadata?.pagination?.total ?? 0 };
+      const [{ rows, total = 0 }, known] = await Promise.all([importService.rows(asked), importService.fields({ caid, importType })]);
+      fields = known;
+      return { rows: rows.map((row) => ({ ...row, values: row.values ?? {} })), total };
     },
     columns: {
       row: { text: 'company.imports.row', draw: Row },

@@ -1,5 +1,4 @@
 import { ERROR_RESOLVED, type ImportField, type ImportRow, importService } from '@vandrel/company/imports';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -24,7 +23,7 @@ class RowController {
   private caid = '';
   readonly edit = new EditDrawer<Record<string, string>, RowContext>({
     open: async ({ row }) => {
-      this.fields = listOf((await importService.fields({ caid: this.caid, importType })).fields);
+      this.fields = await importService.fields({ caid: this.caid, importType });
       return Object.fromEntries(this.fields.map(({ name }) => [name, row.values[name] ?? '']));
     },
     save: async (values, { fileId, row: { rowId } }) => {

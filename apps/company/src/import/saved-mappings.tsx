@@ -1,6 +1,6 @@
 import { importService, type SavedMapping } from '@vandrel/company/imports';
 import { Action } from '@vandrel/framework/action';
-import { orGone, rowsOf } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
@@ -20,7 +20,7 @@ import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { importType } from './uploads';
 
-export const mappingsOf = async (caid: string): Promise<SavedMapping[]> => rowsOf(await importService.savedMappings({ caid, importType }));
+export const mappingsOf = (caid: string): Promise<SavedMapping[]> => importService.savedMappings({ caid, importType });
 
 const messages = 'savedMappings';
 

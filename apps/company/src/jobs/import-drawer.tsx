@@ -18,7 +18,8 @@ export type JobEntry = ImportedRow<JobRow>;
 const maxSizeMb = 5;
 const MAX_FILE_NAME_LENGTH = 100;
 
-const faultsIn = ({ faults }: JobOutcome): RowFault[] => faults.map(({ field, message }) => ({ field, text: textOf(message) }));
+const faultsIn = ({ faults = [] }: Partial<JobOutcome>): RowFault[] =>
+  faults.map(({ field, message }) => ({ field, text: textOf(message) }));
 
 /** Spreadsheets save their accents as UTF-8, or as Windows does. */
 async function textIn(file: File): Promise<string> {
@@ -41,11 +42,10 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
     jobReports.upload('Fail');
     throw error;
   });
-  const { status = scan.status } = data;
+  const { status = scan.status, jobs = [], messages = [] } = data;
   jobReports.upload('Success', status);
-  if (status === 'FAILED' || data.jobs.length === 0)
-    throw objection(data.messages.length > 0 ? data.messages : ('company.import.empty' satisfies Key));
-  return data.jobs;
+  if (status === 'FAILED' || jobs.length === 0) throw objection(messages.length > 0 ? messages : ('company.import.empty' satisfies Key));
+  return jobs;
 }
 
 async function save(company: ClientSelectionItem, rows: readonly JobRow[]): Promise<Map<JobRow, RowFault[]>> {
@@ -53,7 +53,7 @@ async function save(company: ClientSelectionItem, rows: readonly JobRow[]): Prom
     company,
     rows.map(({ job }) => job),
   );
-  return new Map(rows.flatMap((row, at) => (outcomes[at]?.faults.length ? [[row, faultsIn(outcomes[at])]] : [])));
+  return new Map(rows.flatMap((row, at) => (outcomes[at]?.faults?.length ? [[row, faultsIn(outcomes[at])]] : [])));
 }
 
 function jobImport(): ImportDrawer<JobRow> {

@@ -1,6 +1,5 @@
 import { companyService } from '@vandrel/company/client';
 import type { CompanyJob, CompanyJobs, JobOutcome, Segment } from '@vandrel/company/records';
-import { listOf } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isEqual, mapValues, omit, pick } from 'es-toolkit';
@@ -40,7 +39,7 @@ export const isAs = (one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolea
 /** Resolves with the job as the company has it now. */
 export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Promise<CompanyJob> {
   const answer = await companyService.saveJob({ caid: company.caid }, { job });
-  if (answer.job?.primaryId) return answer.job;
+  if (answer?.primaryId) return answer;
   // A service may only say that it has worked; or something else has answered in its place.
   const lists = await jobsOf(company);
   const isIt = (one: CompanyJob) => isAs(one, jobFormOf(job, lists), lists);
@@ -49,7 +48,13 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   return saved;
 }
 
-/** Resolves with what speaks against each. */
-export async function saveJobs({ caid }: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
-  return listOf((await companyService.saveJobs({ caid }, { jobs })).jobs);
+/** Resolves with what speaks against each; with nothing where the service only says that it has saved them. */
+export async function saveJobs(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
+  const outcomes = await companyService.saveJobs({ caid: company.caid }, { jobs });
+  if (outcomes.length === 0) {
+    const lists = await jobsOf(company);
+    const isThere = (job: CompanyJob) => lists.jobs.some((one) => isAs(one, jobFormOf(job, lists), lists));
+    if (!jobs.every(isThere)) throw new DataError('The company doesn’t have the jobs that were saved.');
+  }
+  return outcomes;
 }

@@ -105,7 +105,7 @@ class AssignmentController {
   private company: ClientSelectionItem | undefined = undefined;
   /** As the company had it when it was last asked. */
   private present: Partial<LaborAssignment> = {};
-  private readonly added = new WrittenOnce<AssignmentForm, LaborAssignment & { requestId?: string }>({
+  private readonly added = new WrittenOnce<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
     create: (form) => this.send(form),
     find: async () => (await this.service.load(this.company!)).laborAssignments,
     isIt: (one, form) => isEqual(assignmentForm(one, this.lists!), { ...form, name: form.name.trim() }),
@@ -160,7 +160,7 @@ class AssignmentController {
     });
     report(true);
   }
-  private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment> {
+  private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment | undefined> {
     return this.service.save(this.company!, { ...former, ...assignmentOf(form, this.lists!) });
   }
 }

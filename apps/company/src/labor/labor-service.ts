@@ -1,6 +1,5 @@
 import { companyService } from '@vandrel/company/client';
 import type { LaborAssignment, LaborDistribution } from '@vandrel/company/records';
-import { listOf } from '@vandrel/framework/answers';
 import { objection, type ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
@@ -30,31 +29,28 @@ export class LaborService {
     return { ...lists, locations, organizations, laborAssignments: all };
   }
 
-  /** Resolves with the assignment as the company has it now. */
-  async save({ caid }: ClientSelectionItem, assignment: LaborAssignment): Promise<LaborAssignment> {
-    const {
-      items,
-      laborAssignments = items?.laborAssignments,
-      messageGroup,
-    } = await companyService.saveLaborAssignments({ caid }, { laborAssignments: [assignment] });
-    if (messageGroup?.messages.some(isThereAlready)) throw objection(messageGroup.messages);
-    const [saved = assignment] = listOf(laborAssignments);
+  /** Resolves with the assignment as the company has it now, where the service says so. */
+  async save({ caid }: ClientSelectionItem, assignment: LaborAssignment): Promise<LaborAssignment | undefined> {
+    const sent = { laborAssignments: [assignment] };
+    const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments({ caid }, sent);
+    if (messageGroup?.messages?.some(isThereAlready)) throw objection(messageGroup.messages);
     if (assignment.deleted) this.ended.add(keyOf(assignment));
-    return saved;
+    return laborAssignments[0];
   }
 
   /** What follows from who works where, and as what. Assignments that are there already are not proposed again. */
   async propose({ caid }: ClientSelectionItem, present: readonly LaborAssignment[], byLocation: boolean): Promise<LaborAssignment[]> {
     const known = present.filter((one) => !this.ended.has(keyOf(one)));
     const laborAssignments = known.map((one) => omit(one, ['locationName', 'orgFullName']));
-    return listOf((await companyService.proposeLaborAssignments({ caid }, { laborAssignments, byLocation })).laborAssignments);
+    return companyService.proposeLaborAssignments({ caid }, { laborAssignments, byLocation });
   }
 
   /** Resolves with what the service says of them. Where somebody else was quicker with some, it has saved the others. */
   async take(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<VandrelMessageGroup | undefined> {
     try {
-      const { items, messageGroup } = await companyService.saveLaborAssignments({ caid: company.caid }, { laborAssignments: proposed });
-      for (const one of listOf(items?.laborAssignments)) this.taken.add(keyOf(one));
+      const sent = { laborAssignments: proposed };
+      const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments({ caid: company.caid }, sent);
+      for (const one of laborAssignments) this.taken.add(keyOf(one));
       return messageGroup;
     } catch (error) {
       const { messageGroup } = error as ValidationError;

@@ -1,6 +1,5 @@
 import { type LinkedStructure, type StructureCopy, structureService } from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -30,9 +29,8 @@ export const openStructureCopy = (data: StructureChoice) =>
 const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
   const { caid } = company;
   // The service knows it by its id: sent again, it is the same.
-  const sending = new WrittenOnce<CopyForm, object>({
-    create: async (form, requestId) =>
-      contentOf(await structureService.copyStructure({ caid }, { ...form, requestId } satisfies StructureCopy)),
+  const sending = new WrittenOnce<CopyForm, unknown>({
+    create: (form, requestId) => structureService.copyStructure({ caid }, { ...form, requestId } satisfies StructureCopy),
     find: async () => [],
     isIt: () => false,
   });

@@ -30,12 +30,12 @@ test('the unit that was found first is only a proposal: nothing moves there unle
   await expect.element(page.getByRole('radio', { name: /^002/ })).not.toBeInTheDocument();
   await expectAccessible();
   await button('Move').click();
-  await expect.element(page.getByText(/You haven’t chosen a unit/)).toBeVisible();
+  await expect.element(page.getByText(/You didn’t choose a unit/)).toBeVisible();
   await button('Cancel').last().click();
   expect(moves()).toEqual([]);
   await page.getByRole('radio', { name: /^003/ }).click();
   await button('Move').click();
-  await expect.element(page.getByText('There are 12 levels at most. Choose a unit further up.')).toBeVisible();
+  await expect.element(page.getByText('A structure can have up to 12 levels. Choose a unit further up.')).toBeVisible();
   await page.getByRole('radio', { name: /at the top/ }).click();
   await button('Move').click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
@@ -45,10 +45,10 @@ test('the unit that was found first is only a proposal: nothing moves there unle
 
 test('who may change the company but not what it shares only looks, and reads why', async () => {
   await open('markets');
-  await expect.element(page.getByText('You can look at this structure')).toBeVisible();
+  await expect.element(page.getByText('View only')).toBeVisible();
   await expect.element(unit(/Branch 002/)).toBeVisible();
   await expectAccessible();
-  expect(button('Add a unit').elements()).toHaveLength(0);
+  expect(button('Add unit').elements()).toHaveLength(0);
   await button('Actions for 001 - Branch 001').click();
   await expect.element(page.getByRole('menuitem').nth(1)).toHaveTextContent('View timeline');
   expect(page.getByRole('menuitem').elements()).toHaveLength(2);

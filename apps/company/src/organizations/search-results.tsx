@@ -1,4 +1,4 @@
-import { type OrgUnit, STRUCTURE, structureService } from '@vandrel/company/structure';
+import { type OrgUnit, STRUCTURE } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -12,7 +12,7 @@ import { PaginationService } from '@vandrel/framework/paging';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { type StructureStage, useStructure } from './structure-stage';
-import { labelOf, levelOf, unitsIn } from './structure-units';
+import { findUnits, labelOf, levelOf } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { menuOf } from './unit-menu';
 import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
@@ -32,13 +32,14 @@ class ResultsController {
     return this.load.end;
   }
   private async find(caid: string) {
-    const answer = await structureService.search(
-      { caid },
-      { filters: { searchText: this.stage.searchText }, paging: { page: 0, size: mostResults }, projections: ['ancestors'] },
-    );
-    const units = unitsIn(answer);
+    const filters = { searchText: this.stage.searchText };
+    const { units, areTooMany } = await findUnits(caid, {
+      filters,
+      paging: { page: 0, size: mostResults },
+      projections: ['ancestors'],
+    });
     this.paging.setCollection(units);
-    return { count: units.length, areTooMany: answer.metadata?.additionalData?.largeDataset ?? false };
+    return { count: units.length, areTooMany };
   }
 }
 

@@ -1,5 +1,4 @@
 import { type LinkedStructure, structureRight, structureService } from '@vandrel/company/structure';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type Right, rightsOf } from '@vandrel/framework/rights';
 
@@ -29,5 +28,5 @@ export async function readAccess(company: ClientSelectionItem): Promise<Structur
     rightsOf(caid, structureRights),
     structureService.structures({ caid, ceid: company.getUniqueIdentifier() }),
   ]);
-  return accessOf(caid, rights.structure, listOf(contentOf(structures)));
+  return accessOf(caid, rights.structure, structures);
 }

@@ -1,6 +1,6 @@
 import { type OrgUnit, structureService, type UnitSearch } from '@vandrel/company/structure';
 import type { Day } from '@vandrel/core/day';
-import { contentOf, listOf } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { Option } from '@vandrel/framework/kit/selector';
 import type { OrgKey } from './texts/en';
@@ -30,11 +30,18 @@ export const parentNameOf = (unit: OrgUnit, { displayName }: ClientSelectionItem
 /** 1 stands right below the company. */
 export const levelOf = ({ level, ancestors = [] }: OrgUnit): number => level ?? 1 + ancestors.length;
 
-/** Those that an answer brings. Without an id a unit can’t be opened. */
-export const unitsIn = (answer: Awaited<ReturnType<typeof structureService.search>>): OrgUnit[] =>
-  listOf(contentOf(answer))
-    .flatMap(({ organizationUnits = [] }) => organizationUnits)
-    .filter(({ id }) => id);
+export interface FoundUnits {
+  units: OrgUnit[];
+  /** Of all pages. */
+  total: number;
+  /** Then none of them are listed. */
+  areTooMany: boolean;
+}
+export async function findUnits(caid: string, search: UnitSearch): Promise<FoundUnits> {
+  const { rows, total = 0, metadata } = await structureService.search({ caid }, search);
+  // Without an id a unit can’t be opened.
+  return { units: rows.filter(({ id }) => id), total, areTooMany: metadata['additionalData']?.largeDataset === true };
+}
 
 export interface UnitRecord {
   unit: OrgUnit;
@@ -45,8 +52,11 @@ export interface UnitRecord {
 /** One unit, as it is on a day; without one, today. */
 export async function unitOf(caid: string, orgUnitId: string, effectiveDate: Day = ''): Promise<UnitRecord> {
   const projections = ['ancestors', 'effectivityTimeline'];
-  const answer = await structureService.unit({ caid, orgUnitId, projections, ...(effectiveDate && { effectiveDate }) });
-  return { unit: contentOf(answer), today: answer.metadata?.additionalData?.todayDate ?? '' };
+  const asked = { caid, orgUnitId, projections, ...(effectiveDate && { effectiveDate }) };
+  const { rows, metadata } = await structureService.unit(asked);
+  const [unit] = rows;
+  if (!unit) throw new DataError('The service has answered with nothing.');
+  return { unit, today: metadata['additionalData']?.todayDate ?? '' };
 }
 
 /** A unit as it is drawn, with those below it. */
@@ -86,10 +96,9 @@ export async function structureOf(caid: string, day: Day): Promise<readonly Unit
     const filters: UnitSearch['filters'] = { parentId, ...(day && { effectiveDate: day }) };
     const units: OrgUnit[] = [];
     for (let page = 0; ; page += 1) {
-      const answer = await structureService.search({ caid }, { filters, paging: { page, size: listSize }, projections: ['children'] });
-      const found = unitsIn(answer);
-      units.push(...found);
-      if (found.length === 0 || units.length >= (answer.metadata?.pagination?.total ?? 0)) break;
+      const found = await findUnits(caid, { filters, paging: { page, size: listSize }, projections: ['children'] });
+      units.push(...found.units);
+      if (found.units.length === 0 || units.length >= found.total) break;
     }
     await Promise.all(shortened(units).map(async (unit) => Object.assign(unit, { children: await below(unit.id) })));
     return units;

@@ -1,13 +1,13 @@
 import { type OrgUnit, structureService, type UnitChange, type UnitRefusal, unitRefusals } from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
-import { contentOf } from '@vandrel/framework/answers';
-import { logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
+import { saidWith } from '@vandrel/framework/answers';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { deepest, labelOf, levelOf, parentOf, unitOf, unitsIn } from './structure-units';
+import { deepest, findUnits, labelOf, levelOf, parentOf, unitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
 
 type Without<Whole, Name extends string> = Whole extends unknown ? Omit<Whole, Name> : never;
@@ -83,7 +83,7 @@ interface Refused {
 
 /** The codes for which the service has refused a change. None where something else went wrong. */
 function refusedFor(error: unknown): readonly string[] {
-  const { errors = [] } = ((error as RestOperationError | undefined)?.causedBy?.data ?? {}) as Refused;
+  const { errors = [] } = saidWith<Refused>(error);
   const found = errors.find(({ code }) => code === 'ValidationErrors');
   return found ? (found.detail?.failedValidations ?? []).map(({ code = '' }) => code) : [];
 }
@@ -125,7 +125,7 @@ export function changeOf(caid: string, isNew: boolean): WrittenOnce<StructureAct
   return new WrittenOnce({
     async create(action, requestId) {
       try {
-        return unitsIn({ content: contentOf(await structureService.change({ caid }, { caid, requestId, ...action })) })[0];
+        return await structureService.change({ caid }, { caid, requestId, ...action });
       } catch (error) {
         throw await wordsFor(error, caid, action);
       }
@@ -140,7 +140,7 @@ async function concerned(caid: string, action: StructureAction): Promise<OrgUnit
   if (action.action === 'ADD' || action.action === 'COPY') {
     const { parentId, unitNumber: searchText, startDate: effectiveDate } = action;
     const filters = { searchText, parentId, effectiveDate };
-    return unitsIn(await structureService.search({ caid }, { filters, paging: { page: 0, size: 50 }, projections: [] }));
+    return (await findUnits(caid, { filters, paging: { page: 0, size: 50 }, projections: [] })).units;
   }
   return [(await unitOf(caid, action.organizationUnitId, 'effectiveDate' in action ? action.effectiveDate : '')).unit];
 }

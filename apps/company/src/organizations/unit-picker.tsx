@@ -1,4 +1,4 @@
-import { type OrgUnit, structureService } from '@vandrel/company/structure';
+import type { OrgUnit } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
 import type { EditForm } from '@vandrel/framework/edit-form';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -12,7 +12,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useState } from 'react';
 import { ids } from './ids';
-import { labelOf, levelOf, parentNameOf, unitsIn } from './structure-units';
+import { findUnits, labelOf, levelOf, parentNameOf } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { type ChangeForm, top } from './unit-change';
 import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
@@ -56,14 +56,14 @@ export class UnitSearch {
   }
 
   private async find(searchText: string): Promise<Found> {
-    const answer = await structureService.search(
-      { caid: this.company.caid },
-      { filters: { searchText, status: ['ACTIVE', 'PENDING'] }, paging: { page: 0, size: mostToChoose }, projections: ['ancestors'] },
-    );
-    const { pagination, additionalData } = answer.metadata ?? {};
-    if (additionalData?.largeDataset || (pagination?.total ?? 0) > mostToChoose) return { units: [], areTooMany: true };
+    const { units, total, areTooMany } = await findUnits(this.company.caid, {
+      filters: { searchText, status: ['ACTIVE', 'PENDING'] },
+      paging: { page: 0, size: mostToChoose },
+      projections: ['ancestors'],
+    });
+    if (areTooMany || total > mostToChoose) return { units: [], areTooMany: true };
     const isFree = ({ id, ancestors = [] }: OrgUnit) => ![id, ...ancestors.map((one) => one.id)].includes(this.moved!);
-    return { units: unitsIn(answer).filter(isFree), areTooMany: false };
+    return { units: units.filter(isFree), areTooMany: false };
   }
 }
 

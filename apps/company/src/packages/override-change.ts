@@ -3,7 +3,6 @@ import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage, NewPackageOverride, PackageOverride } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
-import { rowsOf } from '@vandrel/framework/answers';
 import { DataError, type PortalError, ValidationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
@@ -36,10 +35,8 @@ const refuse = (messages: AnyMessage[], cause?: unknown) =>
     ...(cause !== undefined && { cause }),
   });
 
-export async function overridesFrom(account: Account, asOf: Day): Promise<PackageOverride[]> {
-  const [found] = rowsOf(await companyService.overrides({ ...account, asOf }));
-  return (found?.packageOverrides ?? []).map(packageOf).filter(isSent);
-}
+export const overridesFrom = async (account: Account, asOf: Day): Promise<PackageOverride[]> =>
+  (await companyService.overrides({ ...account, asOf })).map(packageOf).filter(isSent);
 
 /**
  * Sends a package elsewhere, or in another way, for some check dates. The service takes one date after the other: when one of them
@@ -60,10 +57,10 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const sent = bodyOf(change, payDates, overrideId);
   const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
   try {
-    const { content } = await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent);
-    // Some only say that it has worked; or something else has answered in their place.
-    const made = content ? payDates : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
-    if (!payDates.every((day) => made.includes(day))) throw new DataError('The package doesn’t go elsewhere.');
+    const made = await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent);
+    // It may only say that it has worked; or something else has answered in its place.
+    const now = made ? payDates : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
+    if (!payDates.every((day) => now.includes(day))) throw new DataError('The package doesn’t go elsewhere.');
     await remove(account, removed);
   } catch (error) {
     Tracker.errors.log(error);
@@ -162,7 +159,7 @@ function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: read
     packageOvrdCheckDate: days.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
     packageNotification: !isElectronic(of),
     // That of another method says nothing about this one.
-    ...(`${of.dpsDmId}`.trim() && of.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: of.dpsDmId }),
+    ...(of.dpsDmId.trim() && of.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: of.dpsDmId }),
     ...(delivery.to
       ? destinationOf(delivery)
       : {

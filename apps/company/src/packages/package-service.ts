@@ -3,7 +3,6 @@ import { productCodes } from '@vandrel/company/codes';
 import { isValidOrgRoleType } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
-import { listOf, rowsOf, storedIn } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { payrollService } from '@vandrel/payroll/service';
@@ -24,18 +23,16 @@ type Item = ClientSelectionItem;
 export const packageService = {
   /** In the company's order; those without a place in it come last. */
   async packages(company: Item): Promise<DeliveryPackage[]> {
-    const [found] = rowsOf(await companyService.packages(accountOf(company)));
-    return sortBy((found?.deliveryPackages ?? []).map(packageOf), [
-      ({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY,
-    ]);
+    const packages = (await companyService.packages(accountOf(company))).map(packageOf);
+    return sortBy(packages, [({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY]);
   },
 
   /** What is in them, by their ids. */
   async contents(company: Item, packages: readonly Pick<DeliveryPackage, 'deliveryPackageId'>[]): Promise<Map<number, DeliveryItem[]>> {
     const ids = packages.map(({ deliveryPackageId }) => deliveryPackageId);
     if (ids.length === 0) return new Map();
-    const answers = listOf(await companyService.contents({ ...accountOf(company), packageids: ids.join() }));
-    return new Map(answers.flatMap(rowsOf).map((one) => [Number(one.packageId), one.deliveryItems ?? []] as const));
+    const found = await companyService.contents({ ...accountOf(company), packageids: ids.join() });
+    return new Map(found.map(({ packageId, deliveryItems = [] }) => [Number(packageId), deliveryItems]));
   },
 
   /** Those packages that go elsewhere for some check dates, from a day on. */
@@ -43,16 +40,15 @@ export const packageService = {
 
   /** On which payrolls are still to be sent out, the next one first. What goes out for several on one day goes out together. */
   async payDates({ displayId: clientId }: Item): Promise<Day[]> {
-    const { data } = await payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page: 0 });
-    const days = uniq(compact(data.map(({ checkDate }) => checkDate?.day)));
+    const { rows } = await payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page: 0 });
+    const days = uniq(compact(rows.map(({ checkDate }) => checkDate?.day)));
     return days.filter((day) => day >= today()).toSorted();
   },
 
   /** Where packages can go. */
   async addresses({ caid }: Item, searchPhrase: string): Promise<AccountAddress[]> {
-    return rowsOf(await companyService.addresses({ caid }, { caids: [caid], ...(searchPhrase && { searchPhrase }) })).filter(
-      isValidOrgRoleType,
-    );
+    const found = await companyService.addresses({ caid }, { caids: [caid], ...(searchPhrase && { searchPhrase }) });
+    return found.filter(isValidOrgRoleType);
   },
 
   /** How a package goes out from now on. Only what has been edited is sent: a colleague may have changed the rest meanwhile. */
@@ -60,7 +56,7 @@ export const packageService = {
     const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
     const before = deliveryOf(of);
     const destination = destinationOf(delivery);
-    const changed = await companyService.changePackage(
+    await companyService.changePackage(
       { ...accountOf(company), packageid: of.deliveryPackageId },
       {
         ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
@@ -69,7 +65,6 @@ export const packageService = {
         ...(!isEqual(destination, destinationOf(before)) && destination),
       },
     );
-    storedIn(changed, 'deliveryEntAcctAddrId');
   },
 
   /** The same for single check dates. */

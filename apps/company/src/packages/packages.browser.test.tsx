@@ -31,9 +31,9 @@ test('who looks at another company’s packages changes those', async () => {
 
 test('a way of delivery that is refused says so in its place, until another one is chosen', async () => {
   const { conditions } = await openPackages();
-  await page.getByRole('dialog').getByRole('button', { name: 'Send elsewhere once' }).first().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Add one-time change' }).first().click();
   await page.getByRole('dialog').last().getByRole('checkbox').first().click();
-  const method = page.getByLabelText('Sent by');
+  const method = page.getByLabelText('Delivery method');
   conditions.add({ address: '/12/overrides', status: 409 });
   await button('Save').click();
   await expect.element(method).toHaveAttribute('aria-invalid', 'true');

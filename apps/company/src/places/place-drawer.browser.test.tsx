@@ -8,7 +8,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 test('an address is kept as it was typed, once, whatever becomes of the answers; who is to work there goes along', async () => {
   const { conditions, fetch, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
   const company = world.company('A10071')!;
-  await button('Add an address').click();
+  await button('Add address').click();
   await page.getByLabelText('Name', { exact: true }).fill('Riverside');
   await page.getByLabelText('Street and number').fill('8 Canal Street');
   await page.getByLabelText('City').fill('Covingtin');
@@ -16,10 +16,10 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
   await page.getByLabelText('ZIP or postal code').fill('41011');
   await button('Choose who works here').click();
   await page.getByRole('checkbox').nth(1).click();
-  await button('Choose them').click();
+  await button('Use these people').click();
 
   await button('Save').click();
-  await button('Change the address').click();
+  await button('Edit address').click();
   await expect.element(page.getByText('Nothing is saved yet.')).toBeVisible();
   await button('Save').click();
   await page.getByText('As you typed it').click();
@@ -33,7 +33,7 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
   });
   conditions.add({ address: '/workers', status: 500, times: 1 });
   await button('Use this address').click();
-  await expect.element(page.getByText('perhaps not who works there')).toBeVisible();
+  await expect.element(page.getByText('the list of who works there may not be')).toBeVisible();
   await button('Save').click();
 
   const { places } = world.book('company', company);

@@ -2,7 +2,7 @@ import './places.css';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { settings } from '@vandrel/company/codes';
 import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
-import { listOf, orGone } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
@@ -47,9 +47,9 @@ class PlaceController {
   readonly edit: EditDrawer<PlaceForm, PlaceContext>;
   readonly workers = new Load(
     async (key: string): Promise<PlaceWorker[]> => {
-      const { workers } = await placeService.workers({ caid: this.company!.caid });
+      const workers = await placeService.workers({ caid: this.company!.caid });
       return sortBy(
-        listOf(workers).filter(({ locationId }) => locationId === key),
+        workers.filter(({ locationId }) => locationId === key),
         ['name'],
       );
     },

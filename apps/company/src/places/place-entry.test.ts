@@ -9,7 +9,7 @@ test('a place that the service keeps while it asks about the address is changed,
   const form = formOf({ locationName: 'Riverside', address: { addressLine1: '8 Canal', city: 'Covington', countryCodeISO: 'US' } });
   const companyLocation = { primaryId: { entityKey: 'L1' }, locationName: 'Riverside' };
   const normalizedAddress = { addressLine1: '8 Canal St' };
-  vi.spyOn(placeService, 'all').mockResolvedValue({ companyLocations: [] });
+  vi.spyOn(placeService, 'all').mockResolvedValue([]);
   vi.spyOn(placeService, 'save').mockResolvedValue({ companyLocation, addressCleanseInfo: { invalidAddress: false, normalizedAddress } });
   const change = vi.spyOn(placeService, 'change').mockResolvedValue({ companyLocation });
   const doubt = await entry.save(form).catch((error) => error);

@@ -1,5 +1,4 @@
 import { type AddressCleanseInfo, type Place, type PlaceAddress, type PlaceDraft, placeService } from '@vandrel/company/places';
-import { listOf } from '@vandrel/framework/answers';
 import { DataError, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -20,7 +19,7 @@ export class AddressInDoubt extends ValidationError {
 
 export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> =>
   // Without an id one can’t be opened.
-  listOf((await placeService.all({ caid, includeWorkerCount: 'true' })).companyLocations).filter(({ primaryId }) => primaryId);
+  (await placeService.all({ caid, includeWorkerCount: 'true' })).filter(({ primaryId }) => primaryId);
 
 /** A place that is added or changed, with those who are to work there. */
 export class PlaceEntry {
@@ -73,7 +72,9 @@ export class PlaceEntry {
       if (answer.companyLocation?.primaryId) this.present ??= answer.companyLocation;
       throw new AddressInDoubt(draft.address!, found);
     }
-    if (!answer.companyLocation?.primaryId) throw new DataError('The service has not answered with the place.');
-    return answer.companyLocation;
+    if (answer.companyLocation?.primaryId) return answer.companyLocation;
+    // Then a new one is looked for.
+    if (!former) throw new DataError('The service has not answered with the place.');
+    return (await placesOf(this.company)).find(({ primaryId }) => primaryId.entityKey === former.primaryId.entityKey) ?? former;
   }
 }

@@ -1,5 +1,4 @@
 import { type PlaceWorker, placeService } from '@vandrel/company/places';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -22,9 +21,9 @@ const candidateOf = (worker: PlaceWorker, detail?: string): Candidate => ({ ...w
 
 /** Everybody who works elsewhere, and where. */
 async function candidatesFor(company: ClientSelectionItem, locationId?: string): Promise<Candidate[]> {
-  const [{ workers }, places] = await Promise.all([placeService.workers({ caid: company.caid }), placesOf(company)]);
+  const [workers, places] = await Promise.all([placeService.workers({ caid: company.caid }), placesOf(company)]);
   const names = new Map(places.map(({ primaryId, locationName }) => [primaryId.entityKey, locationName]));
-  return listOf(workers)
+  return workers
     .filter((worker) => !locationId || worker.locationId !== locationId)
     .map((worker) => candidateOf(worker, names.get(worker.locationId ?? '')));
 }

@@ -2,8 +2,7 @@ import { noWorkersFound } from '@vandrel/company/codes';
 import { placeService } from '@vandrel/company/places';
 import type { PositionWorker } from '@vandrel/company/records';
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { rowsOf } from '@vandrel/framework/answers';
-import type { RestOperationError } from '@vandrel/framework/errors';
+import { saidWith } from '@vandrel/framework/answers';
 import { sortBy } from 'es-toolkit';
 
 export interface Holder {
@@ -24,17 +23,17 @@ export function holderOf({ partyID: id, workerInfo }: PositionWorker): Holder | 
 }
 
 /** A search that finds nobody fails with a code of its own: that is no failure. */
-function emptyIfNobody(error: unknown): { content?: PositionWorker[] } {
-  const [first] = (error as RestOperationError).causedBy?.data?.errors ?? [];
-  if (first?.code !== noWorkersFound) throw error;
-  return {};
+function emptyIfNobody(error: unknown): [] {
+  const { errors = [] } = saidWith<{ errors: { code?: string }[] }>(error);
+  if (errors[0]?.code !== noWorkersFound) throw error;
+  return [];
 }
 
 /** Who works as that, by name. */
 export async function holdersOf(caid: string, clientPositionId: string): Promise<Holder[]> {
-  const answer = await placeService.positionWorkers({ caid, clientPositionId }).catch(emptyIfNobody);
+  const workers = await placeService.positionWorkers({ caid, clientPositionId }).catch(emptyIfNobody);
   return sortBy(
-    rowsOf(answer).flatMap((worker) => holderOf(worker) ?? []),
+    workers.flatMap((worker) => holderOf(worker) ?? []),
     ['name'],
   );
 }

@@ -1,6 +1,5 @@
 import { PLACES, placeService } from '@vandrel/company/places';
 import type { Position } from '@vandrel/company/records';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { options } from '@vandrel/framework/filters';
@@ -16,9 +15,9 @@ const positionList = () =>
   list<Position>()({
     key: ({ primaryId }) => primaryId.entityKey,
     async load({ caid }) {
-      const { companyPositions } = await placeService.positions({ caid, includeWorkerCount: 'true' });
+      const positions = await placeService.positions({ caid, includeWorkerCount: 'true' });
       // Without an id one can’t be opened.
-      return listOf(companyPositions).filter(({ primaryId }) => primaryId);
+      return positions.filter(({ primaryId }) => primaryId);
     },
     columns: {
       name: { text: 'company.labor.position', sort: 'asc', search: true },

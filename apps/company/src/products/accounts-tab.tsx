@@ -1,7 +1,6 @@
 import './products.css';
 import { settings } from '@vandrel/company/codes';
 import { FUNDING, type FundingAccount, funding } from '@vandrel/company/products';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -18,10 +17,9 @@ import type { FundingKey } from './texts/en';
 /** The company’s bank accounts, and what each of them pays for. */
 export function AccountsTab() {
   const { load } = useController(() =>
-    loadOnce(
-      async (company) => listOf(contentOf(await funding.accounts({ caid: company!.caid }))).filter((one) => one.clientBankAccountId),
-      { follows: FUNDING },
-    ),
+    loadOnce(async (company) => (await funding.accounts({ caid: company!.caid })).filter((one) => one.clientBankAccountId), {
+      follows: FUNDING,
+    }),
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-accounts">

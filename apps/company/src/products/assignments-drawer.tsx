@@ -3,7 +3,6 @@ import { companyService } from '@vandrel/company/client';
 import { placeService } from '@vandrel/company/places';
 import { type FundedProduct, type FundingAccount, funding, type ProductAssignment } from '@vandrel/company/products';
 import { unitOptions } from '@vandrel/company/units';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -114,18 +113,18 @@ class AssignmentsController {
     return { product, isPrimary, assignments };
   }
   private async read(): Promise<void> {
-    this.accounts = listOf(contentOf(await funding.accounts({ caid: this.caid })));
+    this.accounts = await funding.accounts({ caid: this.caid });
   }
   private async open({ product = '' }: AssignmentsContext): Promise<FundingForm> {
     const { caid } = this;
-    const [products, { summary }, { companyLocations }] = await Promise.all([
+    const [products, { summary }, all] = await Promise.all([
       funding.products({ caid }),
       companyService.units({ caid }),
       placeService.all({ caid }),
       this.read(),
     ]);
-    this.products = listOf(contentOf(products));
-    const places = listOf(companyLocations).filter(({ primaryId }) => primaryId);
+    this.products = products;
+    const places = all.filter(({ primaryId }) => primaryId);
     this.options = {
       ORGANIZATION: unitOptions(summary?.children),
       LOCATION: sortBy(places, ['locationName']).map((one) => ({ id: one.primaryId.entityKey, displayName: one.locationName })),
@@ -135,7 +134,7 @@ class AssignmentsController {
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId } = this.edit.context!;
     const sent = { isPrimary, assignments: assignments.map((one) => pick(one, ['kind', 'id'])) };
-    contentOf(await funding.fund({ caid: this.caid, clientBankAccountId, product }, sent));
+    await funding.fund({ caid: this.caid, clientBankAccountId, product }, sent);
   }
 }
 

@@ -14,7 +14,7 @@ test('a second account pays for one location, which the first one then can’t h
   await button('Apply').click();
   await button('Save').click();
   await expect.element(page.getByText('For Main Street')).toBeVisible();
-  await expect.element(page.getByText('For everybody else from •••• 8862')).toBeVisible();
+  await expect.element(page.getByText('Everyone else is paid from •••• 8862')).toBeVisible();
 
   await button('Change Net pay').first().click();
   await button('Choose locations').click();
@@ -23,7 +23,7 @@ test('a second account pays for one location, which the first one then can’t h
   await button('Cancel').click();
 
   await button('Change Net pay').last().click();
-  await page.getByLabelText('Pay for everybody without an account of their own').click();
+  await page.getByLabelText('Use by default for everyone not assigned to another account').click();
   await button('Remove Main Street').click();
   await button('Save').click();
   await expect.element(button('Change Net pay')).toBeVisible();

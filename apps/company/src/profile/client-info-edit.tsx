@@ -1,6 +1,5 @@
 import { productCodes } from '@vandrel/company/codes';
 import { type ClientInformation, type ClientInformationChange, companyProfile } from '@vandrel/company/profile';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -35,7 +34,7 @@ class ClientEntry {
   constructor(private readonly company: ClientSelectionItem) {}
 
   read = async (): Promise<Form> => {
-    this.stored = formOf(contentOf(await companyProfile.clientInformation(this.place)));
+    this.stored = formOf(await companyProfile.clientInformation(this.place));
     return this.stored;
   };
   save = async (form: Form): Promise<void> => {

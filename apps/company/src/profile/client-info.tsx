@@ -1,5 +1,4 @@
 import { type ClientInformation, companyProfile, PROFILE } from '@vandrel/company/profile';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -21,7 +20,7 @@ import { Line } from './line';
 export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
   const text = useText<Key>();
   const { load } = useController(() =>
-    loadOnce(async (company) => contentOf(await companyProfile.clientInformation({ caid: company!.caid })), { follows: PROFILE }),
+    loadOnce((company) => companyProfile.clientInformation({ caid: company!.caid }), { follows: PROFILE }),
   );
   return (
     <QelCard

@@ -20,7 +20,7 @@ import { SeasonFields } from './season-fields';
 async function open(company: ClientSelectionItem) {
   const entry = new ProfileEntry(company.caid);
   const [start, legalAddress] = await Promise.all([entry.read(), companyProfile.legalAddress({ caid: company.caid })]);
-  return { company, entry, start, legalAddress: legalAddress.content };
+  return { company, entry, start, legalAddress };
 }
 type Opened = Awaited<ReturnType<typeof open>>;
 

@@ -1,6 +1,7 @@
 import { companyProfile, type Demographics } from '@vandrel/company/profile';
 import { type StoredPart, StoredParts } from '@vandrel/company/stored-parts';
-import { contentOf, orGone, storedIn } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
@@ -15,7 +16,7 @@ export class ProfileEntry {
   constructor(private readonly caid: string) {}
 
   read = async (): Promise<ProfileForm> => {
-    this.stored = contentOf(await companyProfile.demographics({ caid: this.caid }));
+    this.stored = await companyProfile.demographics({ caid: this.caid });
     return formOf(this.stored);
   };
 
@@ -52,10 +53,12 @@ export class ProfileEntry {
         }
         const picture = new FormData();
         picture.set('file', logo);
-        const answer = former
+        const added = await (former
           ? companyProfile.replaceCompanyLogo({ caid, replaceLogoId: former }, picture)
-          : companyProfile.uploadCompanyLogo({ caid }, picture);
-        this.stored = { ...this.stored, logoId: storedIn(await answer, 'id').id };
+          : companyProfile.uploadCompanyLogo({ caid }, picture));
+        // Then it is looked up.
+        if (!added?.id) throw new DataError('The service has not said which picture it is.');
+        this.stored = { ...this.stored, logoId: added.id };
       },
     };
   }

@@ -1,7 +1,6 @@
 import './profile.css';
 import { settings } from '@vandrel/company/codes';
 import { companyProfile, PROFILE } from '@vandrel/company/profile';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -18,7 +17,7 @@ import { ProfileTabContentsReadOnly } from './profile-contents';
 
 async function profileOf({ caid }: ClientSelectionItem) {
   const [profile, legalAddress] = await Promise.all([companyProfile.demographics({ caid }), companyProfile.legalAddress({ caid })]);
-  return { profile: contentOf(profile), legalAddress: legalAddress.content };
+  return { profile, legalAddress };
 }
 
 /** What the company is; for the firm’s staff also what only they know of it. */

@@ -17,7 +17,7 @@ test('a name is checked once it is changed, and another month asks for its day a
   await page.getByLabelText('Month').last().selectOptions('June');
   await expect.element(page.getByLabelText('Day').last()).toHaveValue('');
   await button('Save').click();
-  await expect.element(page.getByText('Use letters without accents')).toBeVisible();
+  await expect.element(page.getByText('Use only letters (no accents)')).toBeVisible();
   await expect.element(page.getByText('Choose a day.')).toBeVisible();
   await name.fill('Finch & Co');
   await page.getByLabelText('Day').last().selectOptions('30');
@@ -29,8 +29,8 @@ test('a name is checked once it is changed, and another month asks for its day a
 
 /** As the firm's staff are told, of whom the page has none here. */
 function clientInformation(information: ClientInformation) {
-  vi.spyOn(companyProfile, 'clientInformation').mockResolvedValue({ content: information });
-  return vi.spyOn(companyProfile, 'changeClientInformation').mockResolvedValue({ content: information });
+  vi.spyOn(companyProfile, 'clientInformation').mockResolvedValue(information);
+  return vi.spyOn(companyProfile, 'changeClientInformation').mockResolvedValue(undefined);
 }
 
 test('of many former numbers two show at once; who can’t copy one is told', async () => {

@@ -91,7 +91,7 @@ async function visitor() {
 
 test('another logo takes the place of the first, and all who show it hear of it; a new name leaves it alone', async () => {
   const { entry, start, changes, shown } = await visitor();
-  const logoId = async () => (await companyProfile.demographics({ caid })).content.logoId;
+  const logoId = async () => (await companyProfile.demographics({ caid })).logoId;
   await entry.save({ ...start, logo: picture('first.png') });
   const first = await logoId();
   expect([changes(), shown.mock.lastCall]).toEqual([['POST logo'], [{ key: caid, action: 'update', id: first }]]);

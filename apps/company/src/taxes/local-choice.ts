@@ -1,12 +1,14 @@
-import type { AvailableLocalTax } from '@vandrel/company/taxes';
+import type { OfferedTax } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
+
+export const idOf = ({ regIds }: OfferedTax): string => regIds.join();
 
 interface Branch extends Option {
   children: Option[];
 }
 
 /** Below the state, the county and the town that they are due in, as far as there are any. */
-export function choiceOf(taxes: readonly AvailableLocalTax[]): Option[] {
+export function choiceOf(taxes: readonly OfferedTax[]): Option[] {
   const top: Branch = { id: '', children: [] };
   const branches = new Map<string, Branch>();
   const below = (branch: Branch, level: string, name: string | undefined): Branch => {
@@ -19,10 +21,10 @@ export function choiceOf(taxes: readonly AvailableLocalTax[]): Option[] {
     branch.children.push(made);
     return made;
   };
-  for (const { taxId, regulationJurisdiction } of taxes) {
-    const { stateName, countyName, jurisdictionName, taxName } = regulationJurisdiction;
+  for (const tax of taxes) {
+    const { stateName, countyName, jurisdictionName, taxName } = tax.regulationJurisdiction;
     const county = below(below(top, 'state', stateName), 'county', countyName);
-    below(county, 'town', jurisdictionName).children.push({ id: taxId, displayName: taxName });
+    below(county, 'town', jurisdictionName).children.push({ id: idOf(tax), displayName: taxName });
   }
   return top.children;
 }

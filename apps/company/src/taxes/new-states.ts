@@ -1,6 +1,5 @@
 import { placeService } from '@vandrel/company/places';
 import { addDays, today } from '@vandrel/core/day';
-import { listOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { groupBy, mapValues } from 'es-toolkit';
 import { addressFormOf } from '../places/place-form';
@@ -13,9 +12,9 @@ const lately = 30;
 export type NewStates = (state: string) => readonly string[] | undefined;
 
 export async function newStatesOf({ caid }: ClientSelectionItem): Promise<NewStates> {
-  const [before, { companyLocations }] = await Promise.all([statesOf(caid, addDays(today(), -lately)), placeService.all({ caid })]);
+  const [before, all] = await Promise.all([statesOf(caid, addDays(today(), -lately)), placeService.all({ caid })]);
   const known = new Set(before.map(({ stateGeoAreaType }) => stateGeoAreaType.value));
-  const places = groupBy(listOf(companyLocations), ({ address }) => addressFormOf(address).state ?? '');
+  const places = groupBy(all, ({ address }) => addressFormOf(address).state ?? '');
   const names = mapValues(places, (all) => all.map(({ locationName }) => locationName));
   // To a new company all of them are new.
   return (state) => (known.size === 0 || known.has(state) ? undefined : (names[state] ?? []));

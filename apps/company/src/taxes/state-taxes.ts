@@ -1,12 +1,13 @@
 import { missingId } from '@vandrel/company/codes';
-import { type ClientTax, keysIn, type StateTaxes, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
+import { type ClientTax, type GeoArea, keysIn, type StateTaxes, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
 import { folded } from '@vandrel/core/folded';
-import { contentOf, listOf } from '@vandrel/framework/answers';
-import { isPlainObject, mapValues } from 'es-toolkit';
+import { DataError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { isPlainObject, mapValues, pickBy } from 'es-toolkit';
 
 export type TaxPart = 'state' | 'local';
 
-export const taxesIn = (group: StateTaxes, part: TaxPart): ClientTax[] => listOf(group[part]?.taxList ?? []);
+export const taxesIn = (group: StateTaxes, part: TaxPart): ClientTax[] => group[part]?.taxList ?? [];
 /** Those that somebody gets to see. */
 export const visible = (taxes: readonly ClientTax[]): ClientTax[] => taxes.filter(({ $hideTax }) => !$hideTax);
 
@@ -17,22 +18,24 @@ export const hasMissingIds = (group: StateTaxes): boolean => lackIds(visible([..
 
 /** Of the company by now, or as it was on another day. */
 export async function statesOf(caid: string, asOfDate: string | null = null): Promise<StateTaxes[]> {
-  const { stateAndLocalTaxes, taxSummaryGroupList } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate });
+  const { stateAndLocalTaxes = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate });
   // Those that name no state can’t be opened, and take nothing away from the others.
-  return listOf(stateAndLocalTaxes ?? (taxSummaryGroupList && [])).filter(({ stateGeoAreaType }) => stateGeoAreaType);
+  return stateAndLocalTaxes.filter(({ stateGeoAreaType }) => stateGeoAreaType);
+}
+
+async function groupOf(caid: string, pkList: string[]): Promise<TaxInfoGroup> {
+  const group = await taxService.loadClientTaxDetailData({ caid }, { pkList });
+  if (!group) throw new DataError('The service has said nothing of these taxes.');
+  return group;
 }
 
 /** Those of the country have a summary, too, and belong to no state. */
 export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
-  const { stateAndLocalTaxes, taxSummaryGroupList } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
-  const states = listOf(stateAndLocalTaxes ?? (taxSummaryGroupList && [])).map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
-  const pkList = listOf(taxSummaryGroupList ?? [])
-    .filter(({ summaryName }) => !states.includes(summaryName))
-    .flatMap(({ pkList }) => keysIn(pkList));
+  const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+  const states = stateAndLocalTaxes.map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
+  const pkList = taxSummaryGroupList.filter(({ summaryName }) => !states.includes(summaryName)).flatMap(({ pkList }) => keysIn(pkList));
   if (pkList.length === 0) return [];
-  const { federalTaxInfoGroup = {} } = contentOf({
-    content: (await taxService.loadClientTaxDetailData({ caid }, { pkList })).taxInfoGroup,
-  });
+  const { federalTaxInfoGroup = {} } = await groupOf(caid, pkList);
   return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) => (isPlainObject(tax) ? { ...tax, taxType } : []));
 }
 
@@ -63,20 +66,31 @@ export function found(groups: readonly StateTaxes[], text: string): StateTaxes[]
 }
 
 /** What a tax may leave out of itself, and its place says. */
-export const addedMembers = ['taxType', 'systemTax'] as const;
+export const addedMembers = ['taxId', 'taxType', 'systemTax'] as const;
+
+/** As they are by now: some may have come or gone since a list was read. */
+export async function stateTaxesOf({ caid }: Pick<ClientSelectionItem, 'caid'>, { value }: GeoArea): Promise<TaxInfoGroup> {
+  const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+  const state = stateAndLocalTaxes.find(({ stateGeoAreaType }) => stateGeoAreaType?.value === value);
+  if (!state) return {};
+  const keys = taxSummaryGroupList.find(({ summaryName }) => summaryName === state.stateGeoAreaType.name)?.pkList;
+  return detailOf(caid, state, keysIn(keys));
+}
 
 /** All that is known of one state’s taxes, as it is saved. */
-export async function detailOf(caid: string, state: StateTaxes): Promise<TaxInfoGroup> {
-  const pkList = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].map(({ taxId }) => taxId);
+export async function detailOf(caid: string, state: StateTaxes, keys: readonly string[] = []): Promise<TaxInfoGroup> {
+  const taxIds = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].flatMap(({ taxId }) => taxId ?? []);
+  const pkList = keys.length > 0 ? [...keys] : taxIds;
   if (pkList.length === 0) return {};
-  const { taxInfoGroup } = await taxService.loadClientTaxDetailData({ caid }, { pkList });
-  const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = contentOf({ content: taxInfoGroup });
+  const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = await groupOf(caid, pkList);
   const { stateGeoAreaType } = state;
   const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string | undefined) => ({
     ...taxes,
     ...mapValues(taxes, (tax, member) => {
       const taxType = tax?.taxType ?? typeOf(member);
-      return taxType && isPlainObject(tax) ? { ...tax, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } } : tax;
+      return taxType && isPlainObject(tax)
+        ? { ...tax, taxId: tax.taxId ?? member, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } }
+        : tax;
     }),
   });
   return {
@@ -92,3 +106,11 @@ const members = { state: 'stateTaxInfoGroup', local: 'localTaxInfoGroup' } as co
 /** What else stands among them is no tax: it goes back as it came. */
 export const taxesOf = (group: TaxInfoGroup, part: TaxPart): ClientTax[] =>
   Object.values(group[members[part]] ?? {}).flatMap((tax) => (tax?.taxType ? tax : []));
+
+/** The same group without any other tax. */
+export function groupWith(taxes: readonly ClientTax[], group: TaxInfoGroup): TaxInfoGroup {
+  const isOther = (tax: ClientTax | null) => Boolean(tax?.taxType) && !taxes.some(({ taxId }) => taxId === tax!.taxId);
+  const narrowed = (all: Record<string, ClientTax | null>) => ({ ...all, ...mapValues(pickBy(all, isOther), () => null) });
+  const { stateTaxInfoGroup: state, localTaxInfoGroup: local } = group;
+  return { ...group, ...(state && { stateTaxInfoGroup: narrowed(state) }), ...(local && { localTaxInfoGroup: narrowed(local) }) };
+}

@@ -1,6 +1,7 @@
-import { type AvailableLocalTax, type ClientTax, type StateTaxes, TAXES, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
+import { asContracts } from '@vandrel/company/sent-back';
+import { additionOf, type ClientTax, type OfferedTax, type StateTaxes, TAXES, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
 import { Action } from '@vandrel/framework/action';
-import { listOf, orGone, storedIn } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -11,11 +12,12 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { difference, intersection } from 'es-toolkit';
+import { intersection } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { deleteQuestion, linkedTo } from './linked-taxes';
-import { detailOf, statesOf, type TaxPart, taxesOf } from './state-taxes';
+import { idOf } from './local-choice';
+import { addedMembers, groupWith, stateTaxesOf, type TaxPart, taxesOf } from './state-taxes';
 import { taxReports } from './tax-analytics';
 
 export interface TaxContext {
@@ -27,11 +29,6 @@ export interface TaxContext {
   timing?: { save(): void; saved(): void };
 }
 
-/** As they are by now: some may have come or gone since the list was read. */
-export async function stateTaxesOf({ caid }: ClientSelectionItem, state: string): Promise<TaxInfoGroup> {
-  const group = (await statesOf(caid)).find(({ stateGeoAreaType }) => stateGeoAreaType.value === state);
-  return group ? detailOf(caid, group) : {};
-}
 const allOf = (group: TaxInfoGroup): ClientTax[] => [...taxesOf(group, 'state'), ...taxesOf(group, 'local')];
 
 /** The taxes of one state. */
@@ -40,7 +37,7 @@ export class TaxController {
   readonly drawer = new DrawerBase<TaxContext>();
   readonly load = new Load(stateTaxesOf, { follows: TAXES });
   /** What could be added to the local ones. */
-  choice: readonly AvailableLocalTax[] = [];
+  choice: readonly OfferedTax[] = [];
   readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
   readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
   readonly deleting = new Action((taxes: readonly ClientTax[], several?: Key) => this.delete(taxes, several), 'company.taxes');
@@ -53,7 +50,7 @@ export class TaxController {
     this.company = company;
     const init = () => {
       this.part = this.group?.state ? 'state' : 'local';
-      void this.load.run(company!, this.state!.value);
+      void this.load.run(company!, this.state!);
     };
     void this.drawer.register(this, { id, init });
     return this.load.end;
@@ -91,26 +88,35 @@ export class TaxController {
   /** Asks for those that the company has in this state by then, also once the drawer has gone. */
   private presentIds() {
     const { company, state } = this;
-    return async () => allOf(await stateTaxesOf(company!, state!.value)).map(({ taxId }) => taxId);
+    return async () => allOf(await stateTaxesOf(company!, state!)).map(({ taxId }) => taxId);
   }
   private async offer() {
     this.choice = [];
-    const { localTaxes } = await taxService.availableLocalTaxes(this.caid, { state: this.state!.value });
+    const offered = await this.offers()();
     runInAction(() => {
-      this.choice = listOf(localTaxes).filter(({ regulationJurisdiction }) => regulationJurisdiction);
+      this.choice = offered;
     });
   }
-  private async add(taxIds: string[]) {
-    if (taxIds.length === 0) return;
-    const present = this.presentIds();
-    const adding = taxService.addLocalTaxes(this.caid, { taxIds }).then((answer) => storedIn(answer, 'stateAndLocalTaxes'));
-    await adding.catch(async (error) => {
-      // They may be there all the same: only the answer is lost.
-      if (isRefusal(error) || difference(taxIds, await present().catch(() => [])).length > 0) throw error;
+  private offers() {
+    const { caid, state } = this;
+    return async () => {
+      const taxes = await taxService.availableLocalTaxes(caid, { stateGeoAreaType: state!, asOfDate: null });
+      return taxes.filter(({ regIds, regulationJurisdiction }) => regIds && regulationJurisdiction);
+    };
+  }
+  private async add(ids: string[]) {
+    if (ids.length === 0) return;
+    const chosen = this.choice.filter((tax) => ids.includes(idOf(tax)));
+    const offered = this.offers();
+    await taxService.addLocalTaxes(this.caid, additionOf(chosen)).catch(async (error) => {
+      // They may be there all the same: only the answer is lost. Then nobody can add them again.
+      if (isRefusal(error)) throw error;
+      const left = await offered().catch(() => chosen);
+      if (left.some((tax) => ids.includes(idOf(tax)))) throw error;
     });
-    taxReports.addLocal(taxIds.length);
-    const added: Key = taxIds.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
-    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text(added, [taxIds.length]));
+    taxReports.addLocal(ids.length);
+    const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
+    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text(added, [ids.length]));
   }
   private async delete(taxes: readonly ClientTax[], several?: Key) {
     if (!(await agreed(deleteQuestion(taxes, several)))) return;
@@ -118,7 +124,8 @@ export class TaxController {
     const taxIds = taxes.map(({ taxId }) => taxId);
     const present = this.presentIds();
     const look = async () => intersection(taxIds, await present()).length > 0;
-    await orGone(taxService.deleteClientTaxes(this.caid, { taxIds }), look);
+    const taxInfoGroup = asContracts(groupWith(taxes, this.load.value!), addedMembers) as TaxInfoGroup;
+    await orGone(taxService.deleteClientTaxes(this.caid, { taxInfoGroup, asOfDate: null }), look);
     taxReports.remove(taxes.length);
     if (isLast) await this.drawer.goBack(undefined, 'saved');
     await inject(ToastFactory).showSimpleToast('company.taxes.deleted' satisfies Key);

@@ -1,8 +1,7 @@
 import './taxes.css';
+import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
-import { storedIn } from '@vandrel/framework/answers';
-import { asContracts } from '@vandrel/framework/contracts';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -11,11 +10,13 @@ import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
-import { addedMembers, type TaxPart, taxesOf, visible } from './state-taxes';
-import { stateTaxesOf, type TaxContext } from './tax-controller';
+import { addedMembers, stateTaxesOf, type TaxPart, taxesOf, visible } from './state-taxes';
+import type { TaxContext } from './tax-controller';
 import { type Control, fieldsOf, formOf, isAsked, nameOf, schedulesOf, type TaxField, type TaxForm, withChanges } from './tax-fields';
 
 export interface TaxFormContext extends Pick<TaxContext, 'timing'> {
@@ -35,12 +36,7 @@ class TaxFormController {
     this.edit = new EditDrawer<TaxForm, TaxFormContext>({
       open: read,
       now: read,
-      save: async (form, { timing }) => {
-        timing?.save();
-        const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
-        storedIn(await taxService.saveClientTaxes({ caid: this.company!.caid }, { taxInfoGroup }), 'taxInfoGroup');
-        timing?.saved();
-      },
+      save: (form, context) => this.save(form, context),
       toast: 'company.taxes.saved' satisfies Key,
     });
   }
@@ -49,8 +45,17 @@ class TaxFormController {
     return this.edit.connect(place);
   }
 
+  private async save(form: TaxForm, context: TaxFormContext): Promise<void> {
+    context.timing?.save();
+    const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
+    await taxService.saveClientTaxes({ caid: this.company!.caid }, { taxInfoGroup }).catch(async (error) => {
+      // The taxes may be as they were typed all the same: then only the answer is lost, or says nothing.
+      if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form)) throw error;
+    });
+    context.timing?.saved();
+  }
   private async read({ state, part }: TaxFormContext): Promise<TaxForm> {
-    this.group = await stateTaxesOf(this.company!, state.value);
+    this.group = await stateTaxesOf(this.company!, state);
     this.taxes = visible(taxesOf(this.group, part));
     return formOf(this.taxes);
   }

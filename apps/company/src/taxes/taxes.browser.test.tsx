@@ -1,10 +1,12 @@
 import { placeService } from '@vandrel/company/places';
+import type { TaxInfoGroup } from '@vandrel/company/taxes';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { taxesOf } from './state-taxes';
 
 const caid = 'A10071';
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -24,7 +26,7 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
 
   await button(/^Kentucky/).click();
   await button('Edit').click();
-  const income = page.getByRole('group', { name: 'Kentucky Income Tax' }).getByLabelText('Tax id');
+  const income = page.getByRole('group', { name: 'Kentucky Income Tax' }).getByLabelText('Tax ID');
   await income.fill('12');
   await button('Save').click();
   await expect.element(income).toHaveAccessibleDescription(/9 digits/);
@@ -51,7 +53,9 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await button('Delete').last().click();
   await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
   expect(page.getByText('Something went wrong').elements()).toEqual([]);
-  expect(sent('deleteClientTaxes')).toEqual([{ taxIds: ['KY-2', 'KY-3'] }]);
+  const [{ taxInfoGroup }] = sent('deleteClientTaxes') as [{ taxInfoGroup: TaxInfoGroup }];
+  expect(taxesOf(taxInfoGroup, 'state').map(({ taxId }) => taxId)).toEqual(['KY-2', 'KY-3']);
+  expect(taxesOf(taxInfoGroup, 'local')).toEqual([]);
   expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
 });
 
@@ -63,7 +67,7 @@ test('a new client finishes its task, and is back where it came from; a failure 
     sourceApp: 'COMPANY_HTML',
   };
   const { sent, conditions } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
-  await expect.element(page.getByText(/service agreement is already on its way/)).toBeVisible();
+  await expect.element(page.getByText(/service agreement has already been sent/)).toBeVisible();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   conditions.add({ address: '/company-tasks', status: 200, body: {} });
   const finish = async () => {

@@ -1,5 +1,5 @@
+import { asContracts } from '@vandrel/company/sent-back';
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
-import { asContracts } from '@vandrel/framework/contracts';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
@@ -64,8 +64,8 @@ test('a state is found with all its taxes, others with those that are called so,
 });
 
 test('local taxes stand below their county and town, as far as there are any', () => {
-  const offered = (taxId: string, countyName?: string, jurisdictionName?: string) => ({
-    taxId,
+  const offered = (id: string, countyName?: string, jurisdictionName?: string) => ({
+    regIds: [id],
     regulationJurisdiction: { stateName: 'Ohio', countyName, jurisdictionName, taxName: 'City Tax' },
   });
   const all = [
@@ -118,7 +118,7 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
 test('what the service sends beside the taxes of a state goes back as it came, and figures may be numbers', async () => {
   const disability = { taxId: 'NY-1', taxName: 'Disability', companyHealthInsurance: true, employeeHealthPlanDeduction: 12.5 };
   const sent = { isPEO: true, geoArea: 'NY', stateDisability: disability };
-  vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({ taxInfoGroup: { stateTaxInfoGroup: sent as never } });
+  vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({ stateTaxInfoGroup: sent as never });
   const group = await detailOf('A1', { stateGeoAreaType: state('New York'), state: { taxList: [tax('stateDisability', 'New York')] } });
   const taxes = taxesOf(group, 'state');
   expect(taxes.map(({ taxName }) => taxName)).toEqual(['Disability']);
@@ -127,18 +127,20 @@ test('what the service sends beside the taxes of a state goes back as it came, a
   expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
 });
 
-test('taxes that come as contracts are shown, and go back as such, with the change marked where it is', async () => {
+test('taxes that come as contracts are shown, and go back as such, with the change marked where it is, and with what is hidden', async () => {
   const { conditions } = signIn('admin');
   const contract = (ns: string, members: object) => ({
     ns,
     attrs: Object.entries(members).map(([name, value]) => ({ name, value, changed: false })),
   });
-  const groupOf = (rate: string, changed: boolean) => {
-    const disability = contract('ClientDisability', { taxId: 'NY-1', taxName: 'Disability', rate, companyHealthInsurance: false });
+  const masked = { partialMaskType: 1 };
+  const groupOf = (rate: string, changed: boolean, mask?: object) => {
+    const disability = contract('ClientDisability', { taxId: 'NY-1', taxName: 'Disability', rate, taxpayerId: '•••4711' });
     disability.attrs[2]!.changed = changed;
+    Object.assign(disability.attrs[3]!, mask);
     return contract('TaxInfoGroup', { stateTaxInfoGroup: contract('StateTaxInfoGroup', { isPEO: true, stateUnemployment: disability }) });
   };
-  conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: groupOf('0.5', false) } });
+  conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: groupOf('0.5', false, masked) } });
   const group = await detailOf('A10071', {
     stateGeoAreaType: state('New York'),
     state: { taxList: [tax('stateUnemployment', 'New York')] },

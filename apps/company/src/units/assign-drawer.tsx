@@ -65,7 +65,7 @@ class AssignController {
         Tracker.errors.log(error);
         return { messageGroup: undefined };
       });
-      const refusals = messageGroup?.messages.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
+      const refusals = messageGroup?.messages?.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
       if (refusals.length > 0) throw objection(refusals);
       // It may only say that it has worked; or its answer is lost, or something else has answered in its place.
       if (!messageGroup) await this.checkAssigned(people, organizationId);

@@ -1,6 +1,6 @@
 import { type LocationAssociation, organizationService, UNITS } from '@vandrel/company/organizations';
 import { Action } from '@vandrel/framework/action';
-import { listOf, orGone } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -29,13 +29,13 @@ export interface UnitRecord extends OpenUnit {
 
 async function recordOf(company: ClientSelectionItem, organizationId: string): Promise<UnitRecord> {
   const { caid } = company;
-  const [unit, locations, rates] = await Promise.all([
+  const [unit, locations, payRates] = await Promise.all([
     unitOf(company, organizationId),
     organizationService.locations({ caid, organizationId, filter: 'CURRENT' }),
     organizationService.payRates({ caid }),
   ]);
-  const places = listOf(locations.orgLocationAssociations).filter(({ associated }) => associated !== false);
-  return { ...unit, places, rateName: listOf(rates.payRates).find(({ id }) => id === unit.detail.payRateId)?.name };
+  const places = locations.filter(({ associated }) => associated !== false);
+  return { ...unit, places, rateName: payRates.find(({ id }) => id === unit.detail.payRateId)?.name };
 }
 
 const hasPeople = (name: string) => {

@@ -23,8 +23,8 @@ test('a new unit is there once, at its places only, however often it has to be s
   const id = await entry.save({ ...form, name: 'Kiosk 2' });
   const all = withAll([(await unitsOf(company)).root!]).map(({ displayName }) => displayName);
   expect(all.filter((name) => name.startsWith('Kiosk'))).toEqual(['Kiosk 2']);
-  const { orgLocationAssociations } = await organizationService.locations({ caid: company.caid, organizationId: id, filter: 'CURRENT' });
-  expect(orgLocationAssociations.map(({ locationId }) => locationId.entityKey)).toEqual(form.places);
+  const places = await organizationService.locations({ caid: company.caid, organizationId: id, filter: 'CURRENT' });
+  expect(places.map(({ locationId }) => locationId.entityKey)).toEqual(form.places);
 });
 
 test('only who works at one of its places can be assigned to it', async () => {

@@ -1,7 +1,6 @@
 import { customPayRate, type OrganizationDetail, organizationService } from '@vandrel/company/organizations';
 import { type Place as CompanyPlace, placeService } from '@vandrel/company/places';
 import { type Day, today } from '@vandrel/core/day';
-import { listOf, storedIn } from '@vandrel/framework/answers';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DataError, isQuiet, objection, ValidationError } from '@vandrel/framework/errors';
@@ -11,7 +10,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, pick, sortBy } from 'es-toolkit';
 import { beginsToday, lastDayOf, spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
-import { detailOf, type OpenUnit, type Units, unitOf, unitsIn, unitsOf } from './unit-service';
+import { detailOf, type OpenUnit, unitOf, unitsOf } from './unit-service';
 import { possibleParents, type UnitNode, withAll } from './unit-tree';
 
 export interface UnitForm {
@@ -35,7 +34,7 @@ export interface UnitChoices {
 }
 
 const placesAt = async ({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> =>
-  listOf((await organizationService.locations({ caid, organizationId, filter: 'CURRENT' })).orgLocationAssociations)
+  (await organizationService.locations({ caid, organizationId, filter: 'CURRENT' }))
     .filter(({ associated }) => associated !== false)
     .flatMap(({ locationId }) => locationId?.entityKey ?? []);
 
@@ -56,7 +55,10 @@ export class UnitEntry {
   constructor(private readonly company: ClientSelectionItem) {
     this.added = new WrittenOnce({
       create: (detail) => this.add(detail),
-      find: async () => this.detailsIn(await unitsOf(this.company)),
+      find: async () => {
+        const { root } = await unitsOf(this.company);
+        return root ? withAll(root.children).map(({ unit }) => detailOf(unit)) : [];
+      },
       isIt: (one, detail) => isSame(one, detail),
       change: (stored, detail) => this.change({ ...stored, ...detail }),
     });
@@ -66,7 +68,7 @@ export class UnitEntry {
     const { company } = this;
     const { caid } = company;
     const isNew = id === undefined;
-    const [unit, units, all, rates, own] = await Promise.all([
+    const [unit, units, all, payRates, own] = await Promise.all([
       isNew ? undefined : unitOf(company, id),
       isNew ? unitsOf(company) : undefined,
       placeService.all({ caid }),
@@ -75,8 +77,7 @@ export class UnitEntry {
     ]);
     const parents = unit ? parentsOf(unit) : units?.root ? possibleParents(units.root, units.types, today()) : [];
     const isOffered = (one: CompanyPlace) => one.primaryId && (own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
-    const places = listOf(all.companyLocations).filter(isOffered);
-    this.choices = { parents, places: sortBy(places, ['locationName']), payRates: listOf(rates.payRates) };
+    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates };
     this.present = unit?.detail ?? { name: '', ...beginsToday() };
     this.presentPlaces = own;
     const parent = withAll(parents).find(({ id: one }) => one === unit?.detail.parent?.entityKey);
@@ -99,16 +100,15 @@ export class UnitEntry {
   }
 
   private async add(organizationDetail: OrganizationDetail): Promise<OrganizationDetail> {
-    const { organizationDetail: stored, ...summary } = await organizationService.add({ caid: this.company.caid }, { organizationDetail });
-    if (stored?.primaryId) return stored;
-    const found = this.detailsIn(unitsIn(summary)).findLast((one) => isSame(one, organizationDetail));
-    if (!found) throw new DataError('The company doesn’t have the organization that was added.');
-    return found;
+    const stored = await organizationService.add({ caid: this.company.caid }, { organizationDetail });
+    // Then it is looked for.
+    if (!stored?.primaryId) throw new DataError('The service has not answered with the organization.');
+    return stored;
   }
   private async change(organizationDetail: OrganizationDetail): Promise<OrganizationDetail> {
     const organizationId = organizationDetail.primaryId!.entityKey;
-    const answer = await organizationService.save({ caid: this.company.caid, organizationId }, { organizationDetail });
-    return storedIn(answer.items ?? answer, 'summary').organizationDetail ?? organizationDetail;
+    const stored = await organizationService.save({ caid: this.company.caid, organizationId }, { organizationDetail });
+    return stored ?? (await unitOf(this.company, organizationId)).detail;
   }
   /** A new one may be at places that nobody has chosen: only what differs is sent. */
   private async savePlaces(organizationId: string, chosen: readonly string[], known?: readonly string[]): Promise<void> {
@@ -119,11 +119,8 @@ export class UnitEntry {
     ];
     if (changes.length === 0) return;
     const orgLocationAssociations = changes.map(({ id, associated }) => ({ locationId: { entityKey: id }, associated }));
-    const answer = await organizationService.saveLocations({ caid: this.company.caid, organizationId }, { orgLocationAssociations });
-    storedIn(answer, 'orgLocationAssociations');
+    await organizationService.saveLocations({ caid: this.company.caid, organizationId }, { orgLocationAssociations });
   }
-  private readonly detailsIn = ({ root }: Units): OrganizationDetail[] =>
-    root ? withAll(root.children).map(({ unit }) => detailOf(unit)) : [];
 }
 
 const factsOf = ({ name, number, parent }: OrganizationDetail) => ({ name, number: number ?? '', parent: parent?.entityKey });

@@ -4,7 +4,6 @@ import {
   type OrganizationUnit,
   organizationService,
 } from '@vandrel/company/organizations';
-import { listOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { pick } from 'es-toolkit';
 import { nodeOf, type UnitNode, wayTo } from './unit-tree';
@@ -15,11 +14,8 @@ export interface Units {
   types: OrganizationSummary['types'];
 }
 
-export const unitsIn = ({ summary, types, hasOrgs }: Partial<OrganizationSummary>): Units => ({
-  root: summary && nodeOf(summary),
-  // A company that has never been divided may have no list of levels.
-  types: listOf(types ?? (hasOrgs === undefined ? undefined : [])),
-});
+/** A company that has never been divided may have no list of levels. */
+const unitsIn = ({ summary, types = [] }: Partial<OrganizationSummary>): Units => ({ root: summary && nodeOf(summary), types });
 
 export const unitsOf = async ({ caid }: ClientSelectionItem): Promise<Units> =>
   unitsIn(await organizationService.summary({ caid, includeWorkerCount: true }));
@@ -31,10 +27,9 @@ export interface OpenUnit extends Units {
   way: readonly UnitNode[];
 }
 
-export async function unitOf({ caid }: ClientSelectionItem, organizationId: string): Promise<OpenUnit> {
-  const answer = await organizationService.detail({ caid, organizationId });
-  const { organizationDetail, ...summary } = answer.items ?? answer;
-  const units = summary.summary ? unitsIn({ ...summary, types: summary.types ?? [] }) : await unitsOf({ caid } as ClientSelectionItem);
+export async function unitOf(company: ClientSelectionItem, organizationId: string): Promise<OpenUnit> {
+  const { organizationDetail, ...summary } = await organizationService.detail({ caid: company.caid, organizationId });
+  const units = summary.summary ? unitsIn(summary) : await unitsOf(company);
   const way = wayTo(units.root ? [units.root] : [], organizationId);
   return { ...units, way, detail: { ...detailOf(way.at(-1)?.unit), ...organizationDetail } };
 }

@@ -23,9 +23,9 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await expectAccessible();
   await unit('Deliveries').click();
   await button('End').click();
-  await page.getByText('There are people in it').click();
+  await page.getByText('People are still assigned to it').click();
   await button(/ok/i).click();
-  await page.getByRole('tab', { name: 'People' }).click();
+  await page.getByRole('tab', { name: 'Employees' }).click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('can’t be shown');
   await button('Assign people').click();
   await page.getByRole('checkbox', { name: /Alvarez/ }).click();
@@ -75,7 +75,7 @@ test.each([
   products!['GENERAL_LEDGER'] = [{}];
   if (mayOpen) user.applications['GENERAL_LEDGER_HTML'] = { ...Object.values(user.applications)[0]!, id: 'GENERAL_LEDGER_HTML' };
   for (const name of ['Kiosk', 'Stall']) {
-    await button('Add an organization').click();
+    await button('Add organization').click();
     await page.getByLabelText('Name').fill(name);
     await button('Save').click();
     await expect.element(unit(name)).toHaveAttribute('aria-selected', 'true');

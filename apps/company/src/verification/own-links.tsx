@@ -1,7 +1,7 @@
 import './verification.css';
 import { companyLinks, LINKS } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
-import { contentOf, listOf, orGone } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -26,7 +26,7 @@ import { enterPasscode } from './passcode-dialog';
 import type { LinkKey } from './texts/en';
 
 const say = (key: LinkKey) => inject(ToastFactory).showSimpleToast(key);
-const linksOf = async () => listOf(contentOf(await companyLinks.mine())).filter(({ id }) => id);
+const linksOf = async () => (await companyLinks.mine()).filter(({ id }) => id);
 
 /** The companies' records that may be the user's own. */
 export class OwnLinks {
@@ -66,7 +66,7 @@ export class OwnLinks {
   private async decline({ link, clientName }: LinkRow): Promise<void> {
     if ((await askAboutLink('dismissLink', clientName)) !== 'do-not-verify') return;
     linkReports[this.setting].dismiss();
-    contentOf(await companyLinks.decline({ id: link.id }, {}));
+    await companyLinks.decline({ id: link.id }, {});
     await say('companyVerification.declined');
   }
   private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {

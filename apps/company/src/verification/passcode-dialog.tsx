@@ -1,5 +1,4 @@
 import { type CompanyLink, companyLinks, type PasscodeWay, type SentPasscode } from '@vandrel/company/links';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -60,16 +59,16 @@ class PasscodeController {
 
   private async send({ by }: PasscodeForm): Promise<void> {
     linkReports[this.props.setting].send();
-    const sent = contentOf(await companyLinks.sendPasscode({ id: this.props.link.id }, { by }));
+    const sent = await companyLinks.sendPasscode({ id: this.props.link.id }, { by });
     runInAction(() => {
-      this.sent = sent;
+      this.sent = sent ?? {};
     });
   }
   private async verify({ passcode }: PasscodeForm): Promise<void> {
     const { link, setting } = this.props;
     linkReports[setting].verify();
     try {
-      contentOf(await companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') }));
+      await companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') });
     } catch (error) {
       // A passcode holds once: where the answer was lost, another try would find it used.
       if (!(await this.isVerified(error))) throw error;
@@ -77,8 +76,7 @@ class PasscodeController {
     this.hide(true);
   }
   private isVerified(error: unknown): Promise<boolean> {
-    const look = async () =>
-      rowsOf(await companyLinks.mine()).some((one) => one.id === this.props.link.id && one.verification === 'VERIFIED');
+    const look = async () => (await companyLinks.mine()).some((one) => one.id === this.props.link.id && one.verification === 'VERIFIED');
     return look().catch(() => {
       throw error;
     });

@@ -1,7 +1,6 @@
 import './verification.css';
 import { type CompanyLink, companyLinks, LINKS } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
@@ -32,7 +31,7 @@ class CompanyLinks {
 
   readonly list = list<LinkRow>()({
     key: ({ link }) => link.id,
-    load: async ({ caid }) => linkRows(listOf(contentOf(await companyLinks.ofCompany({ caid }))).filter(({ id }) => id)),
+    load: async ({ caid }) => linkRows((await companyLinks.ofCompany({ caid })).filter(({ id }) => id)),
     columns: {
       userName: { text: 'companyVerification.user', value: ({ link }) => nameOf(link), sort: 'asc', search: true },
       status: { text: 'companyVerification.status', draw: ({ row }) => <LinkStatusText {...row} />, sort: 'asc' },
@@ -67,7 +66,7 @@ class CompanyLinks {
     } as const satisfies Record<string, LinkKey>;
     if (!(await agreedTo({ ...question, args: [nameOf(link)] }))) return;
     staffReports.unverify();
-    contentOf(await companyLinks.unverify({ caid: this.caid, id: link.id }, {}));
+    await companyLinks.unverify({ caid: this.caid, id: link.id }, {});
     await inject(ToastFactory).showSimpleToast('companyVerification.unverified' satisfies LinkKey);
   }
 }

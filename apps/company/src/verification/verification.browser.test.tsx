@@ -49,7 +49,7 @@ test('a passcode may be wrong, used up or too old; the right one verifies a reco
     await enter(wrong, 'This passcode isn’t right.');
     await vi.waitFor(() => expect(record!.sent.at(-1)!.wrong).toBe(times));
   }
-  await enter(wrong, 'There were too many wrong passcodes.');
+  await enter(wrong, 'You’ve entered too many wrong passcodes.');
 
   const sendAnother = async () => {
     const before = world.outbox.length;
@@ -59,7 +59,7 @@ test('a passcode may be wrong, used up or too old; the right one verifies a reco
   };
   await sendAnother();
   world.setClock(new Date(Date.now() + 11 * 60_000));
-  await enter(passcode(), 'This passcode no longer holds.');
+  await enter(passcode(), 'This passcode has expired.');
   await sendAnother();
   loseNextAnswer('/verification');
   await enter(passcode(), 'The record is verified.');

@@ -35,7 +35,7 @@ test.each<[what: string, of: TaskBasis, more: string[]]>([
 const settings = { PERSONAL: true, STATE_TAXES: false };
 test.each<[what: string, reply: WorkerTaskSettings, cards: [string, boolean][]]>([
   ['the older form', settings, [['newHires', true]]],
-  ['new workers alone', { content: { settings } }, [['newHires', true]]],
+  ['new workers alone', { settings }, [['newHires', true]]],
   [
     'a step that is left out',
     { settings, showOnboardingTasksRehireStep: false },

@@ -10,7 +10,6 @@ import {
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { isEmptyObject } from 'es-toolkit';
 
 export interface TaskCard {
   whom: 'newHires' | 'rehires';
@@ -37,7 +36,7 @@ export function basisOf(company: ClientSelectionItem): TaskBasis {
   };
 }
 
-type Both = Exclude<WorkerTaskSettings, TaskSettings | { content: unknown }>;
+type Both = Exclude<WorkerTaskSettings, TaskSettings>;
 const isBoth = (record: object): record is Both =>
   'settings' in record ||
   'rehireSettings' in record ||
@@ -46,9 +45,7 @@ const isBoth = (record: object): record is Both =>
   );
 
 /** What new workers are asked to do; and those who come back, where the company has that. */
-export function taskCards(reply: WorkerTaskSettings | undefined, basis: TaskBasis): TaskCard[] {
-  const content = reply && 'content' in reply ? reply.content : undefined;
-  const record = content && !isEmptyObject(content) ? content : (reply ?? {});
+export function taskCards(record: WorkerTaskSettings = {}, basis: TaskBasis): TaskCard[] {
   const tasksOf = (settings: TaskSettings = {}) =>
     order.filter((type) => appliesTo(type, basis)).map((type) => ({ type, isGiven: settings[type] === true }));
   // The older form has nothing but the tasks of new workers.

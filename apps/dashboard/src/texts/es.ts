@@ -2,7 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'dashboard.title': 'Nos alegra verle, {0}',
-  'dashboard.empty': 'Aquí no hay nada. La navegación le lleva a todas partes.',
+  'dashboard.empty': 'Aún no hay nada aquí. Use el menú para encontrar lo que necesita.',
   'dashboard.search': '¿Para qué cliente trabaja?',
   'dashboard.searchButton': 'Buscar un cliente',
 };

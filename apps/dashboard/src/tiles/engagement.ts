@@ -19,7 +19,7 @@ export const engageAddress = (variant: EngageVariant, { displayId }: ClientSelec
 /** Nobody is kept out by a service that doesn't answer: whoever may set it up is offered that. */
 async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean> {
   try {
-    return (await engageService.status({ displayId }))?.isIntegrated === true;
+    return (await engageService.status({ displayId })).isIntegrated === true;
   } catch (error) {
     console.error('Error while checking integration status:', error);
     return false;

@@ -6,7 +6,6 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
-import type { ExpenseSummary } from '../records/tiles';
 import { openSite } from './open-site';
 import { expenseService } from './services';
 import type { Key } from './texts/en';
@@ -22,8 +21,8 @@ interface Waiting {
 }
 
 /** Nothing where the service does not say how many: that is not none. */
-function waitingIn({ data = {} }: ExpenseSummary): Waiting | undefined {
-  const { delinquentApproverEnabled, delinquentForApproval = 0, awaitingMyApproval } = data;
+function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>): Waiting | undefined {
+  const { delinquentApproverEnabled, delinquentForApproval = 0, awaitingMyApproval } = summary;
   if (delinquentApproverEnabled && delinquentForApproval > 0) {
     const [header, notice] = ['expUserSummaryApprove.delinquent.header', 'expUserSummaryApprove.delinquent.subtext'] as const;
     return { header, notice, count: delinquentForApproval };
@@ -39,8 +38,8 @@ export function ExpensesTile() {
   const summary = useTile({
     load: async ({ caid }) => {
       const found = await expenseService.summary({ caid });
-      const waiting = found ? waitingIn(found) : undefined;
-      return waiting && { ...waiting, link: found?.linkMap?.awaiting_my_approval?.href };
+      const waiting = waitingIn(found);
+      return waiting && { ...waiting, link: found.linkMap?.awaiting_my_approval?.href };
     },
     onChange: (changed) => whileSeen(changed, refreshAfter),
   });

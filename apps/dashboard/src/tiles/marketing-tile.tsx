@@ -15,8 +15,7 @@ const shownAtOnce = 3;
 
 /** What the firm has for accountants. Without news, and where the site can't be reached, nobody misses it. */
 async function news(): Promise<MarketingItem[] | undefined> {
-  const feed = await marketingService.feed().catch(() => undefined);
-  const items = feed?.items ?? [];
+  const items = await marketingService.news().catch(() => []);
   return items.length > 0 ? items.slice(0, shownAtOnce) : undefined;
 }
 

@@ -19,7 +19,7 @@ const dashboard = {
 test.each<[what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: string, isWarned: boolean]>([
   ['overdue ones', {}, 'Overdue reports to approve: 2', true],
   ['overdue ones that nobody is warned of', { delinquentApproverEnabled: false }, 'Reports to approve: 4', false],
-  ['none', { delinquentForApproval: 0, awaitingMyApproval: 0 }, 'No expense reports wait for you.', false],
+  ['none', { delinquentForApproval: 0, awaitingMyApproval: 0 }, 'No expense reports to approve.', false],
 ])('of expenses that wait for approval it tells %s', async (_, data, says, isWarned) => {
   const { alter } = await openApplication(dashboard, 'TILES');
   alter('/user-summary', (summary) => Object.assign(summary.data, data));
@@ -39,7 +39,7 @@ test('the firm’s own site is told nothing of the user, and needs no leave for 
   await cookieStore.set('XSRF-TOKEN', 'secret');
   onTestFinished(() => cookieStore.delete('XSRF-TOKEN'));
   fillRegistry({ urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': 'https://news.example.com' } } });
-  await marketingService.feed().catch(() => undefined);
+  await marketingService.news().catch(() => undefined);
   const [address, { headers, credentials } = {}] = fetch.mock.calls[0]!;
   expect([address, [...new Headers(headers).keys()], credentials]).toEqual([
     'https://news.example.com/assets/json/marketing-tile.json',

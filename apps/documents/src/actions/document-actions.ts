@@ -109,7 +109,7 @@ export class DocumentActions {
     await this.begin(
       'move',
       others,
-      ({ id }) => updateDocument(shelf, id, { category }),
+      (document) => updateDocument(shelf, document, { category }),
       (moved) => {
         tellChange(shelf.view, { edit: moved.map((document) => ({ ...document, category })) });
         void say('documents.moved', 'documents.movedMany', moved.length);

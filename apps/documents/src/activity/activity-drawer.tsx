@@ -1,5 +1,3 @@
-import './activity.css';
-import '../parts/drawer.css';
 import { dayOf } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
@@ -7,11 +5,9 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
@@ -23,14 +19,15 @@ import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { dayIn } from '../data/days';
-import { nameOf } from '../data/name';
 import type { DocumentAction, SharedIndividual } from '../data/records';
-import { DocumentUnavailable } from '../parts/document-unavailable';
 import { Marked } from '../parts/marked';
 import { dealsWithAll } from '../sharing/companies';
 import type { Key } from '../texts/en';
-import { Activity, errors, isOverdue, nameOfReader } from './activity';
+import { Activity, errors, isOverdue } from './activity';
 import { NotificationCard } from './notification-card';
+import { nameOfReader } from './reached';
+import { NobodyReached, ReachedFrame } from './reached-frame';
+import { RemindButton } from './remind-button';
 
 const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
 const idOf = (part: string) => `${autoId}.${part}`;
@@ -46,43 +43,19 @@ const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
 };
 
 /** Whom a document reaches, and who has done what it asks for. */
-export const ActivityDrawer = observer(function ActivityDrawer() {
-  const text = useText<Key>();
+export function ActivityDrawer() {
   const activity = useController(() => new Activity());
-  const { drawer, people, isGone } = activity;
   return (
-    <DrawerFrame title={text('documents.activity.title')} subtitle={drawer.context && nameOf(drawer.context.document)}>
-      <div className="documents-drawer documents-activity">
-        {isGone ? (
-          <DocumentUnavailable
-            autoId="vandrel.app.docmanagement.shareDocumentDrawer.documentUnavailableNotice"
-            onContinue={() => void drawer.goBack()}
-          />
-        ) : (
-          <QelLoad load={people} header="documents.activity.notLoaded" autoId={idOf('error')}>
-            {(all) =>
-              all.length > 0 ? (
-                <Progress activity={activity} />
-              ) : (
-                <QelEmptyStateMessage
-                  icon="search_people"
-                  title="documents.activity.empty"
-                  description="documents.activity.emptyText"
-                  autoId={idOf('empty')}
-                />
-              )
-            }
-          </QelLoad>
-        )}
-      </div>
-    </DrawerFrame>
+    <ReachedFrame title="documents.activity.title" reached={activity.reached} autoId={autoId}>
+      {(people) => (people.length > 0 ? <Progress activity={activity} /> : <NobodyReached autoId={idOf('empty')} />)}
+    </ReachedFrame>
   );
-});
+}
 
 const Progress = observer(function Progress({ activity }: { activity: Activity }) {
   const text = useText<Key>();
   const { company } = usePlace();
-  const { asks, waiting, done, overdue, search, mayRemind, mayChooseNotification, notification } = activity;
+  const { asks, waiting, done, overdue, search, reminding } = activity;
   const [doneHeader] = doneTexts[asks];
   return (
     <>
@@ -100,15 +73,8 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
           {text('documents.activity.restricted')}
         </p>
       )}
-      {mayRemind && waiting.length > 0 && <RemindAll activity={activity} />}
-      {mayChooseNotification && (
-        <NotificationCard
-          value={notification}
-          isClosed={activity.isReminded() || activity.isOnItsWay()}
-          autoId={idOf('overrideNotificationsCard')}
-          onChange={activity.choose}
-        />
-      )}
+      {reminding.isOffered && waiting.length > 0 && <RemindAll activity={activity} />}
+      <NotificationCard reminding={reminding} autoId={idOf('overrideNotificationsCard')} />
       <ZrtInputContainer>
         <input
           type="search"
@@ -130,7 +96,7 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
 });
 
 const RemindAll = observer(function RemindAll({ activity }: { activity: Activity }) {
-  const { asks, waiting } = activity;
+  const { asks, waiting, reminding } = activity;
   const nudge = asks === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : asks;
   const isOne = waiting.length === 1;
   const said =
@@ -148,10 +114,10 @@ const RemindAll = observer(function RemindAll({ activity }: { activity: Activity
         <QelButton
           size="small"
           text="documents.activity.remindAll"
-          disabled={!activity.canRemindAll}
-          loading={activity.isOnItsWay()}
+          disabled={!reminding.canRemindAll}
+          loading={reminding.isOnItsWay()}
           autoId={idOf('needsAttentionTable.remindAll.button')}
-          onClick={() => void activity.remind()}
+          onClick={() => void reminding.remind()}
         />
       </QelAlert>
     </div>
@@ -171,10 +137,7 @@ interface PeopleProps {
 const People = observer(function People({ activity, part, header, autoId: id }: PeopleProps) {
   const text = useText<Key>();
   const people = useController(() => peopleList(activity, part));
-  const { drawer, hasCopies } = activity;
-  /** What they have signed or filled in stands among their own documents. */
-  const open = ({ weid }: SharedIndividual) =>
-    void drawer.open('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', { ssoCaid: drawer.context!.shelf.caid, weid });
+  const { reached, hasCopies } = activity;
   return (
     <section data-vndlautoid={id}>
       <h3>{text('documents.activity.count', text(header), activity[part].length)}</h3>
@@ -182,7 +145,7 @@ const People = observer(function People({ activity, part, header, autoId: id }: 
         list={people}
         label={header}
         card={Person}
-        onOpen={part === 'done' && hasCopies ? open : undefined}
+        onOpen={part === 'done' && hasCopies ? reached.openDocuments : undefined}
         empty={<QelEmptyStateMessage title="qel.core.selector.notFound" />}
       />
     </section>
@@ -204,7 +167,7 @@ const Person = observer(function Person({ row }: { row: SharedIndividual }) {
   const text = useText<Key>();
   const dates = useDates();
   const activity = useContext(Shown)!;
-  const { asks, search, mayRemind, waiting } = activity;
+  const { asks, search, reminding, waiting } = activity;
   const { weid, givenName, familyName, employeeId, photoId, ackDate, remindedOn } = row;
   const isWaiting = waiting.includes(row);
   const name = <Marked text={nameOfReader(row)} words={[search]} />;
@@ -237,16 +200,7 @@ const Person = observer(function Person({ row }: { row: SharedIndividual }) {
           ))}
         </p>
       </div>
-      {isWaiting && mayRemind && (
-        <QelButton
-          size="small"
-          disabled={activity.isReminded(weid)}
-          loading={activity.isOnItsWay(weid)}
-          onClick={() => void activity.remind(weid)}
-        >
-          {text('documents.activity.remind')} <span className="sr-only">{nameOfReader(row)}</span>
-        </QelButton>
-      )}
+      {isWaiting && reminding.isOffered && <RemindButton reminding={reminding} person={row} />}
     </>
   );
 });

@@ -1,16 +1,23 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
-import { type ComponentProps, useState } from 'react';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { NotificationFields } from '../sharing/notification-fields';
 import type { Key } from '../texts/en';
+import type { Reminding } from './reminding';
 
 /** How people hear of a reminder. Few want to choose that. */
-export function NotificationCard({ autoId, ...fields }: ComponentProps<typeof NotificationFields> & { autoId: string }) {
+export const NotificationCard = observer(function NotificationCard({ reminding, autoId }: { reminding: Reminding; autoId: string }) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(false);
+  if (!reminding.mayChooseNotification) return null;
   return (
     <QelCard collapsible open={isOpen} onToggle={setIsOpen} header={text('documents.activity.notification')} autoId={autoId}>
-      <NotificationFields {...fields} />
+      <NotificationFields
+        value={reminding.notification}
+        isClosed={reminding.isReminded() || reminding.isOnItsWay()}
+        onChange={reminding.choose}
+      />
     </QelCard>
   );
-}
+});

@@ -18,8 +18,9 @@ import { dealsWithAll } from '../sharing/companies';
 import { PeriodFields } from '../sharing/period-fields';
 import { SharingMenu } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
-import { AddLinks, longestAddress, type NewLink } from './add-links';
+import { AddLinks, type NewLink } from './add-links';
 import { unchanged } from './adding';
+import { AddressField } from './address-field';
 import { failureOf } from './file-list';
 
 const autoId = 'vandrel.app.docmanagement.addweblinkdrawer';
@@ -145,17 +146,13 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
   return (
     <div className="documents-link">
       <div>
-        <QelField
+        <AddressField
           name={`address-${link.uploadId}`}
-          label="documents.link.address"
-          required
           value={link.address}
-          error="documents.link.wrong"
+          fault={link.addressFault}
           autoId={`${id}.url`}
           onChange={(address) => link.change({ address })}
-        >
-          {(control) => <CheckedInput {...control} fault={link.addressFault} inputMode="url" maxLength={longestAddress} />}
-        </QelField>
+        />
         <QelField
           name={`title-${link.uploadId}`}
           label="documents.link.name"

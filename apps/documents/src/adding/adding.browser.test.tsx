@@ -25,7 +25,7 @@ async function choose(category = 'General') {
 /** All that has to be said of them. */
 async function settle() {
   await choose();
-  await page.getByLabelText('Nothing', { exact: true }).click();
+  await page.getByLabelText('None', { exact: true }).click();
 }
 /** The list shows a page of them. */
 async function search(name: string) {
@@ -121,7 +121,7 @@ test('stored, but nobody was told: that is no failure, and is said', async () =>
   await pick('Undelivered plan.pdf');
   await settle();
   await upload.click();
-  await expect.element(page.getByText('Added, but nobody was told')).toBeVisible();
+  await expect.element(page.getByText('Added, but no one was notified')).toBeVisible();
   await button('OK').click();
   await search('Undelivered');
   await expect.element(found('Undelivered plan')).toBeVisible();
@@ -150,11 +150,11 @@ test('who signs needs a PDF file, and the words that readers agree to are shown 
   await page.getByLabelText('Sign', { exact: true }).click();
   await pick('Notes.txt');
   await expect.element(page.getByLabelText(/^Sign/)).toBeDisabled();
-  await expect.element(page.getByLabelText('Nothing', { exact: true })).toBeChecked();
+  await expect.element(page.getByLabelText('None', { exact: true })).toBeChecked();
   await page.getByLabelText(/^Acknowledge/).click();
   await page.getByLabelText(/^Among everybody/).click();
   await upload.click();
-  await page.getByLabelText('Their words').fill('I know the plan.');
+  await page.getByLabelText('Wording').fill('I know the plan.');
   await button('Close').last().click();
   await button('Stay').click();
   expect(sent('documents/contents')).toEqual([]);
@@ -172,7 +172,7 @@ test('in a company that shares employment with the firm, nobody changes what rea
   await page.getByLabelText(/^Among everybody/).click();
   await upload.click();
   await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
-  expect(page.getByLabelText('Their words').query()).toBeNull();
+  expect(page.getByLabelText('Wording').query()).toBeNull();
 });
 
 test.each([true, false])('with the switch %s, those who share with all choose how people hear of it, or don’t', async (isActive) => {
@@ -182,7 +182,7 @@ test.each([true, false])('with the switch %s, those who share with all choose ho
   await choose();
   await page.getByLabelText(/^Acknowledge/).click();
   await page.getByLabelText(/^Among everybody/).click();
-  const own = page.getByLabelText('In the ways that I choose');
+  const own = page.getByLabelText('In the ways I choose');
   expect(own.query()).toBeNull();
   await page.getByLabelText('Everyone in the company').click();
   if (isActive) {

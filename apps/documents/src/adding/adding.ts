@@ -245,7 +245,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
   private tell({ document }: Pick<Stored, 'document'>) {
     const { shelf } = this;
     inject(CategoryService).forget();
-    if (document) tellAdded(shelf!, document);
+    tellAdded(shelf!, document);
   }
 
   /** Once all that was on its way has come to an end. */

@@ -3,14 +3,13 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
-import { baseNameFault, longestName } from '../data/name';
+import { baseNameFault } from '../data/name';
 import { categoryInUse, categoryIsGone } from '../messages';
-import { CheckedInput } from '../parts/checked-input';
+import { NameField } from '../parts/name-field';
 import { Setting, Tick } from '../sharing/setting';
 import type { Key } from '../texts/en';
 import { changeCategory, type Everywhere, type Filed, filed, isInUse, isMissing, newCategory } from './category-service';
@@ -90,15 +89,7 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
     >
       {(edited) => (
         <>
-          <QelField
-            {...edit.field('name')}
-            label="documents.name"
-            required
-            error={faultOf(edited.name) ?? 'documents.fileName.missing'}
-            autoId={`${autoId}.categoryName`}
-          >
-            {(control) => <CheckedInput {...control} fault={faultOf(edited.name)} maxLength={longestName} />}
-          </QelField>
+          <NameField {...edit.field('name')} fault={faultOf(edited.name)} autoId={`${autoId}.categoryName`} />
           <Setting title="documents.categories.for" required>
             {filed.map((type) => (
               <Tick

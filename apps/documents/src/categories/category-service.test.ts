@@ -25,8 +25,8 @@ test('an empty answer does not count as saved, unless it is', async () => {
   await expect(newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] })).rejects.toThrow();
   const season = await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
   conditions.add({ address, body: {}, times: 1 });
-  await expect(changeCategory(caid, season, { displayName: 'Summer', types: ['COMPANY'] })).rejects.toThrow();
+  await expect(changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY'] })).rejects.toThrow();
   conditions.add({ address, body: {}, isDone: true, times: 1 });
-  await changeCategory(caid, season, { displayName: 'Summer', types: ['COMPANY'] });
+  await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY'] });
   expect(await own()).toContainEqual(['Summer', 'COMPANY']);
 });

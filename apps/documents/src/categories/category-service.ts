@@ -1,4 +1,4 @@
-import { contentOf } from '@vandrel/framework/answers';
+import { done, stored } from '@vandrel/framework/answers';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { del, post, put } from '@vandrel/framework/rest-service';
@@ -6,7 +6,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { type Category, CategoryService } from '../data/categories';
 import { tellChange } from '../data/changes';
-import type { Answer, CategoryRecord } from '../data/records';
+import type { CategoryRecord } from '../data/records';
 import { documentsRemote, formOf } from '../data/remote';
 
 /** The lists that a company files documents in: its own, and those of its people. */
@@ -19,9 +19,9 @@ export interface Everywhere extends Omit<Category, 'count'> {
 }
 
 const remote = documentsRemote({
-  add: post<Answer<CategoryRecord>, FormData>()('/docmgmt/api/categories/company/:caid'),
-  change: put<unknown, FormData>()('/docmgmt/api/categories/company/:caid/:guid'),
-  remove: del<unknown>()('/docmgmt/api/categories/company/:caid/:guid'),
+  add: stored(post<CategoryRecord, FormData>()('/docmgmt/api/categories/company/:caid')),
+  change: done(put<unknown, FormData>()('/docmgmt/api/categories/company/:caid/:guid')),
+  remove: done(del()('/docmgmt/api/categories/company/:caid/:guid')),
 });
 
 export async function categoriesOf(caid: string): Promise<readonly Everywhere[]> {
@@ -48,12 +48,11 @@ const infoOf = ({ displayName, types }: CategoryInput) =>
 
 /** One that is added. */
 export const newCategory = (caid: string) =>
-  new WrittenOnce<CategoryInput, Known>({
+  new WrittenOnce<CategoryInput, Known | undefined>({
     create: (input) =>
       changing(caid, async () => {
-        const [added] = [contentOf(await remote.add({ caid }, infoOf(input)))].flat();
-        if (!added) throw new DataError('The service has not answered with the category.');
-        return { guid: added.categoryGuid, displayName: added.displayName };
+        const added = await remote.add({ caid }, infoOf(input));
+        return added && { guid: added.categoryGuid, displayName: added.displayName };
       }),
     find: () => askAnew(caid),
     isIt: (one, { displayName }) => one.displayName === displayName,

@@ -1,5 +1,6 @@
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { RowChange } from '@vandrel/framework/list';
+import { isEmptyObject } from 'es-toolkit';
 import type { Shelf } from './documents-service';
 import type { DocumentRecord } from './records';
 
@@ -37,8 +38,14 @@ export function tellGone(view: Exclude<DocumentList, 'NEEDS_ATTENTION'>, remove:
   tellChange(view, { remove });
 }
 
-/** What somebody was asked for no longer waits for them once it is there. */
-export function tellAdded({ view, caid }: Shelf, document: DocumentRecord): void {
-  if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove: [document.id] }, caid);
-  tellChange(view, { add: [document] }, caid);
+/** What somebody was asked for no longer waits for them once it is there. Without the document, as not every answer has it, lists ask. */
+export function tellAdded({ view, caid }: Shelf, document?: DocumentRecord): void {
+  if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', document ? { remove: [document.id] } : {}, caid);
+  tellChange(view, document ? { add: [document] } : {}, caid);
 }
+
+/** For a list. A change that names nothing has it ask for what there is now. */
+export const taking =
+  (list: { take(change: DocumentChange): void }, again: () => void) =>
+  (change: DocumentChange): void =>
+    isEmptyObject(change) ? again() : list.take(change);

@@ -45,8 +45,10 @@ export const betas = {
 /** How many documents the employer organization has for somebody new. */
 export const templateCount = 2;
 
-/** Asks for everything that those who run the company may see of a person, and not what the person sees. */
+/** The `filterType` that asks for everything that those who run the company may see of a person. */
 export const asAdministrator = 'ADMIN';
+/** And the one for what the person sees: it has to be there, and names nobody. */
+export const asReader = '';
 
 /** Stands for the group that everybody in a company belongs to, where several companies are meant or a company names none. */
 export const everyone = 'SHARE_ALL';

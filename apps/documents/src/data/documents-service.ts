@@ -1,3 +1,4 @@
+import { done, maybe, page, rows } from '@vandrel/framework/answers';
 import { DataError, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
@@ -5,9 +6,8 @@ import { del, get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { asAdministrator, switches } from './codes';
+import { asAdministrator, asReader, switches } from './codes';
 import type {
-  Answer,
   CategoryRecord,
   CategoryType,
   DocumentDetails,
@@ -20,7 +20,7 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentAnswers, documentIn, documentsRemote, entry, formOf, recordIn, watched } from './remote';
+import { documentAnswers, documentIn, documentsRemote, entry, formOf, watched } from './remote';
 
 /** The lists that documents stand in: the company's, the library that the firm has for all, one's own, and those of one of the company's people. */
 export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS' | 'PEOPLE';
@@ -50,22 +50,26 @@ export const categoryTypeOf = ({ view }: Shelf): CategoryType => typeOf[view];
 const common = '/docmgmt/api/common/documents';
 
 const remote = documentsRemote({
-  ofCompany: get<Answer<DocumentRecord>>()(
-    '/docmgmt/api/company/documents/:caid?offset=:offset&limit=:limit&sortAsc=:sortAsc&search=:search?&category=:category?&action=:action?&fileType=:fileType?&status=:status?&onboardingOnly=:onboardingOnly?',
+  ofCompany: page(
+    get<DocumentRecord>()(
+      '/docmgmt/api/company/documents/:caid?offset=:offset&limit=:limit&sortAsc=:sortAsc&search=:search?&category=:category?&action=:action?&fileType=:fileType?&status=:status?&onboardingOnly=:onboardingOnly?',
+    ),
   ),
-  ofLibrary: get<Answer<DocumentRecord>>()('/docmgmt/api/library/documents'),
-  libraryAccess: get<Answer<LibraryAccess>>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess'),
-  ofPerson: get<Answer<WorkerDocumentRecord>>()('/docmgmt/api/people/documents/:caid/:weid?filterType=:filterType?'),
-  identities: get<Answer<WorkerIdentity>>()('/docmgmt/api/quonWorker/getUserInfo/forUser/'),
-  standardCategories: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/standard/:type'),
-  contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType?`, { responseType: 'blob' }),
-  availability: get<unknown>()(`${common}/availability/:id?caid=:caid&filterType=:filterType?`),
-  metadata: get<Answer<DocumentMetadata>>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType?`),
-  details: get<Answer<DocumentDetails>>()(`${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`),
-  update: post<Answer<DocumentRecord>, DocumentUpdate>()(
-    `${common}/metadata/:id?caid=:caid&filterType=:filterType?&notificationToggle=:notificationToggle`,
+  ofLibrary: rows(get<DocumentRecord>()('/docmgmt/api/library/documents')),
+  libraryAccess: maybe(get<LibraryAccess>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess')),
+  ofPerson: rows(get<WorkerDocumentRecord>()('/docmgmt/api/people/documents/:caid/:weid?filterType=:filterType')),
+  identities: rows(get<WorkerIdentity>()('/docmgmt/api/quonWorker/getUserInfo/forUser/')),
+  standardCategories: rows(get<CategoryRecord>()('/docmgmt/api/categories/standard/:type')),
+  contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType`, { responseType: 'blob' }),
+  availability: done(get()(`${common}/availability/:id?caid=:caid&filterType=:filterType`)),
+  metadata: maybe(get<DocumentMetadata>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType`)),
+  details: maybe(get<DocumentDetails>()(`${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`)),
+  update: maybe(
+    post<DocumentRecord, DocumentUpdate>()(
+      `${common}/metadata/:id?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle`,
+    ),
   ),
-  remove: del<unknown>()(`${common}/:id?caid=:caid&reqPending=:reqPending?`),
+  remove: done(del()(`${common}/:id?caid=:caid&reqPending=:reqPending?`)),
   archive: post<Blob, FormData>()(`${common}/zip?caid=:caid`, { responseType: 'blob' }),
 });
 
@@ -74,37 +78,44 @@ export const CATEGORIES = 'vandrel.app.documents.categories.changed';
 const categories = restService(
   entry,
   {
-    of: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/company/:caid/:type', {
-      cache: true,
-      follows: CATEGORIES,
-      measure: ['Documents: categories', watched],
-    }),
+    of: rows(
+      get<CategoryRecord>()('/docmgmt/api/categories/company/:caid/:type', {
+        cache: true,
+        follows: CATEGORIES,
+        measure: ['Documents: categories', watched],
+      }),
+    ),
   },
   documentAnswers,
 );
 
 /** A person's own documents are read as that person sees them. */
-const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? undefined : asAdministrator });
+const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? asReader : asAdministrator });
 
-/** Without a category nobody would find it, and one that nobody says anything of needs no attention. */
-const isListed = ({ category, isNeedsAttn }: DocumentRecord) => Boolean(category) && isNeedsAttn !== null;
-
-const documentsIn = <D extends DocumentRecord>({ content }: Answer<D>): D[] => (content ?? []).filter(isListed).map(documentIn);
-
-export async function companyDocuments(caid: string, { onboardingOnly, ...query }: ListQuery) {
-  const answer = await remote.ofCompany({ caid, ...query, onboardingOnly: onboardingOnly?.map(String) });
-  return { rows: documentsIn(answer), total: answer.metadata?.pagination?.total };
+/**
+ * Without a category nobody would find it. Some services only mark what needs attention; where they mark the others, too, one without a
+ * mark belongs nowhere.
+ */
+function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
+  const areMarked = documents.some(({ isNeedsAttn }) => isNeedsAttn === false);
+  const isListed = ({ category, isNeedsAttn }: Partial<D>) => Boolean(category) && !(areMarked && isNeedsAttn === undefined);
+  return documents.filter(isListed).map((document) => documentIn({ ...document, isNeedsAttn: document.isNeedsAttn === true }));
 }
 
-export const libraryDocuments = async () => documentsIn(await remote.ofLibrary());
+export async function companyDocuments(caid: string, { onboardingOnly, ...query }: ListQuery) {
+  const found = await remote.ofCompany({ caid, ...query, onboardingOnly: onboardingOnly?.map(String) });
+  return { rows: listed(found.rows), total: found.total };
+}
+
+export const libraryDocuments = async () => listed(await remote.ofLibrary());
 
 /** Whether the user fills the library that the firm has for all. */
-export const looksAfterLibrary = async () => (await remote.libraryAccess()).content?.[0]?.authorized === true;
+export const looksAfterLibrary = async () => (await remote.libraryAccess())?.authorized === true;
 
 /** The signed-in user, as somebody who works for the company; undefined of who doesn't. */
 export async function ownWeid(caid: string): Promise<string | undefined> {
-  const { content } = await remote.identities();
-  return content?.find((identity) => [identity.caid].flat().includes(caid))?.weid;
+  const all = await remote.identities();
+  return all.find((identity) => [identity.caid].flat().includes(caid))?.weid;
 }
 
 /** Those of the signed-in user; none of who doesn't work for the company. */
@@ -112,17 +123,20 @@ export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]
   const weid = await ownWeid(caid);
   if (weid === undefined) return [];
   // The company's own, which are shared with them, may be nobody's.
-  return documentsIn(await remote.ofPerson({ caid, weid })).map((document) => ({ ...document, weId: document.weId ?? weid }));
+  return listed(await remote.ofPerson({ caid, weid, filterType: asReader })).map((document) => ({
+    ...document,
+    weId: document.weId ?? weid,
+  }));
 }
 
 /** All of somebody's. What the company shares with everybody is neither changed nor deleted there. */
 export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
-  const documents = documentsIn(await remote.ofPerson({ caid, weid, filterType: asAdministrator }));
+  const documents = listed(await remote.ofPerson({ caid, weid, filterType: asAdministrator }));
   return documents.map((document) => (document.type === 'COMPANY' ? { ...document, isDeletable: false } : document));
 }
 
-export const categoriesIn = async (caid: string, type: CategoryType) => (await categories.of({ caid, type })).content ?? [];
-export const standardCategoriesIn = async (type: CategoryType) => (await remote.standardCategories({ type })).content ?? [];
+export const categoriesIn = (caid: string, type: CategoryType) => categories.of({ caid, type });
+export const standardCategoriesIn = (type: CategoryType) => remote.standardCategories({ type });
 
 /** With the type that the document is known by, or else the one that the service names. */
 export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord): Promise<Blob> {
@@ -130,10 +144,8 @@ export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord)
   return mimeType ? file.slice(0, file.size, mimeType) : file;
 }
 
-export async function detailsOf({ view, caid }: Shelf, { id, createdBySSOGuid }: DocumentRecord): Promise<DocumentDetails | undefined> {
-  const { content = [] } = await remote.details({ caid, id, view, createdBySSOGuid });
-  return content[0];
-}
+export const detailsOf = ({ view, caid }: Shelf, { id, createdBySSOGuid }: DocumentRecord): Promise<DocumentDetails | undefined> =>
+  remote.details({ caid, id, view, createdBySSOGuid });
 
 /** Where its contents are, once it is known that they are there. */
 export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Promise<string> {
@@ -158,25 +170,28 @@ export async function goneAmong(shelf: Shelf, documents: readonly DocumentRecord
   return documents.filter((_, at) => areGone[at]);
 }
 
-/** The document as it is now, which may have another id. */
-export async function updateDocument(shelf: Shelf, id: string, update: Omit<DocumentUpdate, 'type'>): Promise<DocumentRecord> {
+/** The document as it is now, which may have another id. Where the service doesn't say, it is as it was sent. */
+export async function updateDocument(
+  shelf: Shelf,
+  document: DocumentRecord,
+  update: Omit<DocumentUpdate, 'type'>,
+): Promise<DocumentRecord> {
   const notificationToggle = inject(FeatureSwitchService).isActive(switches.notifications);
-  const { content = [] } = await remote.update({ ...asked(shelf), id, notificationToggle }, { ...update, type: typeOf[shelf.view] });
-  if (!content[0]) throw new DataError('The documents service has not answered with the document.');
-  return documentIn(content[0]);
+  const at = { ...asked(shelf), id: document.id, notificationToggle };
+  const updated = await remote.update(at, { ...update, type: typeOf[shelf.view] });
+  const { name, ...changed } = update;
+  const names = name && { fullName: name, baseName: undefined };
+  return documentIn(updated ?? ({ ...document, ...changed, ...names } as DocumentRecord));
 }
 
 /** When the user has acknowledged or signed it, if they have. */
-export async function acknowledgedOn(shelf: Shelf, id: string) {
-  const { content = [] } = await remote.metadata({ ...asked(shelf), id });
-  return content[0]?.ackDate;
-}
+export const acknowledgedOn = async (shelf: Shelf, id: string) => (await remote.metadata({ ...asked(shelf), id }))?.ackDate;
 
 /** A request with all that can be changed of it: a list may leave out what it doesn't show. */
 export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
-  const { content = [] } = await remote.metadata({ ...asked(shelf), id: document.id });
-  if (!content[0]) throw new DataError('The documents service has not answered with the request.');
-  return documentIn({ ...document, ...recordIn(content[0]) } as DocumentRecord);
+  const found = await remote.metadata({ ...asked(shelf), id: document.id });
+  if (!found) throw new DataError('The documents service has not answered with the request.');
+  return documentIn({ ...document, ...found } as DocumentRecord);
 }
 
 /** What somebody else has deleted meanwhile is as good as deleted. */

@@ -1,11 +1,11 @@
-import { DataError, type RestOperationError } from '@vandrel/framework/errors';
+import { done, maybe, rows, saidWith } from '@vandrel/framework/answers';
+import { DataError, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { get, post } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { asAdministrator, switches } from './codes';
 import type { PersonShelf } from './documents-service';
 import type {
-  Answer,
   DocumentRecord,
   FilledForm,
   NewCompanyRequest,
@@ -16,47 +16,39 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentIn, documentsRemote, doneUntold, withTextIds } from './remote';
+import { added, documentIn, documentsRemote, doneUntold, records } from './remote';
 import { formToStore, type Stored } from './storing';
 
 const remote = documentsRemote({
-  person: get<Answer<PersonRecord>>()('/docmgmt/api/quonWorker/:weid'),
-  identity: get<Answer<WorkerIdentity>>()('/docmgmt/api/quonWorker/getUserInfo/forPlatformId/?platformId=:workerId'),
-  store: post<Answer<WorkerDocumentRecord>, FormData>()('/docmgmt/api/people/documents/contents/:caid/:weid'),
-  answer: post<Answer<WorkerDocumentRecord>, FormData>()('/docmgmt/api/common/documents/metadata/:id/file?caid=:caid'),
-  remind: get<unknown>()(
-    '/docmgmt/api/notify/:id/requestReminder?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle',
-  ),
-  askCompany: post<Answer<DocumentRecord>, NewCompanyRequest>()(
-    '/docmgmt/api/company/documents/request/:caid?notificationToggle=:notificationToggle',
+  person: maybe(get<PersonRecord>()('/docmgmt/api/quonWorker/:weid')),
+  identity: maybe(get<WorkerIdentity>()('/docmgmt/api/quonWorker/getUserInfo/forPlatformId/?platformId=:workerId')),
+  store: rows(added(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/people/documents/contents/:caid/:weid'))),
+  answer: rows(added(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/common/documents/metadata/:id/file?caid=:caid'))),
+  remind: done(get()('/docmgmt/api/notify/:id/requestReminder?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle')),
+  askCompany: rows(
+    added(post<DocumentRecord, NewCompanyRequest>()('/docmgmt/api/company/documents/request/:caid?notificationToggle=:notificationToggle')),
   ),
 });
 
 const notificationToggle = () => inject(FeatureSwitchService).isActive(switches.notifications);
 
 /** Whose documents they are. */
-export async function documentOwner(weid: string): Promise<PersonRecord | undefined> {
-  const { content = [] } = await remote.person({ weid });
-  return content[0];
-}
+export const documentOwner = (weid: string): Promise<PersonRecord | undefined> => remote.person({ weid });
 
 /** For whoever is only known by the id that the people's directory has for them. */
 export async function weidOf(workerId: string): Promise<string> {
-  const { content = [] } = await remote.identity({ workerId });
-  if (!content[0]) throw new DataError('The documents service does not know this person.');
-  return content[0].weid;
+  const found = await remote.identity({ workerId });
+  if (!found) throw new DataError('The documents service does not know this person.');
+  return found.weid;
 }
 
 /** What has been stored, also where nobody could be told of it. */
-async function storedBy<D extends DocumentRecord>(sending: Promise<Answer<D>>): Promise<{ documents: D[]; isUntold: boolean }> {
-  let isUntold = false;
-  const { content = [] }: Answer<D> = await sending.catch((error) => {
-    const answer = doneUntold(error);
-    isUntold = true;
-    return answer;
-  });
-  if (content.length === 0) throw new DataError('The documents service has not answered with the document.');
-  return { documents: content.map(documentIn), isUntold };
+async function storedBy<D extends DocumentRecord>(sending: Promise<D[]>): Promise<{ documents: D[]; isUntold: boolean }> {
+  try {
+    return { documents: (await sending).map(documentIn), isUntold: false };
+  } catch (error) {
+    return { documents: doneUntold(error).content.map(documentIn), isUntold: true };
+  }
 }
 
 const asOne = ({ documents, isUntold }: Awaited<ReturnType<typeof storedBy>>): Stored => ({ document: documents[0], isUntold, failed: [] });
@@ -106,12 +98,10 @@ export const remindOfRequest = async (caid: string, id: string): Promise<void> =
   void (await remote.remind({ caid, id, filterType: asAdministrator, notificationToggle: notificationToggle() }));
 
 /** Something has been sent for a request meanwhile, which speaks against what somebody wants to do with it. */
-export const isAnsweredMeanwhile = (error: unknown) => (error as RestOperationError | undefined)?.causedBy?.status === 409;
+export const isAnsweredMeanwhile = (error: unknown) => statusOf(error) === 409;
 
 /** What has been sent, as far as the service says. */
 export function answerMeanwhile(error: unknown): DocumentRecord | undefined {
-  const document: DocumentRecord | undefined = isAnsweredMeanwhile(error)
-    ? (error as RestOperationError).causedBy?.data?.content?.[0]
-    : undefined;
-  return document && documentIn(withTextIds(document));
+  const document: DocumentRecord = records(saidWith<DocumentRecord>(error));
+  return isAnsweredMeanwhile(error) && document.id ? documentIn(document) : undefined;
 }

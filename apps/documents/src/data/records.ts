@@ -286,7 +286,6 @@ export interface PersonRecord {
   photoId?: string;
   photoType?: string;
   workerType?: string;
-  /** The contractor is a company. */
   companyContractor?: boolean;
   companyName?: string;
   /** Left out, they have no account in which they could be told of anything. */

@@ -1,36 +1,58 @@
-import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
+import { inLanguage } from '@vandrel/framework/answers';
+import { members, recordIn } from '@vandrel/framework/contracts';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { restService, type ServiceOptions } from '@vandrel/framework/rest-service';
-import { isPlainObject, mapValues } from 'es-toolkit';
-import type { Answer, DocumentRecord } from './records';
+import { type Row, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { isEqual, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
+import type { DocumentRecord } from './records';
 
 export const entry = 'quon.docmanagement.remote.url';
 
 /** It can say what went wrong with a status that says that all went well, also where a file was asked for: no document is of such a type. */
-function read({ data, metadata }: OperationResponse<Answer<unknown> | Blob | undefined>): unknown {
+function check({ data, metadata }: OperationResponse): void {
   const type = metadata['content-type'] ?? '';
   // A sign-in, say: somebody else has answered, and nothing has been found or done.
   if (/^text\/html\b/i.test(type)) throw new DataError('A page has come in place of an answer.');
-  if (data instanceof Blob) {
-    if (/^application\/json\b/i.test(type)) throw new DataError('No file has come.', { type });
-    return data;
-  }
-  if (data?.errors?.length) throw new DataError('The documents service refused.', { errors: data.errors });
-  // Some answer with the one record, and no list.
-  return data && withTextIds(withoutNulls({ ...data, content: [data.content ?? []].flat() }));
+  if (data instanceof Blob && /^application\/json\b/i.test(type)) throw new DataError('No file has come.', { type });
+  if (errorsIn(data)?.length) throw refusal(data);
 }
+const errorsIn = (data: unknown) => recordIn(data)?.['errors'] as unknown[] | undefined;
+const refusal = (data: unknown) => new DataError('The documents service refused.', { errors: errorsIn(data) });
 
-const isId = (name: string) => /^id$|Id$|^(caid|weid|category|reqParent|sharedGroups|sharedWorkers)$/.test(name);
-/** Some services number what they keep. Here every id is a text, as choices hand it back. */
-export function withTextIds(value: any, name = ''): any {
-  if (Array.isArray(value)) return value.map((one) => withTextIds(one, name));
-  if (isPlainObject(value)) return mapValues(value, (one, key) => withTextIds(one, String(key)));
-  return typeof value === 'number' && isId(name) ? `${value}` : value;
+const checking =
+  (look: (data: unknown) => void) =>
+  <Call>(row: Row<Call>): Row<Call> =>
+  (service) =>
+    row({
+      ...service,
+      check(response) {
+        check(response);
+        look(response.data);
+      },
+    });
+/** For calls whose answer is a refusal as soon as it has `errors`, even with nothing in them. */
+export const strict = checking((data) => {
+  if (errorsIn(data)) throw refusal(data);
+});
+/** For what is added: an answer like `{}` says nothing, not even that it is there. */
+export const added = checking((data) => {
+  if (isEqual(data, {})) throw new DataError('The documents service has not said that it is stored.');
+});
+
+const isId = (name: string) => /^id$|Id$|[eE]ntityKey$|^(caid|weid|category|reqParent|sharedGroups|sharedWorkers)$/.test(name);
+const isMoment = (name: string) => /(Date|On)$/.test(name);
+function inTexts(value: unknown, name = ''): unknown {
+  if (Array.isArray(value)) return value.map((one) => inTexts(one, name));
+  if (isPlainObject(value)) return mapValues(value, (one, key) => inTexts(one, String(key)));
+  if (typeof value !== 'number') return value;
+  if (isMoment(name)) return new Date(value).toISOString();
+  return isId(name) ? `${value}` : value;
 }
+/** Some services number what they keep, and count moments. Here both are texts: ids as choices hand them back. */
+export const records = (data: unknown): any => inTexts(members(data));
 
-export const documentAnswers: ServiceOptions = { ...inLanguage, read };
+export const documentAnswers: ServiceOptions = { ...inLanguage, check, records };
 /** The firm watches how long each call takes. */
 export const watched = { category: 'Critical Transaction' };
 
@@ -45,21 +67,19 @@ export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(
   ) as typeof service;
 }
 
-/** What a record lacks may come as null, and a moment as a number. */
-export function recordIn<R extends object>(sent: R): R {
-  const isMoment = (name: string, value: unknown) => typeof value === 'number' && /(Date|On)$/.test(name);
-  const known = Object.entries(sent).filter(([, value]) => value !== null);
-  return Object.fromEntries(known.map(([name, value]) => [name, isMoment(name, value) ? new Date(value).toISOString() : value])) as R;
+/** By which names some answers know a request, and what it is called. */
+interface OtherNames {
+  request?: boolean;
+  requestTitle?: string;
 }
-
-/** What it is called, with its extension and without: either may be left out. A request goes by its title, which has two names. */
-export function documentIn<D extends DocumentRecord>({ requestTitle, ...document }: D & { requestTitle?: string | null }): D {
-  const sent = { ...document, ...(requestTitle && { reqTitle: requestTitle }) } as unknown as D;
-  const record: Partial<D> = recordIn(sent);
-  const fullName = record.fullName ?? record.baseName ?? record.fileName ?? record.reqTitle ?? record.id;
-  const extension = `.${record.fileExtension}`;
-  const baseName = record.baseName ?? (fullName?.endsWith(extension) ? fullName.slice(0, -extension.length) : fullName);
-  return { ...sent, ...record, fullName, baseName };
+/** What it is called, with its extension and without: either may be left out. A request goes by its title. */
+export function documentIn<D extends DocumentRecord>({ request, requestTitle, ...document }: D & OtherNames): D {
+  const { isRequest = request, reqTitle, fileName, fileExtension, id, ...sent }: Partial<DocumentRecord> = document;
+  const title = requestTitle || reqTitle;
+  const fullName = sent.fullName ?? sent.baseName ?? fileName ?? title ?? id;
+  const extension = `.${fileExtension}`;
+  const baseName = sent.baseName ?? (fullName?.endsWith(extension) ? fullName.slice(0, -extension.length) : fullName);
+  return { ...document, ...pickBy({ isRequest, reqTitle: title, fullName, baseName }, isNotNil) } as unknown as D;
 }
 
 /** Of what is always a PDF, whatever the service calls it. */
@@ -73,8 +93,10 @@ export function formOf(parts: Record<string, unknown>): FormData {
 }
 
 /** The answer to what the service has done although nobody could be told of it. Any other failure is thrown again. */
-export function doneUntold(error: unknown): any {
+export function doneUntold(error: unknown): { content: any[] } {
   const { status, data, headers } = (error as RestOperationError).causedBy ?? {};
-  if (status !== 424 || headers?.['x-virus-scan'] || !data?.content?.[0]) throw error;
-  return withTextIds(data);
+  const told = records(data);
+  const content = [told?.content ?? []].flat();
+  if (status !== 424 || headers?.['x-virus-scan'] || content.length === 0) throw error;
+  return { ...told, content };
 }

@@ -1,10 +1,9 @@
-import { DataError } from '@vandrel/framework/errors';
+import { done, maybe, record, rows } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { get, post } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { asAdministrator, everyone, switches } from './codes';
 import type {
-  Answer,
   CommonShareData,
   DocumentRecord,
   NotificationMethod,
@@ -13,36 +12,36 @@ import type {
   SharedIndividuals,
   ShareUpdate,
   SignerChange,
-  SignerChanged,
 } from './records';
-import { documentIn, documentsRemote, doneUntold, recordIn } from './remote';
+import { documentIn, documentsRemote, doneUntold, strict } from './remote';
 
 const reminder = 'caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle';
 
 const remote = documentsRemote({
-  common: get<Answer<Partial<CommonShareData>>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'),
-  ofDocument: get<Answer<Partial<ShareData>>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'),
-  individuals: get<Answer<SharedIndividuals>>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'),
-  signers: get<Answer<SharedIndividuals>>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType'),
-  reassign: post<SignerChanged, SignerChange>()('/docmgmt/api/esign/reassign/:caid'),
-  share: post<Answer<DocumentRecord>, ShareUpdate>()('/docmgmt/api/share/update/:caid/:id?notificationToggle=:notificationToggle'),
-  remindAll: get<unknown>()(
-    `/docmgmt/api/notify/:id/actionReminder?${reminder}&overrideEmail=:overrideEmail?&overrideMessageBoard=:overrideMessageBoard?&overrideMobilePush=:overrideMobilePush?&overrideSMS=:overrideSMS?`,
+  common: record(strict(get<Partial<CommonShareData>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'))),
+  ofDocument: record(strict(get<Partial<ShareData>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'))),
+  individuals: rows(strict(get<Told>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'))),
+  signers: rows(strict(get<Told>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType'))),
+  reassign: done(post<unknown, SignerChange>()('/docmgmt/api/esign/reassign/:caid')),
+  share: maybe(post<DocumentRecord, ShareUpdate>()('/docmgmt/api/share/update/:caid/:id?notificationToggle=:notificationToggle')),
+  remindAll: done(
+    get()(
+      `/docmgmt/api/notify/:id/actionReminder?${reminder}&overrideEmail=:overrideEmail?&overrideMessageBoard=:overrideMessageBoard?&overrideMobilePush=:overrideMobilePush?&overrideSMS=:overrideSMS?`,
+    ),
   ),
-  remindOne: get<unknown>()(`/docmgmt/api/notify/:id/actionReminder/:weid?${reminder}&signerOrder=:signerOrder?`),
+  remindOne: done(get()(`/docmgmt/api/notify/:id/actionReminder/:weid?${reminder}&signerOrder=:signerOrder?`)),
 });
 
-/** Here an answer with errors is a refusal even where none is listed. */
-function onlyIn<R extends object>({ content = [], errors }: Answer<R>): R {
-  if (errors || !content[0]) throw new DataError('The documents service has not said whom documents are for.', { errors });
-  return recordIn(content[0]);
-}
+/** People come by themselves, or as the `individuals` of one record. */
+type Told = SharedIndividuals & Partial<SharedIndividual>;
+const peopleIn = (told: readonly Told[]): SharedIndividual[] =>
+  told.flatMap(({ individuals, weid, ...one }) => individuals ?? (weid ? { ...one, weid } : []));
 
 const notificationToggle = () => inject(FeatureSwitchService).isActive(switches.notifications);
 
 /** Whom the user may share with in a company. */
 export async function recipientsIn(caid: string): Promise<CommonShareData> {
-  const { individuals = [], groups = {}, shareAllId } = onlyIn(await remote.common({ caid, filterType: asAdministrator }));
+  const { individuals = [], groups = {}, shareAllId } = await remote.common({ caid, filterType: asAdministrator });
   return { individuals, groups, shareAllId: shareAllId || everyone };
 }
 
@@ -54,33 +53,33 @@ export const sharingOf = async (caid: string, id: string): Promise<ShareData> =>
   onboarding: false,
   myDocumentsHide: false,
   numberOfWorkers: 0,
-  ...onlyIn(await remote.ofDocument({ caid, id, filterType: asAdministrator })),
+  ...(await remote.ofDocument({ caid, id, filterType: asAdministrator })),
 });
 
 /** Those whom a document reaches, as far as the user may see them, and how far they are with it. */
 export const readersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
-  (onlyIn(await remote.individuals({ caid, id, filterType: asAdministrator })).individuals ?? []).map(recordIn);
+  peopleIn(await remote.individuals({ caid, id, filterType: asAdministrator }));
 
 /** The same of a document that two people sign, with who signs second. */
 export const signersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
-  (onlyIn(await remote.signers({ caid, id, filterType: asAdministrator })).individuals ?? []).map(recordIn);
+  peopleIn(await remote.signers({ caid, id, filterType: asAdministrator }));
 
 /** From now on somebody else signs a reader's copy after them. */
 export const chooseSecondSigner = async (caid: string, parentDocId: string, whichWorkerWeid: string, newWeid: string): Promise<void> =>
   void (await remote.reassign({ caid }, { parentDocId, signatureAssignment: [{ whichSignatureOrder: 2, whichWorkerWeid, newWeid }] }));
 
 /** The document as it is now, and whether nobody could be told of it. */
-export async function share(caid: string, id: string, update: ShareUpdate): Promise<{ document: DocumentRecord; isUntold: boolean }> {
-  let isUntold = false;
-  const { content = [] }: Answer<DocumentRecord> = await remote
-    .share({ caid, id, notificationToggle: notificationToggle() }, update)
-    .catch((error) => {
-      const answer = doneUntold(error);
-      isUntold = true;
-      return answer;
-    });
-  if (!content[0]) throw new DataError('The documents service has not answered with the document.');
-  return { document: documentIn(content[0]), isUntold };
+export async function share(
+  caid: string,
+  document: DocumentRecord,
+  update: ShareUpdate,
+): Promise<{ document: DocumentRecord; isUntold: boolean }> {
+  try {
+    const shared = await remote.share({ caid, id: document.id, notificationToggle: notificationToggle() }, update);
+    return { document: shared ? documentIn(shared) : document, isUntold: false };
+  } catch (error) {
+    return { document: documentIn(doneUntold(error).content[0]), isUntold: true };
+  }
 }
 
 /** Asking sends the message: it must never be asked again by itself. Without ways to tell people, they hear of it as they prefer. */

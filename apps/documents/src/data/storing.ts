@@ -1,23 +1,27 @@
-import { DataError, type RestOperationError } from '@vandrel/framework/errors';
+import { rows, saidWith } from '@vandrel/framework/answers';
+import { statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { post } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UserInfoService } from '@vandrel/framework/user';
 import { categoryIsGone, switches } from './codes';
 import type { Shelf } from './documents-service';
-import type { Answer, DocumentRecord, NewDocument, NewForm, StoredForCompanies } from './records';
-import { documentIn, documentsRemote, doneUntold, formOf } from './remote';
+import type { DocumentRecord, NewDocument, NewForm, StoredForCompanies } from './records';
+import { added, documentIn, documentsRemote, doneUntold, formOf } from './remote';
+
+/** Documents come by themselves, or as the `content` of one record that also names the companies that have not taken them. */
+type Told = Partial<StoredForCompanies & DocumentRecord & { caId: string }>;
 
 const remote = documentsRemote({
-  storeForCompany: post<Answer<DocumentRecord>, FormData>()('/docmgmt/api/company/documents/contents/:caid'),
-  storeForCompanies: post<StoredForCompanies, FormData>()('/docmgmt/api/companies/documents/contents'),
-  storeInLibrary: post<Answer<DocumentRecord>, FormData>()('/docmgmt/api/library/documents/contents'),
-  changeForm: post<Answer<DocumentRecord>, FormData>()('/docmgmt/api/company/documents/update/:caid'),
+  storeForCompany: rows(added(post<Told, FormData>()('/docmgmt/api/company/documents/contents/:caid'))),
+  storeForCompanies: rows(added(post<Told, FormData>()('/docmgmt/api/companies/documents/contents'))),
+  storeInLibrary: rows(added(post<Told, FormData>()('/docmgmt/api/library/documents/contents'))),
+  changeForm: rows(added(post<Told, FormData>()('/docmgmt/api/company/documents/update/:caid'))),
 });
 
 /** What has become of something new. */
 export interface Stored {
-  /** As the list has it where it was added; none where that company is among those that have not taken it. */
+  /** As the list has it where it was added; none where that company has not taken it, or the service doesn’t say. */
   document?: DocumentRecord;
   /** It is there, but nobody could be told of it. */
   isUntold: boolean;
@@ -50,7 +54,7 @@ export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 't
   try {
     return storedIn(await send(shelf, metadata, form), own);
   } catch (error) {
-    return { ...storedIn(doneUntold(error), own), isUntold: true };
+    return { ...storedIn([doneUntold(error)], own), isUntold: true };
   }
 }
 
@@ -60,25 +64,24 @@ export async function changeForm({ caid }: Shelf, metadata: Omit<NewForm, 'type'
   try {
     return storedIn(await remote.changeForm({ caid }, form));
   } catch (error) {
-    return { ...storedIn(doneUntold(error)), isUntold: true };
+    return { ...storedIn([doneUntold(error)]), isUntold: true };
   }
 }
 
-function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form: FormData): Promise<StoredForCompanies> {
-  if (view === 'LIBRARY') return remote.storeInLibrary({}, form) as Promise<StoredForCompanies>;
-  return caIds ? remote.storeForCompanies({}, form) : (remote.storeForCompany({ caid }, form) as Promise<StoredForCompanies>);
+function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form: FormData): Promise<Told[]> {
+  if (view === 'LIBRARY') return remote.storeInLibrary({}, form);
+  return caIds ? remote.storeForCompanies({}, form) : remote.storeForCompany({ caid }, form);
 }
 
 /** `own`: of several companies, the one whose list it was added in. */
-function storedIn({ content = [], failed = [] }: Answer<DocumentRecord & { caId?: string }> & { failed?: string[] }, own?: string): Stored {
-  if (content.length === 0 && failed.length === 0) throw new DataError('The documents service has not answered with the document.');
-  const here = own ? content.find(({ caId }) => caId === own) : content[0];
+function storedIn(told: readonly Told[], own?: string): Stored {
+  const { content = told, failed = [] } = told[0] ?? {};
+  const here = (content as DocumentRecord[]).find(({ id, caId }: Told) => id && (!own || caId === own));
   return { document: here && documentIn(here), isUntold: false, failed };
 }
 
 /** Somebody has deleted the category that it was meant for. */
 export function isCategoryGone(error: unknown): boolean {
-  const { status, data } = (error as RestOperationError | undefined)?.causedBy ?? {};
-  const errors: unknown[] = Array.isArray(data?.errors) ? data.errors : [];
-  return status === 400 && errors.some((one) => (one as { description?: string } | null)?.description?.includes(categoryIsGone));
+  const { errors = [] } = saidWith<{ errors: { description?: string }[] }>(error);
+  return statusOf(error) === 400 && errors.some(({ description }) => description?.includes(categoryIsGone));
 }

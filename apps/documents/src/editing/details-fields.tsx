@@ -1,13 +1,12 @@
-import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
 import { canonicalizeUrl, isLink } from '../actions/links';
-import { longestAddress } from '../adding/add-links';
+import { AddressField } from '../adding/address-field';
 import { CategoryField } from '../categories/category-field';
 import type { Category } from '../data/categories';
-import { baseNameFault, longestName } from '../data/name';
+import { baseNameFault } from '../data/name';
 import type { DocumentRecord } from '../data/records';
-import { CheckedInput } from '../parts/checked-input';
+import { NameField } from '../parts/name-field';
 import { PeriodFields } from '../sharing/period-fields';
 import { type Details, detailsIn } from './document-changes';
 
@@ -32,31 +31,24 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
   return (
     <>
       {isForLink && (
-        <QelField
+        <AddressField
           name="address"
-          label="documents.link.address"
-          required
           value={address}
+          fault={addressFault}
           disabled={isClosed}
-          error="documents.link.wrong"
           autoId={`${autoId}.url`}
           onChange={(changed) => onChange({ address: changed })}
-        >
-          {(control) => <CheckedInput {...control} fault={addressFault} inputMode="url" maxLength={longestAddress} />}
-        </QelField>
+        />
       )}
-      <QelField
+      <NameField
         name="name"
-        label="documents.name"
         required={!isForLink}
         value={name}
+        fault={nameFault}
         disabled={isClosed}
-        error={nameFault ?? 'documents.fileName.missing'}
         autoId={`${autoId}.name`}
         onChange={(changed) => onChange({ name: changed })}
-      >
-        {(control) => <CheckedInput {...control} fault={nameFault} maxLength={longestName} />}
-      </QelField>
+      />
       <QelLoad load={categories} header="documents.categoriesFailed">
         {(all) => (
           <CategoryField

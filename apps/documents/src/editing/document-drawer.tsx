@@ -17,7 +17,7 @@ const documentEdit = () =>
     open: ({ document }: DocumentContext) => detailsIn(document),
     async save(next, before, { document, shelf }) {
       const update = updateOf(next, before, document);
-      const saved = await updateDocument(shelf, document.id, update);
+      const saved = await updateDocument(shelf, document, update);
       changingReports.edit(saved, Object.keys(update));
       return saved;
     },

@@ -2,7 +2,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { isLink } from '../actions/links';
-import type { ActivityContext } from '../activity/activity';
+import type { ActivityContext } from '../activity/reached';
 import { changingReports } from '../analytics';
 import type { DocumentContext } from '../data/documents-service';
 

@@ -71,7 +71,7 @@ test.each([
   await enter();
   conditions.add({ address, status: 410, times: 1 });
   await button('Save').click();
-  await expect.element(page.getByText('“Employee handbook” has been deleted meanwhile.')).toBeVisible();
+  await expect.element(page.getByText('Someone has already deleted “Employee handbook”.')).toBeVisible();
   await button('OK').click();
   await expect.element(drawer).not.toBeInTheDocument();
 });
@@ -98,7 +98,7 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   await button('Apply').click();
   await page.getByLabelText('Days until it is due').fill('');
   await button('Save').dblClick();
-  await expect.element(page.getByText('The sharing is saved.').first()).toBeVisible();
+  await expect.element(page.getByText('Your sharing settings are saved.').first()).toBeVisible();
   const [added, ...others] = sent('share/update');
   expect(others).toEqual([]);
   expect(added).toEqual({ groupsAdded: [expect.any(String)], groupsRemoved: [], workersAdded: [], workersRemoved: [], ackDaysUntilDue: 0 });
@@ -112,8 +112,8 @@ test('people get it although nobody could be told', async () => {
   await page.getByRole('menuitem', { name: 'Share' }).click();
   await page.getByLabelText('Everyone in the company').click();
   await button('Save').click();
-  await expect.element(page.getByText('Shared, but nobody was told')).toBeVisible();
-  await expect.element(drawer.getByText('Who gets it')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Shared, but no one was notified')).toBeVisible();
+  await expect.element(drawer.getByText('Share with')).not.toBeInTheDocument();
 });
 
 test('a reminder whose answer is lost goes out once', async () => {
@@ -126,9 +126,20 @@ test('a reminder whose answer is lost goes out once', async () => {
 
   loseNextAnswer('actionReminder');
   await button('Remind everyone').dblClick();
-  await expect.element(page.getByText('Everyone is reminded.').first()).toBeVisible();
+  await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
   await expect.element(button('Remind everyone')).toBeDisabled();
   expect(world.outbox).toHaveLength(13);
+});
+
+test('of a form that two people sign, those who have still to sign are reminded once', async () => {
+  const { world, loseNextAnswer } = await change('Devices for work', 'Activity', 'markets');
+  loseNextAnswer('actionReminder');
+  await button('Remind everyone').dblClick();
+  await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
+  await expect.element(drawer.getByRole('button', { name: /^Remind (?!everyone)/ }).first()).toBeDisabled();
+  const reminded = world.outbox.map(({ to }) => to);
+  expect(reminded).not.toEqual([]);
+  expect(new Set(reminded).size).toBe(reminded.length);
 });
 
 test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
@@ -139,12 +150,12 @@ test.each([true, false])('who reminds people chooses how, if the firm offers tha
   expect(choice.query() !== null).toBe(isOffered);
   if (isOffered) {
     await choice.click();
-    await page.getByLabelText('In the ways that I choose').click();
+    await page.getByLabelText('In the ways I choose').click();
     await expect.element(button('Remind everyone')).toBeDisabled();
     await page.getByLabelText('Text message').click();
   }
   await button('Remind everyone').click();
-  await expect.element(page.getByText('Everyone is reminded.').first()).toBeVisible();
+  await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
   expect(new Set(world.outbox.map(({ by }) => by))).toEqual(new Set([isOffered ? 'sms' : 'email']));
 });
 
@@ -152,11 +163,11 @@ test('one that has not gone out says so, and can be sent again', async () => {
   const { world, conditions } = await handbook('Activity');
   conditions.add({ address: 'actionReminder', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
-  await expect.element(page.getByText('The reminder has not gone out')).toBeVisible();
+  await expect.element(page.getByText('The reminder wasn’t sent')).toBeVisible();
   expect(world.outbox).toEqual([]);
   await button('Remind Alvarez, Marisol').click();
   await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
-  await expect.element(page.getByText('The reminder has not gone out')).not.toBeInTheDocument();
+  await expect.element(page.getByText('The reminder wasn’t sent')).not.toBeInTheDocument();
   expect(world.outbox).toHaveLength(1);
 });
 
@@ -165,7 +176,7 @@ test('where nobody can tell whether it has gone out, the service is asked again 
   loseNextAnswer('actionReminder');
   conditions.add({ address: 'share/individuals', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
-  await expect.element(page.getByText('We don’t know whether the reminder has gone out')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether the reminder was sent')).toBeVisible();
   await button('Remind Alvarez, Marisol').click();
   await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
   expect(world.outbox).toHaveLength(1);
@@ -215,11 +226,11 @@ test('whoever may only look finds the settings, and can neither save nor remind'
 test('a category with documents stays, also when the first one has come a moment ago', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DOCS');
   await button('Categories').click();
-  await button('Add a category').click();
+  await button('Add category').click();
   await page.getByLabelText('Name').fill('GENERAL');
   await page.getByLabelText('Company documents').last().click();
   await button('Save').click();
-  await expect.element(page.getByText('There is a category of this name.')).toBeVisible();
+  await expect.element(page.getByText('There’s already a category with this name.')).toBeVisible();
   await page.getByLabelText('Name').fill('Summer');
   await button('Save').click();
   const remove = button('Delete Summer');
@@ -228,7 +239,7 @@ test('a category with documents stays, also when the first one has come a moment
   documents.find(({ baseName }) => baseName === 'Closing checklist')!.category = categories.at(-1)!.id;
   await remove.click();
   await button('Delete').last().click();
-  await expect.element(page.getByText('The category stays as it is')).toBeVisible();
+  await expect.element(page.getByText('The category wasn’t changed')).toBeVisible();
   await button('OK').click();
   await expect.element(page.getByText('Can’t be deleted: it has documents (1).').first()).toBeVisible();
 });
@@ -237,7 +248,7 @@ test('a new category whose answer is lost is there once, and one that is gone is
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
   const { categories } = world.book('documents', world.companies[0]!);
   await button('Categories').click();
-  await button('Add a category').click();
+  await button('Add category').click();
   await page.getByLabelText('Name').fill('Summer');
   await page.getByLabelText('Company documents').last().click();
   loseNextAnswer('categories/company');
@@ -246,7 +257,7 @@ test('a new category whose answer is lost is there once, and one that is gone is
   categories.pop();
   await page.getByLabelText('Name').fill('Autumn');
   await button('Save').click();
-  await expect.element(page.getByText('“Summer” has been deleted meanwhile.')).toBeVisible();
+  await expect.element(page.getByText('Someone has already deleted “Summer”.')).toBeVisible();
   await button('OK').click();
   await expect.element(button('Edit Summer')).not.toBeInTheDocument();
 });

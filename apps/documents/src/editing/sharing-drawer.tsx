@@ -17,7 +17,7 @@ const sharingEdit = () =>
   new DocumentEdit<Shared>({
     open: (context: DocumentContext) => sharedNow(context),
     async save(next, before, { document, shelf }) {
-      const { document: saved, isUntold } = await share(shelf.caid, document.id, shareUpdateOf(next, before)!);
+      const { document: saved, isUntold } = await share(shelf.caid, document, shareUpdateOf(next, before)!);
       changingReports.share(saved);
       if (isUntold) void agreed(nobodyToldOfSharing(), { isUnasked: true });
       return saved;

@@ -1,6 +1,6 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { Action } from '@vandrel/framework/action';
-import { objection } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -181,7 +181,9 @@ export class Filling {
       throw error;
     });
     this.sent = [values];
-    const copy = stored as WorkerDocumentRecord;
+    // What is signed has to be what has just been entered.
+    if (!stored && this.asksSignature) throw new DataError('The documents service has not answered with the form.');
+    const copy = (stored ?? document) as WorkerDocumentRecord;
     // From now on it is a document of its own.
     if (copy.id !== docId) tellChange('NEEDS_ATTENTION', { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] }, shelf.caid);
     this.document = copy;

@@ -89,7 +89,7 @@ export class FormSaving {
     const storing = measured('Documents: Save Edited Form', timed, () => changeForm(shelf, metadata, file));
     editor.waitFor(storing);
     const { document: stored } = await storing;
-    tellChange('COMPANY', stored!.id === document.id ? { edit: [stored!] } : { add: [stored!] }, shelf.caid);
+    tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
     void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.forms.saved'));
     await this.end();
   }

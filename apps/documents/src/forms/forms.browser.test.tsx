@@ -17,7 +17,7 @@ const failure = () => document.querySelector('.qel-messages .qel-alert')?.textCo
 async function edit(name: string, field: string) {
   await page.getByRole('searchbox').fill(name);
   await button(`Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: 'Change fields' }).click();
+  await page.getByRole('menuitem', { name: 'Edit fields' }).click();
   await expect.element(placed(field)).toBeVisible();
 }
 async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
@@ -100,7 +100,7 @@ test.each([
   await expect.element(drawer.getByText('Somebody has already filled in')).toBeVisible();
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'Safety' }).click();
-  await page.getByLabelText('Among everybody’s own documents').click();
+  await page.getByLabelText('In everyone’s own documents').click();
   await drawer.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
   const both = book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
@@ -115,7 +115,7 @@ test('of a form that is filled in, letters that can’t be written are named, an
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('李 Nguyễn');
   await button('Save').click();
-  await expect.poll(failure).toContain('Write these in another way: 李');
+  await expect.poll(failure).toContain('Replace these characters: 李');
   expect(visitor.sent('people/documents/contents')).toEqual([]);
   await contact.fill('Li Nguyễn');
   visitor.conditions.add({ address: 'people/documents/contents', status: 503, isDone: true, times: 1 });

@@ -1,25 +1,21 @@
 import { nameOfPerson } from '../sharing/sharing-menu';
-import '../activity/activity.css';
-import '../parts/drawer.css';
 import './forms.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
-import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { nameOfReader } from '../activity/activity';
 import { NotificationCard } from '../activity/notification-card';
-import { nameOf } from '../data/name';
+import { nameOfReader } from '../activity/reached';
+import { NobodyReached, ReachedFrame } from '../activity/reached-frame';
+import { RemindButton } from '../activity/remind-button';
 import type { SharedIndividual } from '../data/records';
-import { DocumentUnavailable } from '../parts/document-unavailable';
 import { Marked } from '../parts/marked';
 import type { Key } from '../texts/en';
 import { Signers, secondOf, signerErrors } from './signers';
@@ -27,34 +23,18 @@ import { Signers, secondOf, signerErrors } from './signers';
 const prefix = 'vandrel.app.docmanagement.dualSignDocumentActivityDrawer';
 
 /** Who has signed a form that two people sign, who is next, and for whom nobody is named yet. */
-export const SignersDrawer = observer(function SignersDrawer() {
-  const text = useText<Key>();
+export function SignersDrawer() {
   const signers = useController(() => new Signers());
-  const { drawer, people } = signers;
   return (
-    <DrawerFrame title={text('documents.activity.title')} subtitle={drawer.context && nameOf(drawer.context.document)}>
-      <div className="documents-drawer documents-activity">
-        {signers.isGone ? (
-          <DocumentUnavailable onContinue={() => void drawer.goBack()} />
-        ) : (
-          <QelLoad load={people} header="documents.activity.notLoaded" autoId={`${prefix}.error`}>
-            {(all) =>
-              all.length > 0 ? (
-                <Standing signers={signers} />
-              ) : (
-                <QelEmptyStateMessage icon="search_people" title="documents.activity.empty" description="documents.activity.emptyText" />
-              )
-            }
-          </QelLoad>
-        )}
-      </div>
-    </DrawerFrame>
+    <ReachedFrame title="documents.activity.title" reached={signers.reached} autoId={prefix}>
+      {(people) => (people.length > 0 ? <Standing signers={signers} /> : <NobodyReached />)}
+    </ReachedFrame>
   );
-});
+}
 
 const Standing = observer(function Standing({ signers }: { signers: Signers }) {
   const text = useText<Key>();
-  const { counts, first, second, done, unassigned, search, mayRemind, reminding, left } = signers;
+  const { counts, first, second, done, unassigned, search, reminding, left } = signers;
   return (
     <>
       <KeyFigures>
@@ -71,7 +51,7 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
           autoId={`${prefix}.unassigned`}
         />
       )}
-      {mayRemind && left > 0 && (
+      {reminding.isOffered && left > 0 && (
         <QelAlert
           status="INFORMATION"
           header="documents.activity.nudge"
@@ -81,21 +61,14 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
           <QelButton
             size="small"
             text="documents.activity.remindAll"
-            disabled={!signers.canRemindAll}
-            loading={reminding.isOnFor(undefined)}
+            disabled={!reminding.canRemindAll}
+            loading={reminding.isOnItsWay()}
             autoId={`${prefix}.remindAll`}
-            onClick={() => void reminding.run()}
+            onClick={() => void reminding.remind()}
           />
         </QelAlert>
       )}
-      {signers.mayChooseNotification && (
-        <NotificationCard
-          value={signers.notification}
-          isClosed={signers.isReminded() || reminding.isOnFor(undefined)}
-          autoId={`${prefix}.overrideNotificationsCard`}
-          onChange={signers.chooseNotification}
-        />
-      )}
+      <NotificationCard reminding={reminding} autoId={`${prefix}.overrideNotificationsCard`} />
       <ZrtInputContainer>
         <input
           type="search"
@@ -113,7 +86,7 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
             <div key={signer?.weid ?? ''} className="forms-signers">
               <div className="forms-signer">
                 <strong>{signer ? <Marked text={nameOfReader(signer)} words={[search]} /> : text('documents.signers.nobody')}</strong>
-                {signer && mayRemind && <Remind signers={signers} person={signer} order={2} />}
+                {signer && reminding.isOffered && <RemindButton reminding={reminding} person={signer} order={2} />}
               </div>
               <Readers signers={signers} readers={readers} />
             </div>
@@ -152,7 +125,7 @@ const Readers = observer(function Readers({
   isWaiting?: boolean;
 }) {
   const text = useText<Key>();
-  const { search, mayRemind } = signers;
+  const { search, reminding } = signers;
   return (
     <QelRows>
       {readers.map((person) => {
@@ -163,26 +136,12 @@ const Readers = observer(function Readers({
               <Marked text={nameOfReader(person)} words={[search]} />
               {isWaiting && <small>{second ? text('documents.signers.by', nameOfReader(second)) : text('documents.signers.nobody')}</small>}
             </span>
-            {mayRemind && <SecondSigner signers={signers} reader={person} />}
-            {mayRemind && isWaiting && <Remind signers={signers} person={person} order={1} />}
+            {reminding.isOffered && <SecondSigner signers={signers} reader={person} />}
+            {reminding.isOffered && isWaiting && <RemindButton reminding={reminding} person={person} order={1} />}
           </QelRow>
         );
       })}
     </QelRows>
-  );
-});
-
-const Remind = observer(function Remind({ signers, person, order }: { signers: Signers; person: SharedIndividual; order: 1 | 2 }) {
-  const text = useText<Key>();
-  return (
-    <QelButton
-      size="small"
-      disabled={signers.isReminded(person.weid, order)}
-      loading={signers.reminding.isOnFor(person.weid, order)}
-      onClick={() => void signers.reminding.run(person.weid, order)}
-    >
-      {text('documents.activity.remind')} <span className="sr-only">{nameOfReader(person)}</span>
-    </QelButton>
   );
 });
 

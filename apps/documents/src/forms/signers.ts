@@ -1,27 +1,19 @@
 import { Action } from '@vandrel/framework/action';
-import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DataError, objection } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { countBy, groupBy, sortBy, uniq } from 'es-toolkit';
-import { observable } from 'mobx';
-import { type ActivityContext, nameOfReader } from '../activity/activity';
-import { DocNotificationService, type Reminder } from '../activity/reminders';
-import { changingReports } from '../analytics';
-import { tellGone } from '../data/changes';
-import { switches } from '../data/codes';
-import { isGone } from '../data/documents-service';
+import { compact, countBy, groupBy, sortBy, uniq } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { nameOfReader, Reached } from '../activity/reached';
+import { Reminding } from '../activity/reminding';
 import type { SharedIndividual } from '../data/records';
 import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
 import { message } from '../messages';
-import { asTheyPrefer, isComplete, type NotificationChoice, overridesOf } from '../sharing/notification';
-import type { Key } from '../texts/en';
 
 export const signerErrors = 'docmanagement-reassign-error';
 
@@ -40,49 +32,36 @@ export interface SecondSignerGroup {
 
 /** How far a form is that two people sign, one after the other. */
 export class Signers {
-  readonly drawer = new DrawerBase<ActivityContext>();
-  readonly people = new Load((context: ActivityContext) => this.read(context));
+  readonly reached = new Reached(signersOf);
+  readonly reminding = new Reminding(this.reached, () => this.next, signerErrors);
   readonly recipients = new Load(recipientsIn);
   readonly choosing = new Action((reader: SharedIndividual, weid: string) => this.choose(reader, weid), signerErrors);
-  readonly reminding = new Action((weid?: string, order?: 1 | 2) => this.remind(weid, order), signerErrors);
   search = '';
-  notification: NotificationChoice = asTheyPrefer;
-  /** Somebody has deleted the document. */
-  isGone = false;
-  private readonly reminded = observable.set<string>();
 
   constructor() {
     observed(this);
   }
 
-  connect({ id }: Place) {
-    const init = () => {
-      const context = this.drawer.context!;
-      void this.people.run(context);
-      void this.recipients.run(context.shelf.caid);
-    };
-    void this.drawer.register(this, { id, init });
-    return [this.people.end, this.recipients.end];
+  connect(place: Place) {
+    const stop = reaction(
+      () => this.reached.drawer.context?.shelf.caid,
+      (caid) => caid && void this.recipients.run(caid),
+      { fireImmediately: true },
+    );
+    return [...this.reached.connect(place), stop, this.recipients.end];
   }
 
-  /** Only as long as people find the document. */
-  get mayRemind(): boolean {
-    const { mayRemind = false, document } = this.drawer.context ?? {};
-    return mayRemind && document?.status === 'ACTIVE';
-  }
-  get mayChooseNotification(): boolean {
-    return this.mayRemind && this.left > 0 && inject(FeatureSwitchService).isActive(switches.overrides);
-  }
-  get canRemindAll(): boolean {
-    return !this.isReminded() && isComplete(this.notification);
-  }
-  /** How many people have still to sign, first or second: somebody may sign for many. */
-  get left(): number {
+  /** Who has still to sign, first or second. */
+  private get next(): readonly SharedIndividual[] {
     const next = this.all.map((person) => (person.ackDate ? secondOf(person) : person));
-    return uniq(next.flatMap((person) => (person && !person.ackDate ? person.weid : []))).length;
+    return compact(next).filter(({ ackDate }) => !ackDate);
+  }
+  /** How many people that are: somebody may sign for many. */
+  get left(): number {
+    return uniq(this.next.map(({ weid }) => weid)).length;
   }
   private get all(): readonly SharedIndividual[] {
-    return sortBy(this.people.value ?? [], [nameOfReader]);
+    return sortBy(this.reached.people.value ?? [], [nameOfReader]);
   }
   private get found(): readonly SharedIndividual[] {
     const search = this.search.trim().toUpperCase();
@@ -117,15 +96,9 @@ export class Signers {
   searchFor(text: string): void {
     this.search = text;
   }
-  chooseNotification(notification: NotificationChoice): void {
-    this.notification = notification;
-  }
-  isReminded(weid = '', order?: 1 | 2): boolean {
-    return this.reminded.has('') || this.reminded.has(`${weid} ${order}`);
-  }
 
   private async choose(reader: SharedIndividual, weid: string): Promise<void> {
-    const { document, shelf } = this.drawer.context!;
+    const { document, shelf } = this.reached.drawer.context!;
     try {
       await chooseSecondSigner(shelf.caid, document.id, reader.weid, weid);
       void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.signers.chosen'));
@@ -135,38 +108,7 @@ export class Signers {
       throw objection(told);
     } finally {
       // As the service has it now, whatever has become of the answer.
-      await this.people.again();
+      await this.reached.people.again();
     }
-  }
-
-  private async remind(weid?: string, signerOrder?: 1 | 2): Promise<void> {
-    const { document, shelf } = this.drawer.context!;
-    const { reminders } = inject(DocNotificationService);
-    const key: Reminder = { caid: shelf.caid, document: document.id, weid, signerOrder };
-    const everybody = this.all.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
-    const methods = !weid && this.mayChooseNotification ? overridesOf(this.notification) : [];
-    if (reminders.phaseOf(key) === 'unknown') await reminders.findOut(key);
-    else {
-      if (!weid && this.mayChooseNotification) changingReports.remindAll(document, methods);
-      await reminders.send(key, { people: everybody.filter((person) => !weid || person.weid === weid), methods });
-    }
-    if (reminders.phaseOf(key)) throw new DataError('The reminder has not arrived, as far as is known.');
-    this.reminded.add(weid ? `${weid} ${signerOrder}` : '');
-    const said: Key = weid ? 'documents.activity.reminded' : 'documents.activity.remindedAll';
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(said));
-  }
-
-  private async read({ document, shelf }: ActivityContext): Promise<readonly SharedIndividual[]> {
-    try {
-      return await signersOf(shelf.caid, document.id);
-    } catch (error) {
-      if (!isGone(error)) throw error;
-      this.miss();
-      return [];
-    }
-  }
-  private miss() {
-    this.isGone = true;
-    tellGone('COMPANY', [this.drawer.context!.document.id]);
   }
 }

@@ -8,7 +8,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
 import { AddButton } from '../adding/add-button';
-import { onDocumentChange } from '../data/changes';
+import { onDocumentChange, taking } from '../data/changes';
 import { libraryDocuments, looksAfterLibrary } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
@@ -63,7 +63,7 @@ function libraryList(caid: string) {
     filters: { category: chosen(async () => choicesOf(await categories()), [], 'documents.category') },
     select: 'many',
     remember: 'documents.library',
-    onChange: () => onDocumentChange('LIBRARY', (change) => documents.take(change)),
+    onChange: (again) => onDocumentChange('LIBRARY', (change) => taking(documents, again)(change)),
   });
   return documents;
 }

@@ -4,7 +4,7 @@ import type { Place } from '@vandrel/framework/place';
 import type { Remover } from '@vandrel/framework/remover';
 import { sortBy, uniq } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { type DocumentChange, onDocumentChange } from '../data/changes';
+import { type DocumentChange, onDocumentChange, taking } from '../data/changes';
 import { ownDocuments } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
@@ -43,7 +43,7 @@ export class PersonalDocuments {
       // What has to be done first stands first.
       columns: { baseName: { text: 'documents.name', value: nameOf }, due: { text: 'documents.status', value: dayOf, sort: 'asc' } },
       sorted: 'due',
-      onChange: () => hear(true, (change) => this.attention.take(change)),
+      onChange: (again) => hear(true, taking(this.attention, again)),
     });
     this.others = list<DocumentRecord>()({
       key,
@@ -69,7 +69,7 @@ export class PersonalDocuments {
       select: 'many',
       canSelect,
       remember,
-      onChange: () => hear(false, (change) => this.others.take(change)),
+      onChange: (again) => hear(false, taking(this.others, again)),
     });
   }
 

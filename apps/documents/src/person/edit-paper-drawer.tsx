@@ -1,5 +1,4 @@
 import { useController } from '@vandrel/framework/controller';
-import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { isEmptyObject } from 'es-toolkit';
@@ -8,11 +7,11 @@ import { changingReports } from '../analytics';
 import { CategoryField } from '../categories/category-field';
 import { dayIn, lastDay } from '../data/days';
 import { type DocumentContext, updateDocument } from '../data/documents-service';
-import { baseNameFault, longestName } from '../data/name';
+import { baseNameFault } from '../data/name';
 import type { DocumentUpdate, WorkerDocumentRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
 import { DocumentFrame } from '../editing/document-frame';
-import { CheckedInput } from '../parts/checked-input';
+import { NameField } from '../parts/name-field';
 import { type Expiry, expiryIn, isExpiry, reminderDays } from '../sharing/expiry';
 import { ExpiryFields, type Visibility, VisibilityFields } from '../sharing/paper-fields';
 import type { Key } from '../texts/en';
@@ -57,7 +56,7 @@ const paperEdit = () =>
     open: ({ document }) => paperIn(document),
     async save(next, before, { document, shelf }) {
       const update = updateOf(next, before, document);
-      const saved = await updateDocument(shelf, document.id, update);
+      const saved = await updateDocument(shelf, document, update);
       changingReports.edit(saved, Object.keys(update));
       return saved;
     },
@@ -85,17 +84,7 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
     >
       {({ name, category, visibility, expiry }) => (
         <>
-          <QelField
-            name="name"
-            label="documents.name"
-            required
-            value={name}
-            error={baseNameFault(name) ?? 'documents.fileName.missing'}
-            autoId={`${autoId}.name`}
-            onChange={(next) => edit.change({ name: next })}
-          >
-            {(control) => <CheckedInput {...control} fault={baseNameFault(name)} maxLength={longestName} />}
-          </QelField>
+          <NameField {...edit.field('name')} fault={baseNameFault(name)} autoId={`${autoId}.name`} />
           <QelLoad load={categories} header="documents.categoriesFailed">
             {(all) => (
               <CategoryField

@@ -3,7 +3,7 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
-import { partition } from 'es-toolkit';
+import { isEmptyObject, partition } from 'es-toolkit';
 import { type DocumentChange, onDocumentChange } from '../data/changes';
 import { documentAdministration } from '../data/codes';
 import { documentsOf, type PersonShelf } from '../data/documents-service';
@@ -76,7 +76,9 @@ const withoutSigned = <D extends DocumentRecord>(document: D): D =>
   document.signatureStatus === 'PARTIAL' ? { ...document, isNeedsAttn: false } : document;
 
 /** Of a change, what concerns one of the two lists. What comes into one leaves the other. */
-export function partOf({ add = [], edit = [], remove = [] }: DocumentChange, { weid }: PersonShelf, isNeedsAttn: boolean): DocumentChange {
+export function partOf(change: DocumentChange, { weid }: PersonShelf, isNeedsAttn: boolean): DocumentChange {
+  if (isEmptyObject(change)) return change;
+  const { add = [], edit = [], remove = [] } = change;
   const theirs = [...add, ...edit].filter((document) => (document as WorkerDocumentRecord).weId === weid);
   // What has just been saved may come without a word on that.
   const waits = ({ isNeedsAttn: isSaid, isRequest, reqPending }: DocumentRecord) => isSaid ?? (isRequest === true && reqPending === true);

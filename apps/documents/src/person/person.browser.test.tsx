@@ -31,9 +31,9 @@ test('the days that were chosen stay, also after another change, of which only w
   await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
   await choose('General');
   await page.getByLabelText('Expires on').fill('2027-12-31');
-  await page.getByLabelText('Ask for the next one').selectOptions('1 month before');
-  await page.getByLabelText('The person, too').click();
-  await page.getByLabelText('From').fill('2027-01-01');
+  await page.getByLabelText('Request a new one').selectOptions('1 month before');
+  await page.getByLabelText('This person too').click();
+  await page.getByLabelText('Effective date').fill('2027-01-01');
   await button('Upload').last().click();
   await expect.element(found('Contract')).toHaveTextContent('Expires Dec 31, 2027');
   const edit = async () => {
@@ -46,8 +46,8 @@ test('the days that were chosen stay, also after another change, of which only w
   await button('Actions for Work contract').click();
   await page.getByRole('menuitem', { name: 'Edit' }).click();
   await expect.element(page.getByLabelText('Expires on')).toHaveValue('2027-12-31');
-  await expect.element(page.getByLabelText('Ask for the next one')).toHaveValue('1month');
-  await expect.element(page.getByLabelText('From')).toHaveValue('2027-01-01');
+  await expect.element(page.getByLabelText('Request a new one')).toHaveValue('1month');
+  await expect.element(page.getByLabelText('Effective date')).toHaveValue('2027-01-01');
   await page.getByLabelText('Expires on').fill('');
   await save();
   await expect.element(found('Work contract')).toHaveTextContent('Added');

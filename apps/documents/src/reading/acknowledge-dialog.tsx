@@ -39,7 +39,7 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
       try {
         await entry.send(
           async () => {
-            doc = await updateDocument(shelf, document.id, { ackDate });
+            doc = await updateDocument(shelf, document, { ackDate });
           },
           // An answer that was lost: the service knows whether it has arrived.
           async () => {

@@ -72,7 +72,7 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
     try {
       const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
       inject(CategoryService).forget();
-      tellChange(view, { add: documents }, caid);
+      tellChange(view, documents.length > 0 ? { add: documents } : {}, caid);
       if (isUntold) void agreed(nobodyTold(), { isUnasked: true });
       return documents;
     } catch (error) {

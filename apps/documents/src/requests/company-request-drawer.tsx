@@ -104,7 +104,7 @@ const requestIn = (document: DocumentRecord): Request => ({
 const changing = () =>
   new DocumentEdit<Request>({
     open: ({ document, shelf }) => (document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn)),
-    save: (next, before, { document, shelf }) => updateDocument(shelf, document.id, updateOf(next, before)),
+    save: (next, before, { document, shelf }) => updateDocument(shelf, document, updateOf(next, before)),
     categories: 'COMPANY',
     toast: 'documents.editing.saved' satisfies Key,
   });

@@ -40,7 +40,7 @@ const requestEdit = () =>
     }),
     async save(next, before, { document, shelf }) {
       const update = updateOf(next, before);
-      const saved = await updateDocument(shelf, document.id, { ...update, reqPending: true });
+      const saved = await updateDocument(shelf, document, { ...update, reqPending: true });
       requestReports.change(saved, Object.keys(update));
       return saved;
     },

@@ -51,7 +51,7 @@ const asking = () =>
       return asked;
     },
     toast: ({ length }: readonly DocumentRecord[]) =>
-      inject(LocaleService).text((length === 1 ? 'documents.request.done' : 'documents.request.doneMany') satisfies Key, [length]),
+      inject(LocaleService).text((length < 2 ? 'documents.request.done' : 'documents.request.doneMany') satisfies Key, [length]),
   });
 
 const autoId = 'vandrel.app.docmanagement.requestDocumentsDrawer';

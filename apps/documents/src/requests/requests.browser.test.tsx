@@ -166,7 +166,7 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await page.getByLabelText('What you need').fill('Vaccination card');
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'General' }).click();
-  await page.getByLabelText('From').fill('2026-12-24');
+  await page.getByLabelText('Effective date').fill('2026-12-24');
   await page.getByLabelText('Until').fill('2026-12-24');
   await expect.element(button('Send request')).toBeDisabled();
   await page.getByLabelText('Until').fill('2027-01-31');

@@ -1,48 +1,32 @@
-import '../parts/drawer.css';
-import '../activity/activity.css';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelLoad } from '@vandrel/framework/kit/load';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { nameOfReader } from '../activity/activity';
+import { nameOfReader, Reached } from '../activity/reached';
+import { ReachedFrame } from '../activity/reached-frame';
 import { dayWhen } from '../data/days';
-import { nameOf } from '../data/name';
 import type { SharedIndividual } from '../data/records';
-import { DocumentUnavailable } from '../parts/document-unavailable';
+import { readersOf } from '../data/sharing-service';
 import type { Key } from '../texts/en';
-import { Sent } from './sent';
 
 const autoId = 'vandrel.app.docmanagement.companyDocumentRequestActivityDrawer';
 
 /** Who has sent what many people were asked for. Whoever is pressed shows their documents, with this one among them. */
-export const SentDrawer = observer(function SentDrawer() {
-  const text = useText<Key>();
-  const sent = useController(() => new Sent());
-  const { drawer, people, isGone } = sent;
-  const { document, shelf } = drawer.context ?? {};
-  const open = ({ weid }: SharedIndividual) =>
-    drawer.open('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', { ssoCaid: shelf!.caid, weid });
+export function SentDrawer() {
+  const reached = useController(() => new Reached(sendersOf));
   return (
-    <DrawerFrame title={text('documents.request.who')} subtitle={document && nameOf(document)}>
-      <div className="documents-drawer documents-activity">
-        {isGone ? (
-          <DocumentUnavailable onContinue={() => void drawer.goBack()} />
-        ) : (
-          <QelLoad load={people} header="documents.activity.notLoaded" autoId={`${autoId}.error`}>
-            {(all) => <People people={all} onOpen={(person) => void open(person)} />}
-          </QelLoad>
-        )}
-      </div>
-    </DrawerFrame>
+    <ReachedFrame title="documents.request.who" reached={reached} autoId={autoId}>
+      {(people) => <People people={people} onOpen={reached.openDocuments} />}
+    </ReachedFrame>
   );
-});
+}
+
+const sendersOf: typeof readersOf = async (caid, document) => (await readersOf(caid, document)).filter(({ isReqPending }) => !isReqPending);
 
 interface PeopleProps {
   people: readonly SharedIndividual[];

@@ -1,15 +1,14 @@
-import { addDays, type Day, dayOf, daysBetween } from '@vandrel/core/day';
-import { type Duration, parseISO, sub } from 'date-fns';
+import { addDays, addMonths, type Day, daysBetween } from '@vandrel/core/day';
 import { noReminder } from '../data/codes';
 import { dayIn, lastDay } from '../data/days';
 import type { WorkerDocumentRecord } from '../data/records';
 
 const offsets = {
-  '1week': { weeks: 1 },
-  '2weeks': { weeks: 2 },
-  '1month': { months: 1 },
-  '6months': { months: 6 },
-} as const satisfies Record<string, Duration>;
+  '1week': (day: Day) => addDays(day, -7),
+  '2weeks': (day: Day) => addDays(day, -14),
+  '1month': (day: Day) => addMonths(day, -1),
+  '6months': (day: Day) => addMonths(day, -6),
+};
 type Offset = keyof typeof offsets;
 const all = Object.keys(offsets) as Offset[];
 /** So long before it expires, or on a day of the user's choice, which may be still to come. */
@@ -28,7 +27,7 @@ export interface Expiry {
 
 export const never: Expiry = { reminder: 'never' };
 
-const before = (day: Day, offset: Offset): Day => dayOf(sub(parseISO(day), offsets[offset]));
+const before = (day: Day, offset: Offset): Day => offsets[offset](day);
 
 /** Of a day that has gone by, nobody can be reminded any more. */
 export const remindersFor = (on: Day | undefined, today: Day): readonly Reminder[] => [

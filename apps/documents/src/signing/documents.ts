@@ -1,41 +1,22 @@
-import { DataError } from '@vandrel/framework/errors';
+import { maybe, record } from '@vandrel/framework/answers';
 import { get, post } from '@vandrel/framework/rest-service';
 import { saveFile } from '@vandrel/framework/save-file';
 import { actionOf, isReaderDone, isSignature } from '../data/asked-action';
 import { tellChange } from '../data/changes';
-import type {
-  Answer,
-  AppliedSignature,
-  DocumentRecord,
-  SignatureConfirmation,
-  SignatureImage,
-  WorkerDocumentRecord,
-} from '../data/records';
-import { asPdf, documentIn, documentsRemote, formOf } from '../data/remote';
+import type { AppliedSignature, DocumentRecord, SignatureConfirmation, SignatureImage, WorkerDocumentRecord } from '../data/records';
+import { asPdf, documentIn, documentsRemote, formOf, strict } from '../data/remote';
 import type { Signable, Signed } from './signature-service';
 
 const esign = '/docmgmt/api/esign';
 
 const remote = documentsRemote({
-  apply: post<Answer<AppliedSignature>, SignatureImage>()(`${esign}/apply/:id?caid=:caid&weid=:weid`),
-  confirm: post<Answer<WorkerDocumentRecord>, FormData>()(`${esign}/confirm/:id/:claimTicket?caid=:caid&weid=:weid`),
-  confirmV2: post<Answer<WorkerDocumentRecord>, FormData>()(`${esign}/confirmV2/:id/:claimTicket?caid=:caid&weid=:weid`),
+  apply: record(post<AppliedSignature, SignatureImage>()(`${esign}/apply/:id?caid=:caid&weid=:weid`)),
+  confirm: maybe(strict(post<WorkerDocumentRecord, FormData>()(`${esign}/confirm/:id/:claimTicket?caid=:caid&weid=:weid`))),
+  confirmV2: maybe(strict(post<WorkerDocumentRecord, FormData>()(`${esign}/confirmV2/:id/:claimTicket?caid=:caid&weid=:weid`))),
   contents: get<Blob>()(`${esign}/contents/:claimTicket/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
   report: get<Blob>()(`${esign}/report/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
   terms: get<Blob>()(`${esign}/terms`, { responseType: 'blob' }),
 });
-
-/** Where a service has to say something. */
-export function firstOf<T>({ content = [] }: Answer<T>): T {
-  if (content[0] === undefined) throw new DataError('The service has answered with nothing.');
-  return content[0];
-}
-
-/** Where something is signed, `errors` refuse it even with nothing in them. */
-export function unrefused<A extends Answer<unknown> | undefined>(answer: A): A {
-  if (answer?.errors) throw new DataError('The signature was refused.', { errors: answer.errors });
-  return answer;
-}
 
 /** As whom somebody signs one of their documents. */
 interface Signer {
@@ -60,7 +41,7 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
   return {
     caid,
     id,
-    apply: async (image) => firstOf(await remote.apply({ id, caid, weid }, image)),
+    apply: (image) => remote.apply({ id, caid, weid }, image),
     async confirm({ claimTicket, signedDocId }, signature) {
       const metadata: SignatureConfirmation = {
         caId: caid,
@@ -72,7 +53,7 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
       };
       const confirm = templateType ? remote.confirmV2 : remote.confirm;
       const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formOf({ metadata }));
-      const signed = documentIn(firstOf(unrefused(answer)));
+      const signed = documentIn(answer ?? ({ ...document, weId: weid } as WorkerDocumentRecord));
       // Also for who has gone back to the list meanwhile.
       tellChange('NEEDS_ATTENTION', { remove: [id] }, caid);
       if (order === 1) tellChange('MY_DOCS', { add: [{ ...signed, isNeedsAttn: false }] }, caid);

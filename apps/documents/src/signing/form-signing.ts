@@ -156,7 +156,7 @@ export class FormSigning {
     if (this.isSigned) return;
     this.isSigned = true;
     this.tellTask({ inProgress: false, taskCompleted: true });
-    if (onboardingTask && !previewOnly) void closeTask(caid, onboardingTask.id);
+    if (onboardingTask && !previewOnly) void closeTask(caid, onboardingTask);
   }
 
   /** The task that it is made for hears how far it is. */

@@ -1,10 +1,10 @@
 import { type Day, today } from '@vandrel/core/day';
-import type { RestOperationError } from '@vandrel/framework/errors';
+import { done, record, saidWith } from '@vandrel/framework/answers';
+import { statusOf } from '@vandrel/framework/errors';
 import { get, patch, post } from '@vandrel/framework/rest-service';
 import type { FormConfirmation, FormLanguage, FormToGenerate, GeneratedForm, TemplateType } from '@vandrel/people/forms';
-import type { Answer, AppliedSignature, SignatureImage } from '../data/records';
-import { asPdf, documentsRemote } from '../data/remote';
-import { firstOf, unrefused } from './documents';
+import type { AppliedSignature, SignatureImage } from '../data/records';
+import { asPdf, documentsRemote, records, strict } from '../data/remote';
 import type { Signable } from './signature-service';
 
 const entry = 'tovlik.people.remote.url';
@@ -15,19 +15,19 @@ const taxesOfPerson = '/partytax-rem/companies/:caid/workers/:weid';
 const services = {
   DD: documentsRemote(
     {
-      generate: post<Answer<GeneratedForm>, FormToGenerate>()(`${ofPerson}/generateDocument`),
+      generate: record(strict(post<GeneratedForm, FormToGenerate>()(`${ofPerson}/generateDocument`))),
       contents: get<Blob>()(`${ofPerson}/documents/:documentId`, { responseType: 'blob' }),
-      sign: post<Answer<AppliedSignature>, SignatureImage>()(`${ofPerson}/documents/:documentId/signDocument`),
-      confirm: patch<Answer<GeneratedForm>, FormConfirmation>()(`${ofPerson}/documents/:documentId/confirmSignature/:claimTicket`),
+      sign: record(post<AppliedSignature, SignatureImage>()(`${ofPerson}/documents/:documentId/signDocument`)),
+      confirm: done(strict(patch<unknown, FormConfirmation>()(`${ofPerson}/documents/:documentId/confirmSignature/:claimTicket`))),
     },
     entry,
   ),
   W4: documentsRemote(
     {
-      generate: post<Answer<GeneratedForm>, FormToGenerate>()(`${taxesOfPerson}/generate-document`),
+      generate: record(strict(post<GeneratedForm, FormToGenerate>()(`${taxesOfPerson}/generate-document`))),
       contents: get<Blob>()(`${taxesOfPerson}/documents/:documentId`, { responseType: 'blob' }),
-      sign: post<Answer<AppliedSignature>, SignatureImage>()(`${taxesOfPerson}/documents/:documentId/sign-document`),
-      confirm: patch<Answer<GeneratedForm>, FormConfirmation>()(`${taxesOfPerson}/documents/:documentId/confirm-signature/:claimTicket`),
+      sign: record(post<AppliedSignature, SignatureImage>()(`${taxesOfPerson}/documents/:documentId/sign-document`)),
+      confirm: done(strict(patch<unknown, FormConfirmation>()(`${taxesOfPerson}/documents/:documentId/confirm-signature/:claimTicket`))),
     },
     entry,
   ),
@@ -41,13 +41,13 @@ export interface FormKey {
 }
 
 /** Out of what is known of them, from a day on. One that they have signed for that day comes back. */
-export async function generateForm(
+export function generateForm(
   { caid, weid, currentTemplateType: templateType }: FormKey,
   templateLanguage: FormLanguage,
   templateStartDate: Day = today(),
 ): Promise<GeneratedForm> {
   const wanted: FormToGenerate = { templateType, templateLanguage, allowMerge: true, templateStartDate };
-  return firstOf(await services[templateType].generate({ caid, weid }, wanted));
+  return services[templateType].generate({ caid, weid }, wanted);
 }
 
 export const formContents = ({ caid, weid, currentTemplateType }: FormKey, { docId: documentId }: GeneratedForm): Promise<Blob> =>
@@ -58,10 +58,10 @@ export function formToSign({ caid, weid, currentTemplateType }: FormKey, { docId
   return {
     caid,
     id: documentId,
-    apply: async (image) => firstOf(await service.sign({ caid, weid, documentId }, image)),
+    apply: (image) => service.sign({ caid, weid, documentId }, image),
     async confirm(applied, signature) {
       const metadata: FormConfirmation = { caId: caid, weId: weid, currentTemplateType, ...signature };
-      unrefused(await service.confirm({ caid, weid, documentId, claimTicket: applied.claimTicket }, metadata));
+      await service.confirm({ caid, weid, documentId, claimTicket: applied.claimTicket }, metadata);
       return applied;
     },
   };
@@ -69,6 +69,6 @@ export function formToSign({ caid, weid, currentTemplateType }: FormKey, { docId
 
 /** The form that was signed before this one, in another window or in the other language. */
 export function signedMeanwhile(error: unknown): GeneratedForm | undefined {
-  const { status, data } = (error as RestOperationError | undefined)?.causedBy ?? {};
-  return status === 409 ? data?.content : undefined;
+  const form: GeneratedForm = records(saidWith<GeneratedForm>(error));
+  return statusOf(error) === 409 && form.docId ? form : undefined;
 }

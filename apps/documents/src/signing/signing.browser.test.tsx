@@ -1,3 +1,4 @@
+import { recordsOf } from '@vandrel/framework/answers';
 import { inject, provide } from '@vandrel/framework/injector';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import { pageVariables } from '@vandrel/framework/page';
@@ -70,8 +71,9 @@ const type = (name = 'Marisol Alvarez') => page.getByRole('textbox', { name: 'Yo
 
 /** How often, as the service has it. */
 async function signatures(visitor: Visitor): Promise<number> {
-  const { content } = await (await askAs(visitor, 'employee', 'GET /docmgmt/api/people/documents/A10071/W1000')).json();
-  return (content as WorkerDocumentRecord[]).find(({ baseName }) => baseName === agreement)?.signatureRecords?.length ?? 0;
+  const answer = await askAs(visitor, 'employee', 'GET /docmgmt/api/people/documents/A10071/W1000');
+  const all = recordsOf<WorkerDocumentRecord>(await answer.json());
+  return all.find(({ baseName }) => baseName === agreement)?.signatureRecords?.length ?? 0;
 }
 
 test.each([

@@ -66,7 +66,7 @@ export class OrganizationDocuments {
     if (!isWhole)
       Tracker.errors.log(new ValidationError(`Unexpected # of documents: expected ${templateCount}, received:${documents.length}`));
     else if (task.id && task.workerTaskStatus !== 'COMPLETED' && documents.every(({ ackDate }) => ackDate)) {
-      const closed = await closeTask(ssoCaid, task.id);
+      const closed = await closeTask(ssoCaid, task);
       if (closed) inject(WorkertasksNotificationFactory).emitWorkertasksItem('peoDocumentsWorkerTask', closed);
     }
     return { documents, isWhole };

@@ -1,5 +1,4 @@
 import { Action } from '@vandrel/framework/action';
-import { contentOf } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { whileSeen } from '@vandrel/framework/fresh-load';
@@ -47,7 +46,7 @@ export class TaxCredit {
   }
   private async read({ caid, taskId }: TaxCreditContext): Promise<TaxCreditScreening> {
     const wasOpen = this.load.value?.screeningUrl !== undefined;
-    const screening = contentOf(await taxCredit.screening({ caid, taskId }));
+    const screening = await taxCredit.screening({ caid, taskId });
     if (wasOpen && screening.isCompleted) workerTasks.tellChange(caid);
     return screening;
   }

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { keyBy } from 'es-toolkit';
 import { helpCenter } from '../data/help-center';
 import type { CategoryMap } from './views';
@@ -6,6 +5,5 @@ import type { CategoryMap } from './views';
 /** By topic, in their order. Whoever has them already hands them on. */
 export async function categoriesOf(known?: CategoryMap): Promise<CategoryMap> {
   if (known) return known;
-  const categories = listOf(await helpCenter.categories());
-  return keyBy(categories, ({ id }) => id);
+  return keyBy(await helpCenter.categories(), ({ id }) => id);
 }

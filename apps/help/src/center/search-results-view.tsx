@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -26,10 +25,7 @@ interface Found {
 
 /** Without a text there is nothing to search for: a topic shows all that it has. */
 async function find(searchText: string, known?: CategoryMap): Promise<Found> {
-  const [map, found] = await Promise.all([
-    categoriesOf(known),
-    searchText.trim() ? helpCenter.search({ search: searchText }).then(listOf) : undefined,
-  ]);
+  const [map, found] = await Promise.all([categoriesOf(known), searchText.trim() ? helpCenter.search({ search: searchText }) : undefined]);
   return { map, articles: found ?? Object.values(map).flatMap(({ articles = [] }) => articles) };
 }
 

@@ -1,5 +1,4 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { listOf } from '@vandrel/framework/answers';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { type ClientSelectionItem, clientPlatform, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -53,7 +52,7 @@ const isWorkedFor = () =>
 export async function supportCardOf(company: ClientSelectionItem | undefined): Promise<Contact | undefined> {
   const clientId = company && accountNumberOf(company);
   if (!clientId || !isWorkedFor()) return undefined;
-  const [specialist] = (await helpCenter.payrollSpecialist({ clientId })).payrollSpecialistInfo ?? [];
+  const [specialist] = await helpCenter.payrollSpecialists({ clientId });
   return specialist?.showPayrollSupportInfo
     ? { ...specialistOf(specialist), title: specialist.title || titles.payrollSpecialist }
     : undefined;
@@ -67,15 +66,15 @@ async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact 
   const clientId = accountNumberOf(company);
   const hasSpecialists = helper.getClientPlatformGroupConfigurationsForDisplayId(company.displayId).includes('AM_PRS_INFO');
   if (!clientId || !hasSpecialists || !helper.getHasAdmin()) return undefined;
-  const { payrollSpecialistInfo = [] } = await helpCenter.payrollSpecialist({ clientId });
-  const own = payrollSpecialistInfo.find(({ cltAcctNbr }) => cltAcctNbr === clientId);
+  const specialists = await helpCenter.payrollSpecialists({ clientId });
+  const own = specialists.find(({ cltAcctNbr }) => `${cltAcctNbr}` === clientId);
   return own && specialistOf(own);
 }
 
 async function salesRepresentative(): Promise<Contact | undefined> {
   const { guid, warId } = UserInfoHelper.helper.getUserInfo();
   if (!warId) return undefined;
-  const { phoneNbr = '', phoneExt, email = '', ...person } = await helpCenter.salesRepresentative({ userGuid: guid, warId });
+  const { phoneNbr, phoneExt, email, ...person } = (await helpCenter.salesRepresentative({ userGuid: guid, warId })) ?? {};
   const name = nameOf(person);
   return name ? { name, title: titles.salesRepresentative, phone: phoneNbr, extension: phoneExt, email, displayOrder: 1 } : undefined;
 }
@@ -83,7 +82,7 @@ async function salesRepresentative(): Promise<Contact | undefined> {
 async function supportContacts({ caid, displayId }: ClientSelectionItem): Promise<Contact[]> {
   const { helper } = UserInfoHelper;
   if (!helper.clientHasRetirement(displayId) && !helper.clientHasHnB(displayId)) return [];
-  const found = listOf(await helpCenter.supportContacts({ caid, userGuid: helper.getUserInfo().guid }));
+  const found = await helpCenter.supportContacts({ caid, userGuid: helper.getUserInfo().guid });
   return found.map(({ product, name = '', ...contact }) => ({ ...contact, name, title: product && titles[product], displayOrder: 3 }));
 }
 

@@ -28,7 +28,8 @@ async function send({ caid, dashboard }: HrRepliesProps, asked: Omit<HrQuestion,
   quon.tracker.event(`hrReplies.${category}`, { category, heap: true });
   const stop = quon.tracker.start(dashboard === 'HR_DASHBOARD' ? 'HR Replies: HR Dashboard' : 'HR Replies: Main Dashboard');
   try {
-    const { statusCode } = await helpCenter.askHr({}, { caid, ...asked });
+    // Without a code of its own, it has said so by answering.
+    const { statusCode = 200 } = (await helpCenter.askHr({}, { caid, ...asked })) ?? {};
     if (statusCode === 200) stop({ category: 'HRReplies', tags: ['hrreplies', 'submitquestion'] });
     return statusCode === 200;
   } catch (error) {

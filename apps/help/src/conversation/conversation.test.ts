@@ -45,6 +45,12 @@ test('quick messages keep their order; what has failed goes before what is said 
   expect(textsOf(conversation)).toEqual(['one', 'two', 'three', 'four', 'five', 'six']);
   expect(conversation.outgoing).toEqual([]);
 
+  // It only says that it has it.
+  conditions.add({ address: '/activities/', body: {}, isDone: true, times: 1 });
+  conversation.say({ text: 'noted' });
+  await pass(10);
+  expect([textsOf(conversation).at(-1), conversation.outgoing]).toEqual(['noted', []]);
+
   conditions.add({ address: '/activities/', status: 400, times: 1 });
   conversation.say({ text: 'refused' });
   conversation.say({ text: 'seven' });

@@ -7,7 +7,7 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker } from '@vandrel/framework/tracking';
 import { unionBy } from 'es-toolkit';
 import { reaction } from 'mobx';
-import type { Activity } from '../records/chat';
+import type { Activities, Activity } from '../records/chat';
 import { agentStatusOf, isTypingNotice } from './activities';
 import { metadataNow, ownerNow } from './asker';
 import { afterFailure, formOf, type Outgoing, outgoingOf, type Said, saysItIsOver, statusOf } from './outgoing';
@@ -155,14 +155,14 @@ export class Conversation {
 
   /** Whether the service still has it. */
   private async goOn({ id, seen }: Kept): Promise<boolean> {
-    const found = await chat.activities({ conversationId: id, after: 0 }).catch((error) => {
-      if (statusOf(error) === 404) return undefined;
+    const { activities, isOver }: Activities = await this.news(id, 0).catch((error) => {
+      if (statusOf(error) === 404) return { isOver: true };
       throw error;
     });
-    if (!found || found.isOver) return false;
+    if (isOver) return false;
     this.id = id;
     this.seen = seen;
-    this.take(found.activities, true);
+    this.take(activities, true);
     this.report({ name: 'reuseConversation', activity: this.opened() });
     return true;
   }
@@ -213,10 +213,12 @@ export class Conversation {
     if (file) this.report({ name: 'fileUploadStarted', fileUploadTxnId: id });
     else this.report({ name: eventName === 'ConnectAgent' ? 'buttonClicked' : 'activitySent', activity });
     try {
-      const sent = file
+      const { heard } = this;
+      const answer = file
         ? await chat.sendFile({ conversationId, id }, formOf(file))
         : await chat.say({ conversationId, id }, { type, text, eventName, clientAccountId });
-      if (sent.id !== id) throw new DataError('The service has not said that it has the message.');
+      const sent = answer ?? (await this.news(conversationId, heard)).activities?.find((one) => one.id === id);
+      if (sent?.id !== id) throw new DataError('The service has not said that it has the message.');
       if (file) this.report({ name: 'fileUploadCompleted', fileUploadTxnId: id });
       if (conversationId === this.id) this.add([sent]);
       this.lookSoon();
@@ -249,7 +251,7 @@ export class Conversation {
     this.quietLooks += 1;
     let isResting = false;
     try {
-      const { activities, isOver } = await chat.activities({ conversationId, after: this.heard });
+      const { activities, isOver } = await this.news(conversationId, this.heard);
       if (conversationId !== this.id) return;
       this.take(activities);
       this.set({ trouble: undefined, phase: isOver ? 'over' : this.phase });
@@ -263,6 +265,10 @@ export class Conversation {
       this.isLooking = false;
       if (!isResting) this.planLook();
     }
+  }
+
+  private async news(conversationId: string, after: number): Promise<Activities> {
+    return (await chat.activities({ conversationId, after })) ?? {};
   }
 
   /** What the service has answered. `isTold`: before a reload it has been reported already. */

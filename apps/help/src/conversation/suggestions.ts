@@ -1,5 +1,5 @@
 import { error as coreError, fatal } from '@vandrel/core/errors';
-import { inLanguage, listOf } from '@vandrel/framework/answers';
+import { inLanguage, recordsOf } from '@vandrel/framework/answers';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
@@ -78,9 +78,9 @@ async function getSuggestions(endpoint: string, searchInput: string): Promise<re
   const tell = (tag: string) => stop({ category: 'getSuggestions', tags: [tag] });
   try {
     const request = quon.data.createRequest({ url, headers }, { searchInput, maxResults: mostSuggestions });
-    const found = await quon.data.rest<Suggestion[]>(request);
+    const found = await quon.data.rest(request);
     tell('success');
-    return listOf(found).flatMap(({ term }) => term ?? []);
+    return recordsOf<Suggestion>(found).flatMap(({ term }) => term ?? []);
   } catch (error) {
     tell('fail');
     throw error;

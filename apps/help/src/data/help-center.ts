@@ -1,4 +1,4 @@
-import { answers } from '@vandrel/framework/answers';
+import { inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import type {
   ArticleSummary,
@@ -7,21 +7,24 @@ import type {
   HelpGuide,
   HrQuestion,
   HrQuestionAnswer,
-  PayrollSpecialists,
+  PayrollSpecialist,
   SalesRepresentative,
   SupportContact,
 } from '../records/center';
 
 const calls = {
-  categories: get<HelpCategory[]>()('/categories'),
-  search: get<ArticleSummary[]>()('/articles?search=:search'),
-  article: get<HelpArticle>()('/articles/:id'),
-  guide: get<HelpGuide>()('/guides/:id'),
-  askHr: post<HrQuestionAnswer, HrQuestion>()('/hrquestions'),
-  salesRepresentative: get<Partial<SalesRepresentative>>()('/salesrepresentative?userguid=:userGuid&warid=:warId'),
-  payrollSpecialist: get<PayrollSpecialists>()('/payrollspecialist?clientid=:clientId'),
-  supportContacts: get<SupportContact[]>()('/supportcontacts?caid=:caid&userguid=:userGuid'),
+  categories: rows(get<HelpCategory>()('/categories')),
+  search: rows(get<ArticleSummary>()('/articles?search=:search')),
+  article: record(get<HelpArticle>()('/articles/:id')),
+  guide: record(get<HelpGuide>()('/guides/:id')),
+  askHr: maybe(post<HrQuestionAnswer, HrQuestion>()('/hrquestions')),
+  salesRepresentative: maybe(get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId')),
+  payrollSpecialists: rows(get<PayrollSpecialist>()('/payrollspecialist?clientid=:clientId'), 'payrollSpecialistInfo'),
+  supportContacts: rows(get<SupportContact>()('/supportcontacts?caid=:caid&userguid=:userGuid')),
 };
 
 /** The help center’s service. Articles on the sign-in are there before it, too. */
-export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpcenter-rem'], calls, answers);
+export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpcenter-rem'], calls, {
+  ...inLanguage,
+  ...textIds,
+});

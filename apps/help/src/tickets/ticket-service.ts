@@ -1,15 +1,15 @@
 import { addressText } from '@vandrel/company/delivery';
 import type { DeliveryPackage } from '@vandrel/company/records';
-import { type Answer, answers, storedIn } from '@vandrel/framework/answers';
+import { inLanguage, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
-import { get, post, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { isValid } from 'date-fns';
 import { compact, orderBy, uniq } from 'es-toolkit';
-import type { AddressSuggestion, NewTicket, Ticket, TicketDetails, TicketList } from '../records/tickets';
+import type { AddressSuggestion, NewTicket, Ticket, TicketDetails } from '../records/tickets';
 
 const entry = 'tovlik.landingaux.remote.url';
 const base = '/landingaux-rem/management/:guid';
@@ -17,39 +17,39 @@ const file = `${base}/company/:caid/tickets/:id/files/:fileId`;
 
 const headersFor = (work: string) => ({ accept: 'application/json', 'x-vndl-bizpn': `TicketManagement:${work}` });
 
-/** Where there is nothing to answer, some of these services answer nothing. */
-const orNothing: ServiceOptions = { ...answers, read: (response) => (response.data ? answers.read!(response) : undefined) };
-
 /** Whoever shows tickets follows this. */
 export const TICKETS = 'vandrel.app.tickets.changed';
 
 const remote = restService(
   entry,
   {
-    tickets: get<TicketList | undefined>()(`${base}/tickets`, { retryCount: 1 }),
-    ticket: get<TicketDetails>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 }),
-    create: post<Ticket | undefined, NewTicket>()(`${base}/company/:caid/ticket/create`, {
-      headers: { ...headersFor('CreateTicket'), 'content-type': 'application/json', 'x-requested-with': 'html5' },
-      changesClient: true,
-      tells: TICKETS,
-    }),
-    suggestions: get<AddressSuggestion[] | undefined>()('/landingaux-rem/addressSuggestions?search=:search', {
-      headers: headersFor('GetAddressSuggestion'),
-      cache: true,
-    }),
+    tickets: rows(get<Ticket>()(`${base}/tickets`, { retryCount: 1 }), 'tickets'),
+    ticket: record(get<TicketDetails>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 })),
+    create: stored(
+      post<Ticket, NewTicket>()(`${base}/company/:caid/ticket/create`, {
+        headers: { ...headersFor('CreateTicket'), 'content-type': 'application/json', 'x-requested-with': 'html5' },
+        changesClient: true,
+        tells: TICKETS,
+      }),
+    ),
+    suggestions: rows(
+      get<AddressSuggestion>()('/landingaux-rem/addressSuggestions?search=:search', {
+        headers: headersFor('GetAddressSuggestion'),
+        cache: true,
+      }),
+    ),
   },
-  orNothing,
+  { ...inLanguage, ...textIds },
 );
 const kept = restService(entry, { contents: get<Blob>()(file, { responseType: 'blob' }) });
 const clientAddresses = restService(
   'tovlik.hrsclientaddress.remote.url',
   {
-    packages: get<Partial<Answer<{ deliveryPackages?: Partial<DeliveryPackage>[] }[]>> | undefined>()(
-      '/hrsclientaddress-rem/companies/:caid/packages',
-      { cache: true },
+    packages: maybe(
+      get<{ deliveryPackages?: Partial<DeliveryPackage>[] }>()('/hrsclientaddress-rem/companies/:caid/packages', { cache: true }),
     ),
   },
-  orNothing,
+  inLanguage,
 );
 
 const guidOfUser = (): string => UserInfoHelper.helper.getUserInfo().guid;
@@ -69,22 +69,16 @@ export function momentOf(text: string | null | undefined): Date | undefined {
 export const ticketService = {
   /** Those of all companies that the user works for, the latest first. */
   async all(): Promise<Ticket[]> {
-    const answer = await remote.tickets({ guid: guidOfUser() });
-    return orderBy(compact(answer?.tickets ?? []), ['createdDate'], ['desc']);
+    return orderBy(await remote.tickets({ guid: guidOfUser() }), ['createdDate'], ['desc']);
   },
   async details(ticket: Ticket): Promise<TicketDetails> {
-    const { employees, files, supportHistory, ...details } = await remote.ticket(keyOf(ticket));
-    return {
-      ...details,
-      employees: compact(employees ?? []),
-      files: compact(files ?? []),
-      supportHistory: compact(supportHistory ?? []),
-    };
+    const { employees = [], supportHistory = [], ...details } = await remote.ticket(keyOf(ticket));
+    return { ...details, employees, supportHistory };
   },
 
-  async create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket> {
+  create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket | undefined> {
     const guid = guidOfUser();
-    return storedIn(await remote.create({ guid, caid: ticket.caid }, { ...ticket, guid }), 'id');
+    return remote.create({ guid, caid: ticket.caid }, { ...ticket, guid });
   },
 
   saveFile(ticket: Ticket, { id: fileId, name }: { id: string; name: string }): Promise<void> {
@@ -93,15 +87,15 @@ export const ticketService = {
   },
 
   async addressesLike(search: string): Promise<string[]> {
-    const found = compact((await remote.suggestions({ search })) ?? []);
+    const found = await remote.suggestions({ search });
     return found.map(({ addressLine1, city, state, zipCode }) =>
       compact([addressLine1, city, compact([state, zipCode]).join(' ')]).join(', '),
     );
   },
   /** Where the firm sends things to the company anyway. */
   async addressesOf(caid: string): Promise<string[]> {
-    const [first] = (await clientAddresses.packages({ caid }))?.content ?? [];
-    const addresses = compact(first?.deliveryPackages ?? []).map(({ deliveryAddress }) => deliveryAddress?.postalAddress);
+    const { deliveryPackages = [] } = (await clientAddresses.packages({ caid })) ?? {};
+    const addresses = deliveryPackages.map(({ deliveryAddress }) => deliveryAddress?.postalAddress);
     return uniq(compact(addresses).map(addressText));
   },
 };

@@ -29,7 +29,7 @@ const create = 'ticket/create';
 
 async function begin(category: string) {
   const visitor = await openApplication(hosted, 'TicketManagementApp');
-  await button('Create a ticket').click();
+  await button('Create ticket').click();
   await field('Category').selectOptions(category);
   return visitor;
 }

@@ -1,4 +1,4 @@
-import { type Answer, answers, contentOf } from '@vandrel/framework/answers';
+import { inLanguage, maybe, record, stored } from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -16,15 +16,15 @@ const termsOf = '/compbenchmark-rem/terms/caid/:caid';
 const remote = restService(
   'quon.reporting.remote.url',
   {
-    eligibility: get<Answer<BenchmarkEligibility>>()('/compbenchmark-rem/eligibility/:caid'),
-    credits: get<Answer<BenchmarkCredits>>()(credits),
-    price: get<Answer<CreditPrice>>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price'),
-    purchase: post<Answer<BenchmarkCredits>, CreditPurchase>()(`${credits}/purchase`),
-    use: post<Answer<BenchmarkCredits>, CreditUse>()(`${credits}/consume`),
-    terms: get<Answer<BenchmarkTerms>>()(termsOf),
-    accept: put<Answer<BenchmarkTerms>, { id: number }>()(termsOf),
+    eligibility: maybe(get<BenchmarkEligibility>()('/compbenchmark-rem/eligibility/:caid')),
+    credits: record(get<BenchmarkCredits>()(credits)),
+    price: record(get<CreditPrice>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price')),
+    purchase: stored(post<unknown, CreditPurchase>()(`${credits}/purchase`)),
+    use: record(post<BenchmarkCredits, CreditUse>()(`${credits}/consume`)),
+    terms: record(get<BenchmarkTerms>()(termsOf)),
+    accept: maybe(put<BenchmarkTerms, { id: number }>()(termsOf)),
   },
-  answers,
+  inLanguage,
 );
 
 const toggle = 'COMPENSATION_BENCHMARKING_PPU_TOGGLE';
@@ -40,7 +40,7 @@ export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelecti
     const isOn =
       inject(FeatureSwitchService).isActive(toggle) ||
       (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], betaType, `${betaType}_BETA_TOGGLE`));
-    return isOn === true && contentOf(await remote.eligibility({ caid })).purchasingAuthority === true;
+    return isOn === true && (await remote.eligibility({ caid }))?.purchasingAuthority === true;
   } catch (error) {
     Tracker.errors.log(error);
     return false;
@@ -65,19 +65,19 @@ export class BenchmarkAccounts {
   private readonly orders = new Map<string, { requestId: string; entry: SingleEntry }>();
 
   async terms(caid: string): Promise<BenchmarkTerms> {
-    const found = contentOf(await remote.terms({ caid }));
+    const found = await remote.terms({ caid });
     // Nobody accepts what they can’t read.
     if (!found.hasAcknowledgements && !found.agreement?.url) throw new DataError('The service has not said where the terms are.');
     return found;
   }
-  accept = async (caid: string, id: number): Promise<BenchmarkTerms> => contentOf(await remote.accept({ caid }, { id }));
+  accept = async (caid: string, id: number): Promise<BenchmarkTerms> => (await remote.accept({ caid }, { id })) ?? this.terms(caid);
   async price(caid: string): Promise<CreditPrice> {
-    const found = contentOf(await remote.price({ caid }));
+    const found = await remote.price({ caid });
     const { credits: count, price }: Partial<CreditPrice['basePriceInfo']> = found.basePriceInfo ?? {};
     if (count === undefined || price === undefined) throw new DataError('The service has not said what credits cost.');
     return found;
   }
-  balance = async (caid: string): Promise<number> => balanceOf(contentOf(await remote.credits({ caid })));
+  balance = async (caid: string): Promise<number> => balanceOf(await remote.credits({ caid }));
 
   /** One purchase at a time, in all tabs: whoever finds the first one slow and tries again gets what that has bought. */
   buy = (caid: string, price: CreditPrice): Promise<void> =>
@@ -101,7 +101,7 @@ export class BenchmarkAccounts {
     let after: number | undefined;
     await new SingleEntry().send(
       async () => {
-        after = balanceOf(contentOf(await remote.use({ caid }, { caid, visierJobId, visierJobTitle })));
+        after = balanceOf(await remote.use({ caid }, { caid, visierJobId, visierJobTitle }));
       },
       async () => {
         after = await this.balance(caid);

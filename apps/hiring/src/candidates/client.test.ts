@@ -7,14 +7,20 @@ const applied = { ...key, jobPostId: 'P10071-1' };
 const note = { text: 'Friendly.', visibleTo: [], requestId: 'r1' };
 const worker = { caid: 'A10071', hireType: 'EMPLOYEE' };
 
-test.each<[what: string, send: () => Promise<unknown>]>([
-  ['a correction', () => service.correct(key, { firstName: 'Abe' })],
-  ['a status', () => service.changeStatus(key, { status: 'Phone call', jobPostId: 'P10071-1' })],
-  ['a hire', () => service.hire({ caid: 'A10071', applicationId: 'A10071-1' }, { worker })],
-  ['a note', () => service.addNote(key, note)],
-  ['a rating', () => service.rate(applied, { stars: 4 })],
-  ['a document', () => service.addDocument({ ...key, requestId: 'r1' }, new FormData())],
-])('%s that is answered with nothing doesn’t count as stored', async (_, send) => {
-  signIn('admin').conditions.add({ body: {} });
-  await expect(send()).rejects.toThrow('The service has not answered with what was to be stored.');
+const changes: [what: string, isLookedFor: boolean, send: () => Promise<unknown>][] = [
+  ['a correction', false, () => service.correct(key, { firstName: 'Abe' })],
+  ['a rating', false, () => service.rate(applied, { stars: 4 })],
+  ['a status', true, () => service.changeStatus(key, { status: 'Phone call', jobPostId: 'P10071-1' })],
+  ['a hire', true, () => service.hire({ caid: 'A10071', applicationId: 'A10071-1' }, { worker })],
+  ['a note', true, () => service.addNote(key, note)],
+  ['a document', true, () => service.addDocument({ ...key, requestId: 'r1' }, new FormData())],
+];
+
+test.each(changes)('%s is stored once the service says so; where it says nothing, it is looked for: %s', async (_, isLookedFor, send) => {
+  const { conditions } = signIn('admin');
+  conditions.add({ body: 'OK', times: 1 });
+  await send();
+  conditions.add({ body: {}, times: 1 });
+  if (isLookedFor) await expect(send()).rejects.toThrow('not said that it is stored');
+  else await send();
 });

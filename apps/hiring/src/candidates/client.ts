@@ -1,12 +1,9 @@
-import { answers, withoutAnswer } from '@vandrel/framework/answers';
-import { DataError } from '@vandrel/framework/errors';
+import { done, inLanguage, joined, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { stored } from '../client';
 import type { Application } from '../records';
 import type {
   Candidate,
-  CandidateDocument,
   ClientIntegrations,
   FeedbackRequest,
   FeedbackTask,
@@ -41,85 +38,61 @@ const asFile = { responseType: 'blob' } as const;
 const entry = 'tovlik.candidatemanagement.remote.url';
 
 /** What is entered anew carries a `requestId`: sent again with the same one, it is there once. Refused with 409: somebody else was first. */
-export const candidateService = {
-  ...restService(
-    entry,
-    {
-      candidate: get<Candidate>()(applied),
-      /** Only the fields that were changed. */
-      correct: put<Candidate, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes),
-      /** `status`: the name of a stage of the posting. Refused with 409 where somebody else has moved them away from `from`. */
-      changeStatus: put<Application, { status: string; jobPostId: string; from?: string }>()(`${applicant}/status`, changes),
-      /** The application alone, refused like `changeStatus`. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
-      hire: post<Application, { worker: HireRequest; from?: string }>()(`${application}/hire`, changes),
-    },
-    stored('applicationId'),
-  ),
-  ...restService(
-    entry,
-    {
-      addNote: post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes),
-      saveNote: put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes),
-      reply: post<Note, { text: string; requestId: string }>()(`${applicant}/note/:noteId/reply`, notes),
-      /** One of each user: a second one takes the place of the first. */
-      rate: post<Rating, RatingDraft>()(`${applied}/rating`, changes),
-      /** Goes out at once: the applicant answers on a page of their own. */
-      sendOffer: post<Offer, OfferDraft & { requestId: string }>()(offer, changes),
-      /** Only one that nobody has answered yet: else 409. */
-      withdrawOffer: post<Offer>()(`${offer}/:offerId/withdraw`, changes),
-    },
-    stored('id'),
-  ),
-  ...restService(
-    entry,
-    {
-      /** One file, called "file". One that carries a virus is refused as everywhere. */
-      addDocument: post<CandidateDocument, FormData>()(`${applicant}/document?requestId=:requestId`, changes),
-    },
-    stored('documentId'),
-  ),
-  ...restService(
-    entry,
-    {
-      resume: get<Blob>()(`${applied}/resume`, asFile),
-      coverLetter: get<Blob>()(`${applied}/coverLetter`, asFile),
-      document: get<Blob>()(`${applicant}/document/:documentId`, asFile),
+export const candidateService = restService(
+  entry,
+  {
+    candidate: record(get<Candidate>()(applied)),
+    /** Only the fields that were changed. */
+    correct: done(put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes)),
+    /** `status`: the name of a stage of the posting. Refused with 409 where somebody else has moved them away from `from`. */
+    changeStatus: stored(put<Application, { status: string; jobPostId: string; from?: string }>()(`${applicant}/status`, changes)),
+    /** The application alone, refused like `changeStatus`. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
+    hire: stored(post<unknown, { worker: HireRequest; from?: string }>()(`${application}/hire`, changes)),
+    hireOptions: joined(get<HireOptions>()(`${application}/hireOptions`)),
+    hireActions: done(post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes)),
 
-      notes: get<Note[]>()(`${applicant}/note`),
-      /** Who may read a note, or be asked. The next page begins where this one says. */
-      individuals: get<{ users: Individual[]; total?: number; workerOffset?: number; userOffset?: number }>()(
+    resume: get<Blob>()(`${applied}/resume`, asFile),
+    coverLetter: get<Blob>()(`${applied}/coverLetter`, asFile),
+    document: get<Blob>()(`${applicant}/document/:documentId`, asFile),
+    /** One file, called "file". One that carries a virus is refused as everywhere. */
+    addDocument: stored(post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes)),
+
+    notes: rows(get<Note>()(`${applicant}/note`)),
+    addNote: stored(post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes)),
+    saveNote: maybe(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes)),
+    removeNote: done(del()(`${applicant}/note/:noteId`, notes)),
+    reply: stored(post<unknown, { text: string; requestId: string }>()(`${applicant}/note/:noteId/reply`, notes)),
+    /** Who may read a note, or be asked. The next page begins where this one says. */
+    individuals: joined(
+      get<{ users: Individual[]; total: number; workerOffset: number; userOffset: number }>()(
         `${applicant}/eligibleUsers?limit=:limit?&search=:search?&workerOffset=:workerOffset?&userOffset=:userOffset?`,
       ),
+    ),
 
-      ratings: get<Rating[]>()(`${applied}/rating`),
-      feedback: get<FeedbackRequest[]>()(`${applied}/feedbackRequest`),
-      askFeedback: post<FeedbackRequest[], { individuals: string[] }>()(`${applied}/feedbackRequest`, changes),
-      /** What the user is asked for, in any of the company's postings. */
-      tasks: get<FeedbackTask[]>()(`${company}/feedbackTask`),
+    ratings: rows(get<Rating>()(`${applied}/rating`)),
+    /** One of each user: a second one takes the place of the first. */
+    rate: done(post<unknown, RatingDraft>()(`${applied}/rating`, changes)),
+    feedback: rows(get<FeedbackRequest>()(`${applied}/feedbackRequest`)),
+    askFeedback: stored(post<unknown, { individuals: string[] }>()(`${applied}/feedbackRequest`, changes)),
+    /** What the user is asked for, in any of the company's postings. */
+    tasks: rows(get<FeedbackTask>()(`${company}/feedbackTask`)),
 
-      hireOptions: get<HireOptions>()(`${application}/hireOptions`),
-      offers: get<Offer[]>()(offer),
+    offers: rows(get<Offer>()(offer)),
+    /** Goes out at once: the applicant answers on a page of their own. */
+    sendOffer: stored(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
+    /** Only one that nobody has answered yet: else 409. */
+    withdrawOffer: stored(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
 
-      screening: get<Screening>()(`${applied}/bgScreen`),
-      postBackgroundScreenRequest: post<Screening, { requestId: string }>()(
-        `${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`,
-        changes,
-      ),
-      getBackgroundOrderReportLink: get<{ url: string }>()(`${company}/bgScreen/reportLink/:orderId`),
-      getBackgroundSingleSignOn: get<{ url: string }>()(`${company}/bgScreen/sso`),
-      getClientIntegration: get<ClientIntegrations>()(`${company}/clientIntegrations`),
-    },
-    answers,
-  ),
-  ...restService(
-    entry,
-    {
-      removeNote: del<unknown>()(`${applicant}/note/:noteId`, notes),
-      hireActions: post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes),
-    },
-    withoutAnswer,
-  ),
-};
+    screening: joined(get<Screening>()(`${applied}/bgScreen`)),
+    postBackgroundScreenRequest: stored(
+      post<Screening, { requestId: string }>()(`${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`, changes),
+    ),
+    getBackgroundOrderReportLink: record(get<{ url: string }>()(`${company}/bgScreen/reportLink/:orderId`)),
+    getBackgroundSingleSignOn: record(get<{ url: string }>()(`${company}/bgScreen/sso`)),
+    getClientIntegration: joined(get<ClientIntegrations>()(`${company}/clientIntegrations`)),
+  },
+  { ...inLanguage, ...textIds },
+);
 
 /** `tooMany`: nothing is shown but the advice to search for something narrower. */
 export interface Found {
@@ -131,32 +104,23 @@ const base = 'canman-service-remote';
 export const searchService = restService(
   base,
   {
-    applications: get<Found>()(
-      `${company}/application/search?searchKeywords=:searchKeywords?&limit=:limit?&searchType=:searchType?&searchResumeSubTypes=:searchResumeSubtypes?`,
-      { headers: { 'Content-Type': 'application/json' } },
+    applications: joined(
+      get<Found>()(
+        `${company}/application/search?searchKeywords=:searchKeywords?&limit=:limit?&searchType=:searchType?&searchResumeSubTypes=:searchResumeSubtypes?`,
+        { headers: { 'Content-Type': 'application/json' } },
+      ),
     ),
   },
-  { ...answers, headers: () => ({ VNDL_SSO_GUID: UserInfoHelper.helper.getUserInfo().guid }) },
+  { ...textIds, headers: () => ({ VNDL_SSO_GUID: UserInfoHelper.helper.getUserInfo().guid }) },
 );
 
-export const schedulingService = {
-  ...restService(base, { getScheduleRequests: get<SchedulingRequest[]>()(`${applicant}/scheduling`) }, answers),
-  ...restService(
-    base,
-    { postScheduleRequest: post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`) },
-    withoutAnswer,
-  ),
-  ...restService(
-    base,
-    {
-      /** What the scheduler's element needs. */
-      getSignedJwt: post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`),
-    },
-    { read: ({ data }) => tokenIn(data) },
-  ),
-};
-/** A page to sign in, say, is none. */
-function tokenIn(answer: unknown): string {
-  if (typeof answer !== 'string' || !/^[^\s<>]+$/.test(answer)) throw new DataError('The service has not answered with a token.');
-  return answer;
-}
+export const schedulingService = restService(
+  base,
+  {
+    getScheduleRequests: rows(get<SchedulingRequest>()(`${applicant}/scheduling`)),
+    postScheduleRequest: stored(post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`)),
+    /** What the scheduler's element needs. */
+    getSignedJwt: record(post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`)),
+  },
+  { ...inLanguage, ...textIds },
+);

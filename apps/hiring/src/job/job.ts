@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { chosen } from '@vandrel/framework/filters';
 import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
@@ -37,7 +36,7 @@ const [boardsTake, stayFresh] = [2000, 15_000];
 export class Job {
   readonly steps = new Steps<JobTab>({ address: 'job', views: tabs, way: () => [], enter: (wished = 'candidates') => wished });
   readonly load = new FreshLoad((caid: string) => this.read(caid), 4 * stayFresh, { follows: POSTINGS });
-  readonly questionnaires = new Load(async (caid: string) => listOf(await hiringService.questionnaires({ caid })));
+  readonly questionnaires = new Load(async (caid: string) => await hiringService.questionnaires({ caid }));
   readonly boardCounts = new Load((caid: string) => hiringService.boardCounts({ caid, jobPostId: this.id }), { follows: POSTINGS });
   readonly actions = new JobActions(
     this.stage,
@@ -48,7 +47,7 @@ export class Job {
   readonly candidates = list<Application>()({
     key: ({ applicationId }) => applicationId,
     load: async ({ caid }) => {
-      const all = listOf(await hiringService.applications({ caid, jobPostId: this.id }));
+      const all = await hiringService.applications({ caid, jobPostId: this.id });
       runInAction(() => {
         this.applications = all;
       });

@@ -35,8 +35,15 @@ const connectQuestion = new VandrelMessage(
 
 /** What others do for a job: one advertises it, one looks for people who suit it. */
 export class Promotion {
-  readonly jobTarget = new Load((caid: string) => hiringService.jobTarget({ caid, jobPostId: this.job.id }));
-  readonly findem = new Load((caid: string) => hiringService.findem({ caid }));
+  readonly jobTarget = new Load(async (caid: string) => ({
+    isIntegrated: false,
+    ...(await hiringService.jobTarget({ caid, jobPostId: this.job.id })),
+  }));
+  readonly findem = new Load(async (caid: string) => ({
+    isEligible: false,
+    isConnected: false,
+    ...(await hiringService.findem({ caid })),
+  }));
   private caid = '';
 
   constructor(private readonly job: Job) {}

@@ -1,8 +1,7 @@
-import { answers, inLanguage, orGone, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, orGone, record, shaped, textIds } from '@vandrel/framework/answers';
 import { DataError, type RemoteOperationError, statusOf } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
-import { del, get, head, post, put, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
-import { compact } from 'es-toolkit';
+import { del, get, head, post, put, restService } from '@vandrel/framework/rest-service';
 import type {
   ActiveJobs,
   BudgetInput,
@@ -21,33 +20,24 @@ const jobsOf = '/rest_hiring/jobs/account/:caid';
 const token = '/rest_hiring/security/account/:caid/token';
 
 /** These answers carry a status of their own: one that has failed there has nothing else to read. */
-const withStatus: ServiceOptions = {
-  ...answers,
-  read(response) {
-    const answer = answers.read!(response) as Partial<JobAnswer>;
-    if (answer.httpStatusCode !== 200) throw new DataError('The job board has not answered.');
-    return answer;
-  },
-};
+function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
+  if (answer.httpStatusCode !== 200) throw new DataError('The job board has not answered.');
+  return answer;
+}
 const remote = restService(
   entry,
   {
-    count: get<ActiveJobs>()(`${jobsOf}/count`),
-    list: get<PostedJobs>()(jobsOf),
-    candidates: get<Candidates>()('/rest_hiring/candidates/account/:caid?jobId=:jobid'),
+    count: shaped(record(get<ActiveJobs>()(`${jobsOf}/count`)), unfailed),
+    list: shaped(record(get<PostedJobs>()(jobsOf)), unfailed),
+    candidates: shaped(record(get<Candidates>()('/rest_hiring/candidates/account/:caid?jobId=:jobid')), unfailed),
+    access: maybe(get<JobBoardAccess>()('/rest_hiring/security/account/:caid/jobs/tile')),
+    submit: record(post<SubmittedJob, JobInput>()(jobsOf)),
+    sponsor: maybe(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`)),
+    hasToken: done(head()(token)),
+    disconnect: done(del()(token)),
   },
-  withStatus,
+  { ...inLanguage, ...textIds },
 );
-const posting = restService(
-  entry,
-  {
-    access: get<JobBoardAccess>()('/rest_hiring/security/account/:caid/jobs/tile'),
-    submit: post<SubmittedJob, JobInput>()(jobsOf),
-  },
-  answers,
-);
-const sponsoring = restService(entry, { sponsor: put<unknown, BudgetInput>()(`${jobsOf}/budget/:jobid`) }, inLanguage);
-const connection = restService(entry, { hasToken: head()(token), disconnect: del()(token) }, withoutAnswer);
 
 export const messagesIn = (error: unknown) => (error as RemoteOperationError).messageGroup?.messages ?? [];
 
@@ -65,12 +55,12 @@ const tell = () => broadcast(JOBS_CHANGED);
 
 /** What a company posts on the job board. */
 export const jobs = {
-  mayPost: async (caid: string): Promise<boolean> => (await posting.access({ caid })).httpStatusCode === 200,
+  mayPost: async (caid: string): Promise<boolean> => (await remote.access({ caid }))?.httpStatusCode === 200,
 
   /** Also where the connection has run out. */
   async isConnected(caid: string): Promise<boolean> {
     try {
-      await connection.hasToken({ caid });
+      await remote.hasToken({ caid });
       return true;
     } catch (error) {
       if (statusOf(error) === 404) return false;
@@ -78,28 +68,27 @@ export const jobs = {
     }
   },
   async disconnect(caid: string): Promise<void> {
-    await orGone(connection.disconnect({ caid }));
+    await orGone(remote.disconnect({ caid }));
     tell();
   },
   connected: tell,
 
   countActive: async (caid: string): Promise<number | undefined> => (await remote.count({ caid })).activeJobCount,
   async list(caid: string): Promise<PostedJob[]> {
-    const { jobs: found } = await remote.list({ caid });
-    return compact(found ?? []).map((job) => ({ ...job, dateTicks: job.dateTicks && inMilliseconds(job.dateTicks) }));
+    const { jobs: found = [] } = await remote.list({ caid });
+    return found.map((job) => ({ ...job, dateTicks: job.dateTicks && inMilliseconds(job.dateTicks) }));
   },
-  candidates: async (caid: string, jobid: string): Promise<Candidate[]> =>
-    compact((await remote.candidates({ caid, jobid })).candidates ?? []),
+  candidates: async (caid: string, jobid: string): Promise<Candidate[]> => (await remote.candidates({ caid, jobid })).candidates ?? [],
 
   async post(caid: string, job: JobInput): Promise<string> {
-    const { id, httpStatusCode = 200 } = await posting.submit({ caid }, job);
+    const { id, httpStatusCode = 200 } = await remote.submit({ caid }, job);
     if (!id || httpStatusCode >= 300) throw new DataError('The job board has not said that the job is posted.');
     tell();
     return id;
   },
   async sponsor(caid: string, jobid: string, budget: BudgetInput): Promise<void> {
-    const answer = (await sponsoring.sponsor({ caid, jobid }, budget)) as Partial<JobAnswer> | undefined;
-    if ((answer?.httpStatusCode ?? 200) >= 300) throw new DataError('The job board has not said that the job is sponsored.');
+    const { httpStatusCode = 200 } = (await remote.sponsor({ caid, jobid }, budget)) ?? {};
+    if (httpStatusCode >= 300) throw new DataError('The job board has not said that the job is sponsored.');
     tell();
   },
 };

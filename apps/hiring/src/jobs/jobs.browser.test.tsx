@@ -53,7 +53,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 async function writeJob(title: string) {
   await button('Post a job').last().click();
   await page.getByLabelText('Job title').fill(title);
-  await page.getByLabelText('Where it is').fill('Columbus, OH');
+  await page.getByLabelText('Location').fill('Columbus, OH');
   await page.getByLabelText('Description').fill('Bakes.');
   await page.getByLabelText('Email address').fill('jobs@larkspur.example');
 }

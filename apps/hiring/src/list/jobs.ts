@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { chosen, options } from '@vandrel/framework/filters';
 import { whileSeen } from '@vandrel/framework/fresh-load';
@@ -83,7 +82,7 @@ export class Jobs {
       hiringService.postings({ caid }),
       hiringService.counts({ caid }).catch(logAndSwallow('The jobs say enough without their candidates.')),
     ]);
-    const rows = listOf(postings).map((posting) => rowOf(posting, this.stage.locations, counts ?? undefined));
+    const rows = postings.map((posting) => rowOf(posting, this.stage.locations, counts ?? undefined));
     this.all = rows.length;
     return rows;
   }

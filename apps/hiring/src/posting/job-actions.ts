@@ -1,4 +1,4 @@
-import { listOf, orGone } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -90,7 +90,7 @@ export class JobActions {
     const { shown } = this.stage.steps;
     const copying = new WrittenOnce<string, JobPosting>({
       create: (jobPostId, requestId) => hiringService.duplicate({ caid, jobPostId }, { requestId }),
-      find: async () => listOf(await hiringService.postings({ caid })),
+      find: async () => await hiringService.postings({ caid }),
       idOf: ({ id }) => id,
       isIt: ({ phase, details }) => phase === jobPhases.draft && details.title.startsWith(job.title.slice(0, 100)),
     });

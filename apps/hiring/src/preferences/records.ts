@@ -5,8 +5,8 @@ export type TemplateDraft = Pick<PipelineTemplate, 'name' | 'stages' | 'version'
 /** The stages of one posting, which keeps them when its template changes. */
 export interface PostingStages {
   stages: Stage[];
-  /** The posting’s. */
-  version: number;
+  /** The posting’s, where it has one. */
+  version?: number;
 }
 
 export interface Question {
@@ -38,7 +38,7 @@ export interface JobPortal {
   urlName: string;
   /** "#0a7d5b". */
   color?: string;
-  /** Addresses of the pictures. */
+  /** Addresses of the pictures, which end with their ids. */
   logo?: string;
   photo?: string;
   url?: string;

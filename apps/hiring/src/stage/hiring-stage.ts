@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { observed } from '@vandrel/framework/observed';
@@ -91,7 +90,7 @@ export const hasHiring = (company: ClientSelectionItem): boolean =>
 const locationsOf = (caid: string): Promise<HiringLocation[]> =>
   hiringService
     .locations({ caid })
-    .then((all) => listOf(all).map(({ locationId, ...location }) => ({ id: locationId, ...location })))
+    .then((all) => all.map(({ locationId, ...location }) => ({ id: locationId, ...location })))
     .catch((error) => {
       // Who may not see them has no access to hiring.
       if (statusOf(error) !== 403) Tracker.errors.log(error);

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
@@ -228,9 +227,9 @@ export class Draft {
       isDraft ? undefined : hiringService.counts({ caid }).catch(logAndSwallow('The service refuses what can’t be exchanged.')),
     ]);
     const choices = {
-      templates: listOf(templates),
-      managers: managersIn(listOf(managers)),
-      questionnaires: listOf(questionnaires),
+      templates: templates,
+      managers: managersIn(managers),
+      questionnaires: questionnaires,
       isProcessKept: (counts?.[stored?.id ?? '']?.total ?? 0) > 0,
     };
     runInAction(() => {
@@ -310,7 +309,7 @@ export class Draft {
   private writtenOnce() {
     return new WrittenOnce<JobDraft, JobPosting>({
       create: (draft, requestId) => hiringService.add({ caid: this.caid }, { ...draft, requestId }),
-      find: async () => listOf(await hiringService.postings({ caid: this.caid })),
+      find: async () => await hiringService.postings({ caid: this.caid }),
       idOf: ({ id }) => id,
       isIt: ({ phase, details }, draft) => phase === jobPhases.draft && details.title === draft.details.title,
       change: ({ id, version }, draft) => hiringService.save({ caid: this.caid, jobPostId: id }, { ...draft, version }),

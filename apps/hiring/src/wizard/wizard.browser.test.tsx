@@ -32,9 +32,9 @@ async function openHiring(username = 'admin') {
 }
 
 async function describeJob(title: string) {
-  await button('Add a posting').first().click();
+  await button('Add job').first().click();
   await field('Job title').fill(title);
-  await field('Kind of work').selectOptions('Full time');
+  await field('Job type').selectOptions('Full time');
   await field('Location').selectOptions('Harbor Market');
   await field('Description').fill('You bake.');
 }
@@ -85,7 +85,7 @@ test('who leaves is asked once about unsaved work; a draft that is kept for late
   await step('Hiring process');
   await proceed.click();
   await step('Job status');
-  await page.getByText('Nobody can apply until you open it.').click();
+  await page.getByText('No one can apply until you open it.').click();
   await button('Save and finish later').click();
   await page.getByText('Night baker').first().click();
   await step('Job status');
@@ -134,8 +134,6 @@ test('an answer without the posting, or a colleague who has deleted it, takes no
   await page.getByText('Bookkeeper').first().click();
   await field('Job title').fill('Accountant');
   conditions.add({ address: bookkeeper!.id, body: {}, isDone: true, times: 1 });
-  await proceed.click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await proceed.click();
   await step('Hiring process');
   expect(bookkeeper!.details.title).toBe('Accountant');
@@ -193,7 +191,7 @@ test('whoever may only edit neither publishes a draft nor chooses its boards, an
   await proceed.click();
   await button('Done').click();
   await expect.element(page.getByText('Pastry chef')).toBeVisible();
-  expect([named('Bookkeeper')[0]!.publishedAt, button('Add a posting').elements().length]).toEqual([undefined, 0]);
+  expect([named('Bookkeeper')[0]!.publishedAt, button('Add job').elements().length]).toEqual([undefined, 0]);
   // Of the whole posting only what the wizard edits.
   const members: (keyof JobPosting)[] = ['phase', 'stages', 'applyUrl', 'requisition'];
   expect(sent('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual([]);

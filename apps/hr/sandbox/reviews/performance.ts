@@ -1,6 +1,8 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import { area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { cloneDeepWith } from 'es-toolkit';
 import type { Answer, DeIdentified } from '../../src/data/records';
 import { reviewStates, reviewStatuses } from '../../src/data/review-codes';
 import type {
@@ -73,13 +75,15 @@ const routes: Routes<'performance reviews'> = {
   'GET /rest_performancemanagement/companies/:caid/employees': setUp((asked) => answer<ReviewEmployee[]>(employees(asked))),
   'GET /rest_performancemanagement/companies/:caid/positions': setUp(({ book, company }) => {
     const { positions, positionOf } = book.places;
-    return answer<ReviewPosition[]>(
+    return answer<Partial<ReviewPosition>[]>(
       positions.map(({ primaryId, name }) => ({
         positionEntId: primaryId.entityKey,
         title: name,
-        workerIds: company.people
-          .filter((person) => person.pay.type !== 'contractor' && positionOf(person).primaryId.entityKey === primaryId.entityKey)
-          .map(({ weid }) => weid),
+        ...ours({
+          workerIds: company.people
+            .filter((person) => person.pay.type !== 'contractor' && positionOf(person).primaryId.entityKey === primaryId.entityKey)
+            .map(({ weid }) => weid),
+        }),
       })),
     );
   }),
@@ -123,11 +127,25 @@ const routes: Routes<'performance reviews'> = {
   ),
 };
 
+const millisecondsIn = (duration: string) => {
+  const [days = 0, hours = 0, minutes = 0, seconds = 0] = duration.split(/[.:]/).map(Number);
+  return (((days * 24 + hours) * 60 + minutes) * 60 + seconds) * 1000;
+};
+/** Lengths of time in milliseconds. Of what has been saved it may only say that it is done. */
+const inMilliseconds: OtherForm = (given, address) => {
+  if (/^(POST|PUT) .*\/(reviews|assessments)(\/\d+)?$/.test(address)) return undefined;
+  const said = cloneDeepWith(given, (value, name) =>
+    name === 'duration' && typeof value === 'string' ? millisecondsIn(value) : undefined,
+  );
+  return usualForms(said, address);
+};
+
 /** Reviews of how people do their work: who says what about whom, and when. */
 export const performance = area('performance reviews', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['caId'],
   for: (_, { products }) => products.includes('HR'),
   book: (company, world) => new ReviewBook(company, world),
   routes: { ...routes, ...assessments, ...imports },
+  otherForms: inMilliseconds,
   switches: ['HRC_SHOW_FINALIZED_REVIEWS_TOGGLE', 'HRC_HRO_REVIEW_HISTORY_TOGGLE'],
 });

@@ -19,8 +19,9 @@ export const isAroundOwnDay = ({ schedules: { scheduleType } }: Review) => /^(an
 
 export const reviewersOf = ({ schedules }: Review): ReviewerType[] => reviewerTypes.filter((type) => schedules[type]);
 
-/** The last day is part of it: "14.23:59:59" are fifteen days. */
-const wholeDays = ({ duration }: ReviewSchedule) => Number.parseInt(`${duration ?? 0}`, 10);
+/** The last day is part of it: "14.23:59:59" are fifteen days. A number is one of milliseconds. */
+const wholeDays = ({ duration = 0 }: ReviewSchedule) =>
+  typeof duration === 'number' ? Math.floor(duration / 86_400_000) : Number.parseInt(duration, 10);
 
 /** The day around which a person’s review takes place. Not everybody has one in it. */
 export function ownDayOf({ schedules, reviewPeriod }: Review, hireDate: Day | undefined): Day | undefined {

@@ -1,5 +1,5 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { answers, contentOf, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
@@ -8,7 +8,6 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { pick, uniq } from 'es-toolkit';
 import type {
-  AcknowledgmentResult,
   AnsweredSection,
   AssessmentQuestions,
   AssessmentToAcknowledge,
@@ -16,13 +15,11 @@ import type {
   CompletedAssessment,
   NewReviewer,
   PeerAssignment,
-  PeersAssigned,
   PeersOfReviewee,
   RevieweeAssessment,
   RevieweeFilter,
   RevieweeReview,
 } from '../data/assessments';
-import type { Answer } from '../data/records';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
 import { userGuid } from '../notes/notes-service';
 import { reviews } from '../reviews/data/reviews-service';
@@ -35,42 +32,38 @@ const one = `${base}/assessments/:assessmentId` as const;
 const remote = restService(
   entry,
   {
-    toReview: get<Answer<AssignedAssessment[]>>()(
-      `${base}/reviewer/assessments?dateFilter=:dateFilter&userSupervisorToggle=:userSupervisorToggle`,
+    toReview: rows(
+      get<AssignedAssessment>()(`${base}/reviewer/assessments?dateFilter=:dateFilter&userSupervisorToggle=:userSupervisorToggle`),
     ),
-    questions: get<Answer<AssessmentQuestions>>()(`${one}/questions`),
-    method: get<Answer<ScoringMethod>>()(`${one}/scoring-method`),
-    save: put<Answer<AssessmentQuestions>, AnsweredSection[]>()(`${one}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`),
-    read: get<Answer<CompletedAssessment>>()(`${one}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`),
-    toAcknowledge: get<Answer<AssessmentToAcknowledge[]>>()(
-      `${base}/reviewee/assessments?guid=:guid&needsAcknowledgmentOnly=:needsAcknowledgmentOnly&userSupervisorToggle=:userSupervisorToggle`,
+    questions: record(get<AssessmentQuestions>()(`${one}/questions`)),
+    method: maybe(get<ScoringMethod>()(`${one}/scoring-method`)),
+    save: done(put<unknown, AnsweredSection[]>()(`${one}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`)),
+    read: record(get<CompletedAssessment>()(`${one}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`)),
+    toAcknowledge: rows(
+      get<AssessmentToAcknowledge>()(
+        `${base}/reviewee/assessments?guid=:guid&needsAcknowledgmentOnly=:needsAcknowledgmentOnly&userSupervisorToggle=:userSupervisorToggle`,
+      ),
     ),
-    acknowledge: put<Answer<AcknowledgmentResult>, { finalComment: string }>()(
-      `${one}/acknowledgment?userSupervisorToggle=:userSupervisorToggle`,
+    acknowledge: done(put<unknown, { finalComment: string }>()(`${one}/acknowledgment?userSupervisorToggle=:userSupervisorToggle`)),
+    toChoose: rows(get<PeerAssignment>()(`${base}/peer-assignments?isUserSupervisorActive=:isUserSupervisorActive`)),
+    choose: done(put<unknown, PeersOfReviewee[]>()(`${base}/reviews/:reviewId/peers?isUserSupervisorActive=:isUserSupervisorActive`)),
+    of: rows(
+      get<RevieweeAssessment>()(
+        `${base}/reviewees/:revieweeId/assessments?reviewId=:reviewId&isHroReview=:isHroReview&isHroPeerReview=:isHroPeerReview&userSupervisorToggle=:userSupervisorToggle`,
+      ),
     ),
-    toChoose: get<Answer<PeerAssignment[]>>()(`${base}/peer-assignments?isUserSupervisorActive=:isUserSupervisorActive`),
-    choose: put<Answer<PeersAssigned>, PeersOfReviewee[]>()(
-      `${base}/reviews/:reviewId/peers?isUserSupervisorActive=:isUserSupervisorActive`,
+    reviewsOf: rows(
+      get<RevieweeReview>()(
+        `${base}/reviewees/reviews?revieweeWeid=:revieweeWeid&dateFilter=:dateFilter&getHroReviews=:getHroReviews&userSupervisorToggle=:userSupervisorToggle`,
+      ),
     ),
-    of: get<Answer<RevieweeAssessment[]>>()(
-      `${base}/reviewees/:revieweeId/assessments?reviewId=:reviewId&isHroReview=:isHroReview&isHroPeerReview=:isHroPeerReview&userSupervisorToggle=:userSupervisorToggle`,
-    ),
-    reviewsOf: get<Answer<RevieweeReview[]>>()(
-      `${base}/reviewees/reviews?revieweeWeid=:revieweeWeid&dateFilter=:dateFilter&getHroReviews=:getHroReviews&userSupervisorToggle=:userSupervisorToggle`,
-    ),
-    weid: get<Answer<string>>()(`${base}/worker`),
-  },
-  answers,
-);
-const silent = restService(
-  entry,
-  {
-    handTo: put<undefined, NewReviewer>()(`${one}/reviewer?userSupervisorToggle=:userSupervisorToggle`),
-    reopen: put<undefined, number[]>()(
-      `${base}/reviews/:reviewId/reopen?revieweeID=:revieweeID&userSupervisorToggle=:userSupervisorToggle`,
+    weid: maybe(get<string>()(`${base}/worker`)),
+    handTo: done(put<unknown, NewReviewer>()(`${one}/reviewer?userSupervisorToggle=:userSupervisorToggle`)),
+    reopen: done(
+      put<unknown, number[]>()(`${base}/reviews/:reviewId/reopen?revieweeID=:revieweeID&userSupervisorToggle=:userSupervisorToggle`),
     ),
   },
-  withoutAnswer,
+  inLanguage,
 );
 
 const isOn = (name: string) => inject(FeatureSwitchService).isActive(name);
@@ -98,7 +91,7 @@ const printPage =
 export const assessments = {
   /** What the user has to fill in. */
   async toReview(caid: string): Promise<AssignedAssessment[]> {
-    const found = rowsOf(await remote.toReview({ caid, dateFilter: 'Active', ...toggle() }));
+    const found = await remote.toReview({ caid, dateFilter: 'Active', ...toggle() });
     const all = found.map((one) => ({ ...one, reviewee: one.reviewee ?? {} }));
     const isNameless = ({ reviewType, reviewee }: AssignedAssessment) =>
       reviewType !== 'self' && !standardFormatName(reviewee.firstName, reviewee.lastName);
@@ -110,12 +103,12 @@ export const assessments = {
   /** What has been said of the user, and waits for them to say that they have read it. */
   toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
     // Without its ids there is nothing to read.
-    rowsOf(await remote.toAcknowledge({ caid, guid: userGuid(), needsAcknowledgmentOnly: true, ...toggle() })).filter(
+    (await remote.toAcknowledge({ caid, guid: userGuid(), needsAcknowledgmentOnly: true, ...toggle() })).filter(
       (one) => one.assessment?.assessmentId,
     ),
   /** The reviews for which the user chooses peers. */
   async toChoose(caid: string): Promise<PeerAssignment[]> {
-    const found = rowsOf(await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(({ review }) => review);
+    const found = (await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(({ review }) => review);
     return Promise.all(
       found.map(async (one) => {
         const review = wholeReview(one.review, caid);
@@ -130,21 +123,21 @@ export const assessments = {
   },
 
   async questions(caid: string, assessmentId: number): Promise<AssessmentQuestions> {
-    const found = contentOf(await remote.questions({ caid, assessmentId }));
+    const found = await remote.questions({ caid, assessmentId });
     return { ...found, sections: wholeSections(found.sections) };
   },
   /** Where no question asks for a score, there is none. */
   async method(caid: string, assessmentId: number): Promise<ScoringMethod | undefined> {
-    const { content } = await remote.method({ caid, assessmentId });
-    return content && wholeMethod(content);
+    const found = await remote.method({ caid, assessmentId });
+    return found && wholeMethod(found);
   },
   async save(caid: string, assessmentId: number, sections: AnsweredSection[], isFinal: boolean): Promise<void> {
-    contentOf(await remote.save({ caid, assessmentId, isFinal, ...toggle() }, sections));
+    await remote.save({ caid, assessmentId, isFinal, ...toggle() }, sections);
     reviews.tellChange(caid);
   },
 
   async read({ caid, assessmentId, revieweeWeid = '', isHroReview = false, isPeer = false }: AssessmentKey): Promise<CompletedAssessment> {
-    const found = contentOf(await remote.read({ caid, assessmentId, revieweeWeid, isHroReview: isHroReview && hasHistory(), isPeer }));
+    const found = await remote.read({ caid, assessmentId, revieweeWeid, isHroReview: isHroReview && hasHistory(), isPeer });
     const { sections, scoringMethod, reviewee } = found;
     return {
       ...found,
@@ -153,27 +146,25 @@ export const assessments = {
       reviewee: { weId: revieweeWeid || undefined, ...reviewee },
     };
   },
-  async acknowledge({ caid, assessmentId }: AssessmentKey, finalComment: string): Promise<AcknowledgmentResult> {
-    return contentOf(await remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }));
-  },
+  acknowledge: ({ caid, assessmentId }: AssessmentKey, finalComment: string) =>
+    remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }),
   async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string): Promise<void> {
-    await silent.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]);
+    await remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]);
     reviews.tellChange(caid);
   },
   /** Somebody else fills it in. */
   async handTo(caid: string, assessmentId: number, { workerId, userId }: ReviewEmployee): Promise<void> {
-    await silent.handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId });
+    await remote.handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId });
     reviews.tellChange(caid);
   },
-  async choosePeers(caid: string, reviewId: number, peers: PeersOfReviewee[]): Promise<PeersAssigned> {
-    const result = contentOf(await remote.choose({ caid, reviewId, isUserSupervisorActive: supervisors() }, peers));
+  async choosePeers(caid: string, reviewId: number, peers: PeersOfReviewee[]): Promise<void> {
+    await remote.choose({ caid, reviewId, isUserSupervisorActive: supervisors() }, peers);
     reviews.tellChange(caid);
-    return result;
   },
 
   /** All that belongs to one review of somebody. */
   of: async (caid: string, revieweeId: string, reviewId: number, isHroReview = false, isHroPeerReview = false) =>
-    rowsOf(await remote.of({ caid, revieweeId, reviewId, isHroReview: isHroReview && hasHistory(), isHroPeerReview, ...toggle() })).map(
+    (await remote.of({ caid, revieweeId, reviewId, isHroReview: isHroReview && hasHistory(), isHroPeerReview, ...toggle() })).map(
       (one) => ({
         ...one,
         reviewee: { weId: revieweeId, ...one.reviewee },
@@ -181,11 +172,9 @@ export const assessments = {
     ),
   /** The reviews of one person, the latest first. `withFormer`: also those of the former application. */
   reviewsOf: async (caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> =>
-    rowsOf(await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })).map(
-      wholeSummary,
-    ),
+    (await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })).map(wholeSummary),
   /** The user's own. There is none for somebody who doesn't work there. */
-  ownWeid: async (caid: string): Promise<string | undefined> => (await remote.weid({ caid })).content,
+  ownWeid: (caid: string): Promise<string | undefined> => remote.weid({ caid }),
 
   printAddress: ({ revieweeWeid = '', isHroReview = false, isPeer = false, ...key }: AssessmentKey): string =>
     UrlMapper.buildUrl(`${serviceBase(entry)}${printPage}`, { ...key, revieweeWeid, isHroReview, isPeer }),

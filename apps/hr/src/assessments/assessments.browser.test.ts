@@ -24,7 +24,7 @@ test('what is typed while a review is being saved is neither taken for saved nor
   conditions.add({ address: '/assessments/', status: 504, isDone: true, times: 1 });
   await button('Submit').click();
   await button('Yes, submit').dblClick();
-  await expect.element(page.getByText('To fill in')).toBeVisible();
+  await expect.element(page.getByText('To complete')).toBeVisible();
   expect(button(/^Marisol Alvarez Craft and care/).query()).toBe(null);
   expect(sent('isFinal=true')).toHaveLength(1);
 });
@@ -54,7 +54,7 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   const { conditions } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
-  await button('Hand over').click();
+  await button('Reassign').click();
   await expect.element(page.getByRole('option', { name: /Nora Okafor/ })).toBeVisible();
   const names = page
     .getByRole('option')
@@ -64,7 +64,7 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   conditions.add({ address: '/reviewer', refusal: 'Not today.', times: 1 });
   await page.getByRole('option', { name: /Luca Haas/ }).click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
-  await button('Hand over').click();
+  await button('Reassign').click();
   await page.getByRole('option', { name: /Luca Haas/ }).click();
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
@@ -74,7 +74,7 @@ test.each([true, false])(
   async (isOn) => {
     pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } } });
     const { fetch } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
-    await expect.element(page.getByText('Nothing to fill in')).toBeVisible();
+    await expect.element(page.getByText('No reviews to complete')).toBeVisible();
     const waiting = page.getByRole('region', { name: 'To read and confirm' });
     if (isOn) await expect.element(waiting).toBeVisible();
     const asked = fetch.mock.calls.filter(([address]) => `${address}`.includes('/reviewee/assessments'));

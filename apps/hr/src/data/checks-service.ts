@@ -1,4 +1,4 @@
-import { answers } from '@vandrel/framework/answers';
+import { inLanguage, maybe } from '@vandrel/framework/answers';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -7,27 +7,26 @@ import { get, restService } from '@vandrel/framework/rest-service';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { needsSignature } from './codes';
 import { hasApplication } from './products';
-import type { Answer, LearningLink, TaxCreditAccount } from './records';
+import type { LearningLink, TaxCreditAccount } from './records';
 
 const partners = restService(
   'quon.humanresources.remote.url',
-  { taxCredits: get<Answer<TaxCreditAccount>>()('/wotcscreen-rem/account/:caid/setupAccount/status') },
-  answers,
+  { taxCredits: maybe(get<TaxCreditAccount>()('/wotcscreen-rem/account/:caid/setupAccount/status')) },
+  inLanguage,
 );
 const company = restService(
   ['quon.company.remote.url', '/company-rem'],
-  { learning: get<LearningLink>()('/company_remote/do/lms/association/:caid') },
-  answers,
+  { learning: maybe(get<LearningLink>()('/company_remote/do/lms/association/:caid')) },
+  inLanguage,
 );
 
 /** Whether the company still has to sign before tax credits are asked for. */
-export async function mustSignForTaxCredits({ caid }: ClientSelectionItem): Promise<boolean> {
-  const { content } = await partners.taxCredits({ caid });
-  return content?.accountStatus === needsSignature;
-}
+export const mustSignForTaxCredits = async ({ caid }: ClientSelectionItem): Promise<boolean> =>
+  (await partners.taxCredits({ caid }))?.accountStatus === needsSignature;
 
 /** Where the people of the company learn. */
-export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<string | undefined> => (await company.learning({ caid })).url;
+export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<string | undefined> =>
+  (await company.learning({ caid }))?.url;
 
 /** Companies that know the older pages may go back to them, where there is room for those. */
 export async function maySwitchToClassic(of: ClientSelectionItem): Promise<boolean> {

@@ -1,4 +1,4 @@
-import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { saidWith } from '@vandrel/framework/answers';
 import { Logger } from '@vandrel/framework/logger';
 import type { EventError } from './records';
 
@@ -6,7 +6,8 @@ const logger = Logger.get('vandrel.app.humanresources.eventsCalendarController')
 
 /** What the service says of kinds that it could not read, beside an answer or in a failure. */
 export function logErrors(errors: unknown): void {
-  const told = (errors as RemoteOperationError | undefined)?.causedBy?.data?.errors ?? errors;
+  const failure = errors as { errors?: unknown } | undefined;
+  const { errors: told = failure?.errors ?? errors } = saidWith<{ errors: unknown }>(errors);
   if (Array.isArray(told)) for (const error of told) logger.error(lineOf(error));
 }
 

@@ -98,20 +98,19 @@ export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 
   requestId?: string;
 }
 
-/** GET /admins: with whom the user can share a note. */
+/** GET /admins: with whom the user can share a note, by the one name or the other. */
 export interface NoteAdministrator {
   userId: string;
-  givenName?: string;
-  familyName?: string;
+  displayName?: string;
+  searchDisplayName?: string;
 }
 
 /** GET /worker: the user as somebody who works there. Without content, they don’t. */
 export interface NoteWorker {
-  weid: string;
   workerType?: string;
   companyContractor?: boolean;
   /** Without `user`, they don’t sign in, and nobody would read the note. */
-  supervisor?: { weid: string; user?: { userId: string } };
+  supervisor?: { user?: { userId: string } };
 }
 
 /** GET /employees?searchCriteria=…&limit=… answers those whose notes the user may ask for. */

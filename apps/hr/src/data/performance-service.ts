@@ -1,15 +1,15 @@
-import { answers } from '@vandrel/framework/answers';
+import { inLanguage, maybe } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
-import type { Answer, DeIdentified } from './records';
+import type { DeIdentified } from './records';
 
 /** Whoever comes back to the HR Center doesn’t wait for it again. */
 const fiveMinutes = 300_000;
 
 const performance = restService(
   'quon.humanresources.remote.url',
-  { deIdentified: get<Answer<DeIdentified>>()('/rest_performancemanagement/companies/:caid/de-identified', { cache: fiveMinutes }) },
-  answers,
+  { deIdentified: maybe(get<DeIdentified>()('/rest_performancemanagement/companies/:caid/de-identified', { cache: fiveMinutes })) },
+  inLanguage,
 );
 
 /** The people of some companies are unknown to the HR services. Where that cannot be found out, they count as known. */
@@ -17,5 +17,5 @@ export async function isDeIdentified(caid: string): Promise<boolean> {
   const answer = await performance
     .deIdentified({ caid })
     .catch(logAndSwallow('PerformanceManagementDataService.getDeIdentify call failed.'));
-  return answer?.content?.isDeIdentified === true;
+  return answer?.isDeIdentified === true;
 }

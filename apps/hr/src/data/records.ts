@@ -66,7 +66,7 @@ export interface CustomEvent extends Dated {
   inviteeList?: Invitee[];
   positionList?: InvitedPosition[];
   locationList?: InvitedLocation[];
-  createdBy?: { firstName?: string; lastName?: string };
+  createdBy?: string | { firstName?: string; lastName?: string };
   /** It is the user's own: nobody else changes or deletes it. */
   customEventCreator?: boolean;
 }

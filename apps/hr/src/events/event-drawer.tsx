@@ -159,6 +159,7 @@ function Details({ event }: { event: CustomEvent }) {
   const text = useText<Key>();
   const dates = useDates();
   const { eventId, eventTitle, eventLocation, eventDescription, isCompanyWide, createdBy } = event;
+  const author = typeof createdBy === 'object' ? standardFormatName(createdBy.firstName, createdBy.lastName) : createdBy;
   return (
     <>
       <div className="hr-event-banner" data-banner={(eventId % banners) + 1}>
@@ -170,7 +171,7 @@ function Details({ event }: { event: CustomEvent }) {
         <Fact label="hr.event.location">{eventLocation}</Fact>
         <Fact label="hr.event.description">{eventDescription}</Fact>
         <Fact label="hr.event.guests">{isCompanyWide && text('hr.event.everybody')}</Fact>
-        <Fact label="hr.event.createdBy">{createdBy && standardFormatName(createdBy.firstName, createdBy.lastName)}</Fact>
+        <Fact label="hr.event.createdBy">{author}</Fact>
       </Facts>
     </>
   );

@@ -33,12 +33,8 @@ class CommentsController {
     next: () => ({ text: '' }),
     toast: 'goals.comment.sent' satisfies Key,
   });
-  private readonly entry: WrittenOnce<string, GoalComment> = new WrittenOnce<string, GoalComment>({
-    create: async (text, requestId) => {
-      const { known } = this;
-      const comments = await goals.comment(this.goal.value!, { text, requestId });
-      return comments.findLast((one) => !known.has(one.id) && one.text === text)!;
-    },
+  private readonly entry: WrittenOnce<string, GoalComment | undefined> = new WrittenOnce<string, GoalComment | undefined>({
+    create: async (text, requestId) => void (await goals.comment(this.goal.value!, { text, requestId })),
     find: async () => (await goals.read(this.goal.value!)).comments ?? [],
     isIt: (one, text) => !this.known.has(one.id) && one.createdByUEId === userGuid() && one.text === text,
   });

@@ -8,6 +8,7 @@ import { FileLink, Link } from '../notes/note-card';
 import { Tags } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
 import { useAuthor, Written } from '../notes/written';
+import { dayIn } from '../reviews/model/local-time';
 import { goals } from './goals-service';
 
 interface GoalCardProps {
@@ -53,7 +54,7 @@ export function GoalDays({ goal: { isComplete, completedDate, startDate, endDate
   const text = useText<Key>();
   const dates = useDates();
   const words = () => {
-    if (isComplete && completedDate) return text('goals.completedOn', dates.day(completedDate));
+    if (isComplete && completedDate) return text('goals.completedOn', dates.day(dayIn(completedDate)));
     if (endDate) return dates.period({ startDate, endDate });
     return startDate && text('goals.since', dates.day(startDate));
   };

@@ -67,7 +67,7 @@ class GoalController {
   private readonly entry = new WrittenOnce<GoalForm, Goal | undefined>({
     create: async (form, requestId) => {
       const { ssoCaid } = this.edit.context!.subject;
-      return goals.create(ssoCaid, { ...inputOf(form, await this.weid()), requestId }, form.file);
+      return void (await goals.create(ssoCaid, { ...inputOf(form, await this.weid()), requestId }, form.file));
     },
     find: () => goals.list(this.edit.context!.subject),
     isIt: (goal, { title }) => isRecent(goal) && goal.createdByUEId === userGuid() && goal.title === title.trimEnd(),
@@ -86,10 +86,10 @@ class GoalController {
       goalTimings.saveGoalStop();
     }
   }
-  private async change(form: GoalForm, goal: Goal) {
+  private async change(form: GoalForm, goal: Goal): Promise<undefined> {
     // Whom it is for may have completed it meanwhile.
     const { subjectWEId, isComplete, completedDate } = await goals.read(goal);
-    return goals.update(goal, { ...inputOf(form, subjectWEId || (await this.weid())), isComplete, completedDate }, form.file);
+    await goals.update(goal, { ...inputOf(form, subjectWEId || (await this.weid())), isComplete, completedDate }, form.file);
   }
   /** Of one’s own goals nobody has told it. */
   private async weid(): Promise<string> {

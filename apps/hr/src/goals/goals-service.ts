@@ -1,14 +1,16 @@
-import { done, inLanguage, maybe, orGone, record, rows } from '@vandrel/framework/answers';
+import { done, inLanguage, orGone, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
+import { compact } from 'es-toolkit';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest } from '../data/goals';
-import type { NoteFile } from '../data/notes';
+import type { NoteFile, NoteTag } from '../data/notes';
 import { type AttachedFile, formOf, sayingFaults } from '../notes/files';
 import type { Subject } from '../notes/notes-service';
+import { dayIn } from '../reviews/model/local-time';
 
 const entry = 'quon.humanresources.remote.url';
 const base = '/goals-rem/goals/company/:caid/goals';
@@ -19,14 +21,14 @@ const remote = restService(
   {
     list: rows(get<Goal>()(`${base}?weid=:weid?`)),
     read: record(get<Goal>()(`${base}/:goalId`)),
-    create: maybe(post<Goal, FormData>()(base)),
-    update: maybe(put<Goal, FormData>()(`${base}/:goalId`)),
-    comment: maybe(post<Goal, GoalCommentInput>()(`${base}/:goalId/comments`)),
+    create: stored(post<unknown, FormData>()(base)),
+    update: done(put<unknown, FormData>()(`${base}/:goalId`)),
+    comment: stored(post<unknown, GoalCommentInput>()(`${base}/:goalId/comments`)),
     complete: done(put()(`${base}/:goalId/complete`)),
     reopen: done(put()(`${base}/:goalId/reopen`)),
     remove: done(del()(`${base}/:goalId`)),
   },
-  inLanguage,
+  { ...inLanguage, ...textIds },
 );
 const files = restService(entry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
@@ -51,6 +53,8 @@ export async function telling<T>(change: Promise<T>, from: Parameters<typeof tel
 /** Services leave out what a goal doesn’t have. */
 const nothing = { title: '', description: '', tags: [], attachments: [], isComplete: false, createdBy: {} };
 const wholeComment = (comment: GoalComment): GoalComment => ({ ...comment, text: comment.text ?? '', createdBy: comment.createdBy ?? {} });
+/** Some come as they are saved. */
+const tagsIn = (tags: NoteTag[] | string = []) => (typeof tags === 'string' ? (compact(tags.split('|')) as NoteTag[]) : tags);
 const wholeOf =
   ({ subjectCAId, subjectWEId }: Pick<Goal, 'subjectCAId' | 'subjectWEId'>) =>
   (goal: Partial<Goal> & Pick<Goal, 'id'>): Goal => ({
@@ -58,10 +62,9 @@ const wholeOf =
     subjectCAId,
     subjectWEId,
     ...goal,
-    startDate: goal.startDate?.slice(0, 10),
-    endDate: goal.endDate?.slice(0, 10),
-    completedDate: goal.completedDate?.slice(0, 10),
-    tags: typeof goal.tags === 'string' ? ((goal.tags as string).split('|').filter(Boolean) as Goal['tags']) : (goal.tags ?? []),
+    startDate: dayIn(goal.startDate),
+    endDate: dayIn(goal.endDate),
+    tags: tagsIn(goal.tags),
     comments: goal.comments?.map(wholeComment),
   });
 
@@ -72,21 +75,14 @@ export const goals = {
   list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> =>
     (await remote.list({ caid, weid })).map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' })),
   read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(await remote.read(idsOf(goal))),
-  async create(caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal | undefined> {
-    const created = await sayingFaults(remote.create({ caid }, formOf('goal', goal, attached)));
-    return created && wholeOf({ subjectCAId: caid, subjectWEId: goal.subjectWEId })(created);
-  },
-  async update(goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal | undefined> {
-    const sending = remote.update(idsOf(goal), formOf('goal', changed, attached));
-    const updated = await telling(sayingFaults(sending), 'gdGoalEditDrawer');
-    return updated && wholeOf(goal)(updated);
-  },
+  create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined) =>
+    sayingFaults(remote.create({ caid }, formOf('goal', goal, attached))),
+  update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined) =>
+    telling(sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached))), 'gdGoalEditDrawer'),
   complete: (goal: Goal) => telling(remote.complete(idsOf(goal))),
   reopen: (goal: Goal) => telling(remote.reopen(idsOf(goal))),
   remove: (goal: Goal) => telling(orGone(remote.remove(idsOf(goal)), () => remote.read(idsOf(goal)))),
-  /** Answers all that has been said to the goal. */
-  comment: async (goal: Goal, comment: GoalCommentInput): Promise<GoalComment[]> =>
-    ((await remote.comment(idsOf(goal), comment)) ?? (await remote.read(idsOf(goal)))).comments ?? [],
+  comment: (goal: Goal, comment: GoalCommentInput) => remote.comment(idsOf(goal), comment),
 
   download(goal: Goal, { docId = '', name }: NoteFile): Promise<void> {
     const asked = { ...idsOf(goal), docId };

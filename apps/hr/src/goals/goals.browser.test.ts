@@ -25,7 +25,7 @@ test('employees edit only what they have set themselves, and set more', async ()
   await expect.element(page.getByRole('menuitem', { name: 'Mark as completed' })).toBeVisible();
   expect(page.getByRole('menuitem', { name: 'Edit goal' }).query()).toBeNull();
   await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
-  await button('Add a goal').click();
+  await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
   await page.getByLabelText('Description').fill('x'.repeat(5001));
   await button('Save').click();
@@ -39,7 +39,7 @@ test('employees edit only what they have set themselves, and set more', async ()
 test('a goal and a comment are there also when the answer is lost', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   const loseAnswer = () => conditions.add({ address: '/goals-rem', status: 504, isDone: true, times: 1 });
-  await button('Add a goal').click();
+  await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
   loseAnswer();
   await button('Save').click();

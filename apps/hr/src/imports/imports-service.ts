@@ -1,22 +1,22 @@
-import { answers, contentOf } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, orGone, record } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import type { ImportedReview, ImportFile } from '../data/assessments';
-import type { Answer } from '../data/records';
 
 const base = '/rest_performancemanagement/companies/:caid';
 const remote = restService(
   'quon.humanresources.remote.url',
   {
-    create: post<Answer<ImportedReview>, ImportedReview>()(`${base}/imports`),
-    read: get<Answer<ImportedReview>>()(`${base}/imports/:reviewId`),
-    update: put<Answer<ImportedReview>, ImportedReview>()(`${base}/imports/:reviewId`),
-    upload: post<Answer<ImportFile>, FormData>()(`${base}/imports/:reviewId/files`),
+    // Without an answer they are looked for.
+    create: record(post<ImportedReview, ImportedReview>()(`${base}/imports`)),
+    upload: record(post<ImportFile, FormData>()(`${base}/imports/:reviewId/files`)),
+    read: record(get<ImportedReview>()(`${base}/imports/:reviewId`)),
+    update: maybe(put<ImportedReview, ImportedReview>()(`${base}/imports/:reviewId`)),
     // One question that is not answered says nothing of the import.
-    status: get<Answer<ImportFile>>()(`${base}/import-files/:importId`, { retryCount: 3 }),
-    post: put<Answer<ImportFile>>()(`${base}/import-files/:importId/post`),
-    remove: del<Answer<ImportedReview>>()(`${base}/import-files/:importId`),
+    status: record(get<ImportFile>()(`${base}/import-files/:importId`, { retryCount: 3 })),
+    post: maybe(put<ImportFile>()(`${base}/import-files/:importId/post`)),
+    remove: done(del()(`${base}/import-files/:importId`)),
   },
-  answers,
+  inLanguage,
 );
 
 /** Services leave out what there isn’t. */
@@ -44,18 +44,23 @@ const wholeOf =
 /** Reviews of past years, brought in from files. */
 export const imports = {
   create: async (review: ImportedReview): Promise<ImportedReview> =>
-    wholeOf(review.caid)(contentOf(await remote.create({ caid: review.caid }, review))),
-  read: async (caid: string, reviewId: number | string): Promise<ImportedReview> =>
-    wholeOf(caid)(contentOf(await remote.read({ caid, reviewId }))),
-  update: async (review: ImportedReview): Promise<ImportedReview> =>
-    wholeOf(review.caid)(contentOf(await remote.update({ caid: review.caid, reviewId: review.reviewId! }, review))),
+    wholeOf(review.caid)(await remote.create({ caid: review.caid }, review)),
+  read: async (caid: string, reviewId: number | string): Promise<ImportedReview> => wholeOf(caid)(await remote.read({ caid, reviewId })),
+  async update(review: ImportedReview): Promise<ImportedReview> {
+    const asked = { caid: review.caid, reviewId: review.reviewId! };
+    return wholeOf(review.caid)((await remote.update(asked, review)) ?? (await remote.read(asked)));
+  },
   async upload(caid: string, reviewId: number, file: File): Promise<ImportFile> {
     const form = new FormData();
     form.set('file', file);
-    return wholeFile(contentOf(await remote.upload({ caid, reviewId }, form)));
+    return wholeFile(await remote.upload({ caid, reviewId }, form));
   },
-  status: async (caid: string, importId: number): Promise<ImportFile> => wholeFile(contentOf(await remote.status({ caid, importId }))),
-  post: async (caid: string, importId: number): Promise<ImportFile> => wholeFile(contentOf(await remote.post({ caid, importId }))),
-  remove: async (caid: string, importId: number): Promise<ImportedReview> =>
-    wholeOf(caid)(contentOf(await remote.remove({ caid, importId }))),
+  status: async (caid: string, importId: number): Promise<ImportFile> => wholeFile(await remote.status({ caid, importId })),
+  post: async (caid: string, importId: number): Promise<ImportFile> =>
+    wholeFile((await remote.post({ caid, importId })) ?? (await remote.status({ caid, importId }))),
+  /** Resolves with what is left of the review. */
+  async remove(caid: string, reviewId: number, importId: number): Promise<ImportedReview> {
+    await orGone(remote.remove({ caid, importId }));
+    return imports.read(caid, reviewId);
+  },
 };

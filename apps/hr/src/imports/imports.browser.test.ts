@@ -1,3 +1,4 @@
+import { recordOf, recordsOf } from '@vandrel/framework/answers';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -30,10 +31,10 @@ test('an import whose answers are lost is there once; a file of another kind is 
   await expect.element(page.getByText('Checking …')).toBeVisible();
 
   const base = '/rest_performancemanagement/companies/A10071';
-  const { content } = await (await fetch(`${base}/reviews?reviewState=Closed`)).json();
-  const [mine, ...others] = content.filter(({ title }: ImportedReview) => title === 'Before us');
-  const stored = (await (await fetch(`${base}/imports/${mine.reviewId}`)).json()).content as ImportedReview;
-  expect([others, stored.imports!.length]).toEqual([[], 1]);
+  const closed = recordsOf<ImportedReview>(await (await fetch(`${base}/reviews?reviewState=Closed`)).json());
+  const [mine, ...others] = closed.filter(({ title }) => title === 'Before us');
+  const stored = recordOf<ImportedReview>(await (await fetch(`${base}/imports/${mine!.reviewId}`)).json());
+  expect([others, stored!.imports!.length]).toEqual([[], 1]);
 });
 
 test('of two files that wait, each is posted on its own', async () => {

@@ -93,13 +93,14 @@ const looks: Partial<Record<ImportFile['status'], readonly [look: string, text: 
 
 const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
   const text = useText<Key>();
-  const { removing, posting } = useImport();
-  const { name, status, validRecordCount, errorRecordCount } = file;
+  const wizard = useImport();
+  const { removing, posting } = wizard;
+  const { status, validRecordCount, errorRecordCount } = file;
   const [look, words] = looks[status] ?? ['WAITING', 'imports.status.checking'];
   return (
     <li aria-busy={isRunning(file)}>
       <span className="hr-row-text">
-        {name}
+        {wizard.nameOf(file)}
         {!isRunning(file) && <small>{text('imports.rows', validRecordCount, errorRecordCount)}</small>}
       </span>
       <QelStatusIndicator statusType={look} text={words} />

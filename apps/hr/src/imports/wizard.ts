@@ -1,7 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { objection, type RemoteOperationError, RestOperationError } from '@vandrel/framework/errors';
+import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -12,7 +13,7 @@ import { Steps } from '@vandrel/framework/steps';
 import { Tracker } from '@vandrel/framework/tracking';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { isEqual } from 'es-toolkit';
+import { isEqual, isNotNil } from 'es-toolkit';
 import { makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { importStatuses } from '../data/assessment-codes';
@@ -127,7 +128,7 @@ export class ImportWizard {
   }
 
   get isStored(): boolean {
-    return typeof this.review?.reviewId === 'number';
+    return isNotNil(this.review?.reviewId);
   }
   get isDirty(): boolean {
     const { review, details, file } = this;
@@ -138,6 +139,12 @@ export class ImportWizard {
     return this.review?.imports?.findLast(
       ({ status, validRecordCount }) => status === importStatuses.pendingApproval && validRecordCount > 0,
     );
+  }
+
+  /** Not every service keeps what a file is called. */
+  nameOf({ id, name }: ImportFile): string {
+    const at = this.review!.imports!.findIndex((one) => one.id === id);
+    return name || inject(LocaleService).text('imports.file.unnamed' satisfies Key, [at + 1]);
   }
 
   change(details: Partial<Details>): void {
@@ -192,7 +199,7 @@ export class ImportWizard {
     };
     const isThere = async () => {
       const { imports: all = [] } = await imports.read(caid, reviewId!);
-      started = all.find((file) => file.name === chosen.name && !known.some(({ id }) => id === file.id));
+      started = all.find(({ id, name }) => (!name || name === chosen.name) && !known.some((one) => one.id === id));
       return started !== undefined;
     };
     try {
@@ -238,8 +245,8 @@ export class ImportWizard {
 
   private async post() {
     const { caid } = this.review!;
-    const { id, name } = this.postable!;
-    if (!(await askToPost(name))) return;
+    const { id } = this.postable!;
+    if (!(await askToPost(this.nameOf(this.postable!)))) return;
     const started = await sayingChanged(imports.post(caid, id)).catch(async (error) => {
       const found = isRefusal(error) ? undefined : await imports.status(caid, id).catch(() => undefined);
       if (!found || found.status === importStatuses.pendingApproval) throw error;
@@ -255,16 +262,12 @@ export class ImportWizard {
     if (!this.postable) await this.stage.open('prClosedReviewView');
   }
 
-  private async remove({ id, name }: ImportFile) {
+  private async remove(file: ImportFile) {
     const { caid, reviewId } = this.review!;
-    const prompt = new VandrelMessageConfirmDelete('removeImportFile', 'imports.remove.text', 'imports.remove.title', name);
+    const prompt = new VandrelMessageConfirmDelete('removeImportFile', 'imports.remove.text', 'imports.remove.title', this.nameOf(file));
     if (!(await agreed(prompt))) return;
     const errors = faultsIn(this.review!).length;
-    const left = await imports.remove(caid, id).catch((error) => {
-      // The answer to an earlier try may have been lost.
-      if (error instanceof RestOperationError && error.causedBy.status === 404) return imports.read(caid, reviewId!);
-      throw error;
-    });
+    const left = await imports.remove(caid, reviewId!, file.id);
     importReports.onImportSummaryRemoveFileGA(this.review!, errors);
     this.take(left);
     reviews.tellChange(caid);

@@ -41,7 +41,7 @@ export class NoteController {
   });
   private stored: Note | undefined = undefined;
 
-  private entry: WrittenOnce<NoteForm, Note> | undefined = undefined;
+  private entry: WrittenOnce<NoteForm, Note | undefined> | undefined = undefined;
 
   constructor() {
     this.edit = new EditDrawer<NoteForm, NoteContext>({
@@ -140,7 +140,7 @@ export class NoteController {
     if (stored) noteTimings.editNoteSaveInitMark();
     else noteTimings.createLogInitMark();
     try {
-      await this.file.sent<unknown>(stored ? this.change(form, stored) : this.entry.save(form).then((note) => tellOf('NEW', note)));
+      await this.file.sent<unknown>(stored ? this.change(form, stored) : this.entry.save(form).then(() => tellOf('NEW', subject)));
     } catch (error) {
       report('Fail');
       throw error;
@@ -153,8 +153,8 @@ export class NoteController {
   }
   private begin() {
     const { subject } = this;
-    return new WrittenOnce<NoteForm, Note>({
-      create: (form, requestId) => notes.create(subject, { ...this.inputOf(form), requestId }, form.file),
+    return new WrittenOnce<NoteForm, Note | undefined>({
+      create: async (form, requestId) => void (await notes.create(subject, { ...this.inputOf(form), requestId }, form.file)),
       find: async () => {
         const found = await notes.list(subject);
         return typeof found === 'string' ? [] : found;
@@ -165,17 +165,15 @@ export class NoteController {
       change: isOwn(subject) ? undefined : (note, form) => this.change(form, note),
     });
   }
-  private async change(form: NoteForm, { id, logId, lastChangedDate }: Note): Promise<Note> {
+  private async change(form: NoteForm, { id, logId, lastChangedDate }: Note): Promise<Note | undefined> {
     const { subject } = this;
-    let changed: Note | undefined;
-    try {
-      changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file);
-    } catch (error) {
+    const changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file).catch(async (error) => {
       // It may be saved, and only the answer lost, now or the last time.
-      changed = await notes.read(subject, id).catch(() => undefined);
-      if (!changed || changed.lastChangedDate === lastChangedDate || !isSaved(form, changed, userGuid())) throw error;
-    }
-    tellOf('EDIT', changed);
+      const found = await notes.read(subject, id).catch(() => undefined);
+      if (!found || found.lastChangedDate === lastChangedDate || !isSaved(form, found, userGuid())) throw error;
+      return found;
+    });
+    tellOf('EDIT', subject, changed);
     return changed;
   }
 

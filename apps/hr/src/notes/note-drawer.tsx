@@ -1,6 +1,5 @@
 import { folded } from '@vandrel/core/folded';
 import './notes.css';
-import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -95,8 +94,7 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
   );
 });
 
-const nameOf = ({ givenName, familyName, ...one }: NoteAdministrator) =>
-  standardFormatName(givenName, '', familyName) || ((one as { displayName?: string }).displayName ?? one.userId);
+const nameOf = ({ userId, searchDisplayName = userId, displayName = searchDisplayName }: NoteAdministrator) => displayName;
 
 const Visibility = observer(function Visibility({ controller, form }: PartProps) {
   const text = useText<Key>();

@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
-import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { done, inLanguage, maybe, orGone, record, rows, saidWith, stored, textIds } from '@vandrel/framework/answers';
+import { statusOf } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
@@ -22,7 +22,6 @@ import type {
   NoteTag,
   NoteWorker,
 } from '../data/notes';
-import type { Answer } from '../data/records';
 import { type AttachedFile, formOf, sayingFaults } from './files';
 
 const entry = 'quon.humanresources.remote.url';
@@ -32,19 +31,19 @@ const document = '/hrlog-rem/documents/:docId?caid=:caid&logId=:logId&isAdmin=:i
 const remote = restService(
   entry,
   {
-    list: get<Answer<Note[]>>()(`${base}/logs?weid=:weid&offset=:offset&limit=:limit&startDate=:startDate&endDate=:endDate&tags=:tags?`),
-    read: get<Answer<Note>>()(`${base}/logs/:logId?admin=:admin&includeUserProfile=:includeUserProfile&includeReplies=:includeReplies`),
-    create: post<Answer<Note>, FormData>()(`${base}/logs`),
-    update: put<Answer<Note>, FormData>()(`${base}/logs/:logId?weid=:weid&lastChangedDate=:lastChangedDate`),
-    reply: post<Answer<Note>, NoteReplyInput>()(`${base}/logs/:logId/replies`),
-    admins: get<Answer<NoteAdministrator[]>>()(`${base}/admins`),
-    worker: get<Answer<NoteWorker>>()(`${base}/worker`),
-    employees: get<Answer<NoteEmployee[]>>()(`${base}/employees?searchCriteria=:searchCriteria&limit=:limit`),
-    weid: get<Answer<string>>()(`${base}/workers/:workerId/weid`),
+    list: rows(get<Note>()(`${base}/logs?weid=:weid&offset=:offset&limit=:limit&startDate=:startDate&endDate=:endDate&tags=:tags?`)),
+    read: record(get<Note>()(`${base}/logs/:logId?admin=:admin&includeUserProfile=:includeUserProfile&includeReplies=:includeReplies`)),
+    create: stored(post<unknown, FormData>()(`${base}/logs`)),
+    update: maybe(put<Note, FormData>()(`${base}/logs/:logId?weid=:weid&lastChangedDate=:lastChangedDate`)),
+    reply: stored(post<unknown, NoteReplyInput>()(`${base}/logs/:logId/replies`)),
+    remove: done(del()(`${base}/logs/:logId`)),
+    admins: rows(get<NoteAdministrator>()(`${base}/admins`)),
+    worker: maybe(get<NoteWorker>()(`${base}/worker`)),
+    employees: rows(get<NoteEmployee>()(`${base}/employees?searchCriteria=:searchCriteria&limit=:limit`)),
+    weid: record(get<string>()(`${base}/workers/:workerId/weid`)),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );
-const removal = restService(entry, { remove: del()(`${base}/logs/:logId`) }, withoutAnswer);
 const files = restService(entry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
   print: file(`${base}/workers/:weid/logs/:logId/reports?timeZone=:timeZone?`),
@@ -81,14 +80,13 @@ export const NOTES_CHANGED = 'vandrel.app.humanresources.notes.changed';
 export interface NotesChange {
   caid: string;
   weid: string;
-  /** As it stands now, where it has been there before. */
+  /** As it stands now, where it has been there before and the service tells. */
   changed?: Note;
 }
 
 /** Once it is known to be so, whatever has become of the answer. Those who show a person learn of it, too. */
-export function tellOf(action: 'NEW' | 'EDIT' | 'DELETE', note: Note): void {
-  const { subjectCAId: caid, subjectWEId: weid } = note;
-  broadcast(NOTES_CHANGED, { caid, weid, changed: action === 'EDIT' ? note : undefined } satisfies NotesChange);
+export function tellOf(action: 'NEW' | 'EDIT' | 'DELETE', { ssoCaid: caid, weid = '' }: Subject, changed?: Note): void {
+  broadcast(NOTES_CHANGED, { caid, weid, changed } satisfies NotesChange);
   inject(PartyNotificationFactory).emitPartyItem('HR_LOG', weid, action);
 }
 
@@ -115,47 +113,45 @@ export const notes = {
     const days = { startDate: from && startOf(from), endDate: to && startOf(addDays(to, 1)) };
     const chosen = weid === undefined ? undefined : tags.join('|');
     try {
-      return rowsOf(await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen })).map(wholeOf(subject));
+      return (await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen })).map(wholeOf(subject));
     } catch (error) {
-      const { status, data } = (error as RemoteOperationError).causedBy ?? {};
-      if (status === 401) return 'elsewhere';
-      if (status === 400 && data?.errors?.[0]?.code === selfAccess) return 'own';
+      const [said] = saidWith<{ errors: { code?: string }[] }>(error).errors ?? [];
+      if (statusOf(error) === 401) return 'elsewhere';
+      if (statusOf(error) === 400 && said?.code === selfAccess) return 'own';
       throw error;
     }
   },
   async read(subject: Subject, logId: string, includeReplies = false): Promise<Note> {
     const asked = { caid: subject.ssoCaid, logId, admin: !isOwn(subject), includeUserProfile: includeReplies, includeReplies };
-    return wholeOf(subject)(contentOf(await remote.read(asked)));
+    return wholeOf(subject)(await remote.read(asked));
   },
 
-  async create(subject: Subject, note: NoteInput, attached: AttachedFile | undefined): Promise<Note> {
-    const sending = remote.create({ caid: subject.ssoCaid }, formOf('newLog', note, attached));
-    return wholeOf(subject)(contentOf(await sayingFaults(sending)));
-  },
-  async update(subject: Subject, note: NoteInput & Pick<Note, 'logId' | 'lastChangedDate'>, attached?: AttachedFile) {
+  create: ({ ssoCaid: caid }: Subject, note: NoteInput, attached: AttachedFile | undefined) =>
+    sayingFaults(remote.create({ caid }, formOf('newLog', note, attached))),
+  /** Resolves with the note, where the service tells. */
+  async update(
+    subject: Subject,
+    note: NoteInput & Pick<Note, 'logId' | 'lastChangedDate'>,
+    attached?: AttachedFile,
+  ): Promise<Note | undefined> {
     const { ssoCaid: caid, weid = '' } = subject;
     const { logId, lastChangedDate = '' } = note;
-    const sending = remote.update({ caid, logId, weid, lastChangedDate }, formOf('updateLog', note, attached));
-    return wholeOf(subject)(contentOf(await sayingFaults(sending)));
+    const updated = await sayingFaults(remote.update({ caid, logId, weid, lastChangedDate }, formOf('updateLog', note, attached)));
+    return updated && wholeOf(subject)(updated);
   },
   async remove(note: Note): Promise<void> {
     const { subjectCAId: ssoCaid, subjectWEId: weid, id: logId } = note;
-    await orGone(removal.remove({ caid: ssoCaid, logId }), () => notes.read({ ssoCaid, weid }, logId));
-    tellOf('DELETE', note);
+    await orGone(remote.remove({ caid: ssoCaid, logId }), () => notes.read({ ssoCaid, weid }, logId));
+    tellOf('DELETE', { ssoCaid, weid });
   },
 
-  /** Answers the note with all its replies. */
-  async reply({ subjectCAId: caid, subjectWEId: weid, id: logId }: Note, reply: NoteReplyInput): Promise<NoteReply[]> {
-    const changed = wholeOf({ ssoCaid: caid, weid })(contentOf(await remote.reply({ caid, logId }, reply)));
-    broadcast(NOTES_CHANGED, { caid, weid, changed } satisfies NotesChange);
-    return changed.replies ?? [];
-  },
+  reply: ({ subjectCAId: caid, id: logId }: Note, reply: NoteReplyInput) => remote.reply({ caid, logId }, reply),
 
-  administrators: async (caid: string): Promise<NoteAdministrator[]> => rowsOf(await remote.admins({ caid })),
+  administrators: (caid: string): Promise<NoteAdministrator[]> => remote.admins({ caid }),
   /** Null for somebody who doesn’t work there. */
-  ownWorker: async (caid: string): Promise<NoteWorker | null> => (await remote.worker({ caid })).content ?? null,
-  employees: async (caid: string): Promise<NoteEmployee[]> => rowsOf(await remote.employees({ caid, searchCriteria: '', limit: all })),
-  weidOf: async (caid: string, workerId: string): Promise<string> => contentOf(await remote.weid({ caid, workerId })),
+  ownWorker: async (caid: string): Promise<NoteWorker | null> => (await remote.worker({ caid })) ?? null,
+  employees: (caid: string): Promise<NoteEmployee[]> => remote.employees({ caid, searchCriteria: '', limit: all }),
+  weidOf: (caid: string, workerId: string): Promise<string> => remote.weid({ caid, workerId }),
 
   download(subject: Subject, logId: string, { docId = '', name }: NoteFile): Promise<void> {
     const asked = { caid: subject.ssoCaid, logId, docId, isAdmin: !isOwn(subject) };

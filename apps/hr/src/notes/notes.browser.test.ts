@@ -28,15 +28,15 @@ const sentNote = async (form: FormData, part = 'newLog') => JSON.parse(await (fo
 
 test('a file with a virus is explained and has to go; everything else stays', async () => {
   const { sent } = await openNotes('supervisor', { weid: marisol });
-  await button('Add a note').click();
+  await button('Add note').click();
   await write('Rye', 'She bakes it alone.');
-  await button('Add a file').click();
+  await button('Add file').click();
   await userEvent.upload(page.getByLabelText('Choose a file'), new File(['x'], 'infected.pdf'));
   await button('Add').click();
   await button('Save').click();
   await expect.element(page.getByText(/virus/i).first()).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
-  await button('Take off infected.pdf').click();
+  await button('Remove infected.pdf').click();
   await expect.element(page.getByLabelText('Title')).toHaveValue('Rye');
   await button('Save').dblClick();
   await expect.element(page.getByRole('heading', { name: 'Rye' })).toBeVisible();
@@ -53,14 +53,14 @@ test('a stored file in which a virus was found can’t be had, and has to go bef
   await expect.element(page.getByText('A virus has been found in this file')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
   expect(button('plan.pdf').query()).toBe(null);
-  await button('Take off plan.pdf').click();
+  await button('Remove plan.pdf').click();
   await expect.element(button('Save')).toBeEnabled();
 });
 
 test('what is saved shows in the list and counts as saved, also when the answer is lost', async () => {
   const { conditions } = await openNotes('supervisor', { weid: marisol });
   const loseAnswer = () => conditions.add({ address: '/logs', status: 504, isDone: true, times: 1 });
-  await button('Add a note').click();
+  await button('Add note').click();
   await write('Rye', 'She bakes it alone.');
   loseAnswer();
   await button('Save').click();
@@ -92,7 +92,7 @@ test('an answer for a former filter is never shown', async () => {
 
 test.each([
   ['one’s own, as an administrator', 'supervisor', { weid: tove }, 'These notes are about you'],
-  ['somebody who doesn’t work there', 'admin', {}, 'You don’t have any notes, since you don’t work in this company.'],
+  ['somebody who doesn’t work there', 'admin', {}, 'You don’t have any notes because you don’t work at this company.'],
   ['nobody has written any', 'supervisor', {}, 'No notes yet'],
 ])('there is a word for it: %s', async (_, username, context, words) => {
   await openNotes(username, context);
@@ -101,8 +101,8 @@ test.each([
 
 test('who has no supervisor can’t save a note', async () => {
   await openNotes('cbennett', {});
-  await button('Add a note').click();
-  await expect.element(page.getByText('Nobody would read your note')).toBeVisible();
+  await button('Add note').click();
+  await expect.element(page.getByText('No one can read your note')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
 });
 
@@ -113,7 +113,7 @@ test('sharing a note that has replies is asked about; the review’s days are th
     showDefaultFilterTooltip: true,
     assessmentData: { scheduleTypeId: 1, reviewPeriodStartDate: '2020-01-01T12:00:00', reviewPeriodEndDate: '2020-06-30T12:00:00' },
   });
-  await expect.element(page.getByText('No note matches')).toBeVisible();
+  await expect.element(page.getByText('No notes found')).toBeVisible();
   const asked = decodeURIComponent(`${fetch.mock.calls.map(([address]) => address)}`);
   expect(asked).toMatch(/startDate=2020-01-01T[\d:]+Z&endDate=2020-07-01T/);
   await button('Remove all filters').click();

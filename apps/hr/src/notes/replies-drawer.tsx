@@ -8,7 +8,6 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { Note, NoteReply } from '../data/notes';
 import { NoteCard } from './note-card';
@@ -49,20 +48,15 @@ class RepliesController {
       replyReports.cancelReplyEvent(this.subject, this.note.value, this.displayed);
     },
   });
-  private readonly entry: WrittenOnce<string, Partial<NoteReply>> = new WrittenOnce<string, Partial<NoteReply>>({
-    create: async (text, requestId) => {
-      const known = this.known;
-      const replies = await notes.reply(this.note.value!, { text, requestId });
-      // It is sent, whatever the service makes of its words.
-      return replies.findLast((one) => !known.has(one.id) && one.text === text) ?? {};
-    },
+  private readonly entry: WrittenOnce<string, NoteReply | undefined> = new WrittenOnce<string, NoteReply | undefined>({
+    create: async (text, requestId) => void (await notes.reply(this.note.value!, { text, requestId })),
     find: async () => (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
     isIt: ({ id, createdBy, text: said }, text) => !this.known.has(id) && createdBy?.userId === userGuid() && said === text,
   });
 
   connect(place: Place) {
     this.edit.connect(place);
-    return [this.note.end, onBroadcast(NOTES_CHANGED, this.follow)];
+    return [this.note.end, onBroadcast(NOTES_CHANGED, this.note.again)];
   }
 
   get subject(): Subject {
@@ -75,16 +69,9 @@ class RepliesController {
     return new Set<string | undefined>(this.note.value?.replies?.map(({ id }) => id));
   }
 
-  private readonly follow = ({ changed }: NotesChange) => {
-    // The answer to a reply has all of them.
-    if (changed?.replies && changed.id === this.note.value?.id) runInAction(() => Object.assign(this.note, { value: changed }));
-    else void this.note.again();
-  };
   private async send(text: string) {
     replyReports.addReplyEvent(this.subject, this.note.value!, this.displayed, text.length);
-    const stored = await this.entry.save(text);
-    // It may have been found only after its answer was lost.
-    if (this.known.has(stored.id)) return;
+    await this.entry.save(text);
     const { subjectCAId: caid, subjectWEId: weid } = this.note.value!;
     broadcast(NOTES_CHANGED, { caid, weid } satisfies NotesChange);
   }

@@ -1,22 +1,22 @@
-import { answers, rowsOf } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, rows } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
-import type { Answer, ConnectSettings, ConnectUser, IssueStats } from '../data/records';
+import type { ConnectSettings, IssueStats } from '../data/records';
 
 const issuesOf = '/rest-connect/companies/:caid';
 const remote = restService(
   'quon.humanresources.remote.url',
   {
-    settings: get<Answer<ConnectSettings>>()(`${issuesOf}/settings`),
-    stats: get<Answer<IssueStats>>()(`${issuesOf}/issues/stats`),
-    user: get<Answer<ConnectUser>>()(`${issuesOf}/currentUserDetails`),
-    issues: get<Answer<ConnectIssue[]>>()(`${issuesOf}/issues`),
-    clients: get<Answer<ReportingClient[]>>()('/rest-compliance/companies/:caid/eeo1/clients'),
+    settings: maybe(get<ConnectSettings>()(`${issuesOf}/settings`)),
+    stats: maybe(get<IssueStats>()(`${issuesOf}/issues/stats`)),
+    user: done(get()(`${issuesOf}/currentUserDetails`)),
+    issues: rows(get<ConnectIssue>()(`${issuesOf}/issues`)),
+    clients: rows(get<ReportingClient>()('/rest-compliance/companies/:caid/eeo1/clients')),
   },
-  answers,
+  inLanguage,
 );
 
 /** Whether somebody takes care of issues, and of which. */
@@ -31,7 +31,7 @@ export interface IssuesStanding {
 export async function issuesStanding({ caid }: ClientSelectionItem): Promise<IssuesStanding | undefined> {
   try {
     const [settings, stats] = await Promise.all([remote.settings({ caid }), remote.stats({ caid }), checkUser(caid)]);
-    return { isSetUp: isSetUp(settings.content ?? {}), total: stats.content?.total };
+    return { isSetUp: isSetUp(settings ?? {}), total: stats?.total };
   } catch (error) {
     if (statusOf(error) === 403) return undefined;
     throw error;
@@ -48,5 +48,5 @@ async function checkUser(caid: string): Promise<void> {
   }
 }
 
-export const issues = async (caid: string): Promise<ConnectIssue[]> => rowsOf(await remote.issues({ caid }));
-export const reportingClients = async (caid: string): Promise<ReportingClient[]> => rowsOf(await remote.clients({ caid }));
+export const issues = (caid: string): Promise<ConnectIssue[]> => remote.issues({ caid });
+export const reportingClients = (caid: string): Promise<ReportingClient[]> => remote.clients({ caid });

@@ -1,4 +1,4 @@
-import { answers, listOf } from '@vandrel/framework/answers';
+import { inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -12,14 +12,14 @@ const companies = '/connectedapps-rem/companies/:caid';
 const remote = restService(
   'quon.connectedapps.remote.url',
   {
-    linked: get<IntegratedApplication[]>()(`${companies}/applications`),
-    promotable: get<IntegratedApplication[]>()(`${companies}/promotable-applications`),
+    linked: rows(get<IntegratedApplication>()(`${companies}/applications`)),
+    promotable: rows(get<IntegratedApplication>()(`${companies}/promotable-applications`)),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );
 
-export const linkedApplications = async (caid: string) => listOf(await remote.linked({ caid }));
-export const promotableApplications = async (caid: string) => listOf(await remote.promotable({ caid }));
+export const linkedApplications = (caid: string) => remote.linked({ caid });
+export const promotableApplications = (caid: string) => remote.promotable({ caid });
 
 export type Permissions = Awaited<ReturnType<typeof loadPermissions>>;
 

@@ -1,19 +1,27 @@
-import { answers, contentOf } from '@vandrel/framework/answers';
-import { get, restService } from '@vandrel/framework/rest-service';
+import { inLanguage, rows } from '@vandrel/framework/answers';
+import { get, type Row, restService } from '@vandrel/framework/rest-service';
+import { timeAccount } from '@vandrel/time/account';
 import { uniq } from 'es-toolkit';
 import type { StatesNotCovered } from '../records/applications';
 
-const remote = restService(
-  'quon.coverage.remote.url',
-  { states: get<StatesNotCovered>()('/coverage-rem/sendEmployeeDetails/getStatesNotCovered/:clientId') },
-  answers,
-);
+type Uncovered = StatesNotCovered['content'][number];
+interface Asked {
+  clientId: string;
+}
+
+const uncovered = rows(get<Uncovered>()('/sendEmployeeDetails/getStatesNotCovered/:clientId'));
+/** Time's service lets nobody in without its token. */
+const withToken: Row<(asked: Asked) => Promise<Uncovered[]>> = (service) => async (asked) => {
+  const proprietarytoken = await timeAccount().token();
+  return uncovered({ ...service, headers: () => ({ ...service.headers?.(), proprietarytoken }) })(asked);
+};
+const remote = restService(['tovlik.time.remote.url', '/time-rem'], { states: withToken }, inLanguage);
 
 /** "NEW YORK" and "new york" are "New York". */
 const nameOf = (state: string) => state.toLowerCase().replace(/(?<!\p{L})\p{L}/gu, (letter) => letter.toUpperCase());
 
-export const stateNames = (answer: StatesNotCovered): string[] =>
-  uniq(contentOf(answer).flatMap(({ state }) => (state ? nameOf(state) : []))).sort((one, other) => one.localeCompare(other));
+export const stateNames = (all: readonly Uncovered[]): string[] =>
+  uniq(all.flatMap(({ state }) => (state ? nameOf(state) : []))).sort((one, other) => one.localeCompare(other));
 
 /** Where people of the company work without being insured. */
 export const statesNotCovered = async (clientId: string): Promise<string[]> => stateNames(await remote.states({ clientId }));

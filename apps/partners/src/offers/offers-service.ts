@@ -1,58 +1,51 @@
-import { answers, listOf, withoutAnswer } from '@vandrel/framework/answers';
+import { done, maybe, rows, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
-import { get, patch, post, put, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { quon } from '@vandrel/quon/quon';
-import type { AccessibleBalance, AnnualCheckup, AnnualCheckupAnswer, Consent, Offer, Referral } from '../records/offers';
+import type { AnnualCheckup, Consent, Offer } from '../records/offers';
 
 const json = { 'Content-Type': 'application/json', 'X-Requested-With': 'html5' };
 const wellness = (purpose: string) => ({ headers: { ...json, 'x-vndl-bizpn': purpose, 'x-vndl-comp': 'employeewellness-static' } });
 
-/** These services take no other headers than those in their tables. */
-const records: ServiceOptions = { read: answers.read };
+// These services take no other headers than those in their tables.
 const tasks = restService(
   'employee-wellness-tasks-rem',
-  { checkup: get<AnnualCheckupAnswer>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks') },
-  records,
+  { checkup: maybe(get<AnnualCheckup>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks')) },
+  textIds,
 );
 const offers = restService(
   'employee-wellness-remote',
   {
-    all: get<Offer[]>()('/employeewellness-rem/v1/offers', wellness('getOffers')),
-    refer: post<Referral, { applicationLocaleKey: string }>()('/employeewellness-rem/v1/referrals', wellness('getReferrals')),
+    all: rows(get<Offer>()('/employeewellness-rem/v1/offers', wellness('getOffers'))),
+    refer: maybe(
+      post<string, { applicationLocaleKey: string }>()('/employeewellness-rem/v1/referrals', wellness('getReferrals')),
+      'referralUrlWithRedirect',
+    ),
+    consent: done(put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent'))),
   },
-  records,
-);
-const consents = restService(
-  'employee-wellness-remote',
-  { set: put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent')) },
-  withoutAnswer,
+  textIds,
 );
 const completion = '/empwellnesstasks-rem/api/me/offers-task/complete';
-const offersTask = restService(
-  'employee-wellness-tasks-remote',
-  {
-    complete: patch<unknown>()(completion, {
+const offersTask = restService('employee-wellness-tasks-remote', {
+  complete: done(
+    patch()(completion, {
       headers: { ...json, 'x-vndl-bizpn': 'CompleteMyOffersTask', 'x-vndl-comp': 'Vandrel Quon', 'x-vndl-svc': completion.slice(1) },
     }),
-  },
-  withoutAnswer,
-);
-const payOnDemand = restService(
-  'payondemand-rem',
-  {
-    balance: get<AccessibleBalance[]>()('/payondemand-rem/accessibleBalance?caid=:caid?', {
-      headers: { ...json, 'x-vndl-bizpn': 'getAccessibleBalance' },
-    }),
-  },
-  records,
-);
+  ),
+});
+const payOnDemand = restService('payondemand-rem', {
+  balances: rows(
+    get<number>()('/payondemand-rem/accessibleBalance?caid=:caid?', { headers: { ...json, 'x-vndl-bizpn': 'getAccessibleBalance' } }),
+    'accessibleBalanceAmount',
+  ),
+});
 
 /** What is left of this year's check-up; nothing where the company has none. */
-export const annualCheckup = async (caid: string): Promise<AnnualCheckup | undefined> => (await tasks.checkup({ caid })).content;
+export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> => tasks.checkup({ caid });
 
 /** One without a partner offers nothing. */
-export const allOffers = async (): Promise<Offer[]> => listOf(await offers.all()).filter(({ partnerResource }) => partnerResource);
+export const allOffers = async (): Promise<Offer[]> => (await offers.all()).filter(({ partnerResource }) => partnerResource);
 
 const seen = 'vandrel.app.myOffers.seen';
 /** That is one of the things to do in the annual check-up. */
@@ -63,15 +56,14 @@ export async function completeOffersTask(): Promise<void> {
 export const onOffersSeen = (listener: () => void) => onBroadcast(seen, listener);
 
 export async function referralAddress(applicationLocaleKey: string): Promise<string> {
-  const { referralUrlWithRedirect } = await offers.refer({}, { applicationLocaleKey });
-  if (!referralUrlWithRedirect) throw new DataError('Unable to get referralUrlWithRedirect');
-  return referralUrlWithRedirect;
+  const address = await offers.refer({}, { applicationLocaleKey });
+  if (!address) throw new DataError('Unable to get referralUrlWithRedirect');
+  return address;
 }
 
 /** How much of their pay somebody can have already, company by company. */
 export async function accessibleBalances(caid: readonly string[]): Promise<number[]> {
-  const results = await payOnDemand.balance({ caid });
-  const amounts = [results].flat().flatMap((result) => result?.data?.accessibleBalanceAmount ?? []);
+  const amounts = await payOnDemand.balances({ caid });
   if (amounts.length === 0) throw new DataError('Accessible Balance data is null');
   return amounts;
 }
@@ -79,7 +71,7 @@ export async function accessibleBalances(caid: readonly string[]): Promise<numbe
 const consentStatusChanged = 'vandrel.app.conappmgt.drawers.partnerDrawerV2.consentStatusChanged';
 /** Whether a partner may have the user's data: by this an offer is connected. */
 export async function setConsent(consent: Consent): Promise<void> {
-  await consents.set({}, consent);
+  await offers.consent({}, consent);
   void quon.bus.fire(consentStatusChanged, consent);
 }
 export const onConsentChange = (listener: () => void) => quon.bus.on(consentStatusChanged, listener);

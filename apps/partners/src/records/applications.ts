@@ -23,7 +23,7 @@ export interface IntegratedApplication {
   isForTime?: boolean;
 }
 
-/** GET /coverage-rem/sendEmployeeDetails/getStatesNotCovered/:clientId */
+/** GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId */
 export interface StatesNotCovered {
   /** In any letter case, and some of them twice. */
   content: { state?: string }[];

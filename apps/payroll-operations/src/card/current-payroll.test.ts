@@ -55,7 +55,7 @@ test.each<[what: string, now: string, zone: string, caid: string, words: string,
 
 const hold = (type: TileHold['type']) => ({ holds: [{ type, message: '' }] });
 const [start, resume, details] = ['primary: Start payroll', 'primary: Continue payroll', 'inline: Payroll details'];
-const paid = 'Your people are paid on Thursday, December 31.';
+const paid = 'Your people will be paid on Thursday, December 31.';
 
 test.each<
   [Partial<PayrollTilePayPeriod> | null, look: string, status: string | undefined, next: string | undefined, action: string | undefined]

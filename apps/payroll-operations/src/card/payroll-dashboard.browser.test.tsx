@@ -2,9 +2,11 @@ import { broadcast } from '@vandrel/framework/eventing';
 import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { type AppManifest, page as screen } from '@vandrel/framework/manifests';
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
+import { type AppManifest, findScreen, page as screen } from '@vandrel/framework/manifests';
+import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -29,5 +31,12 @@ test('a section fails and recovers without the others; a dialog that needs what 
   await button('Try again').last().click();
   await shows('Bonuses');
   await button('Close').click();
+  await shows('Not started');
+});
+
+test('other pages embed it by a name of its own', async () => {
+  const other = screen(async () => () => <QelZrtLazyload component="PayrollDashboardStandalone" />);
+  onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
+  await openApplication({ ...manifest, applications: { OTHER: other } }, 'OTHER');
   await shows('Not started');
 });

@@ -49,7 +49,7 @@ test('one that nothing holds goes at its deadline, and makes way for the next af
   const { submitDateTime, checkDate, payPeriodStatusId } = await current();
   expect(payPeriodStatusId).toBe('SUBMITTED');
   world.setClock(new Date(submitDateTime!));
-  expect(await current()).toMatchObject({ payPeriodId: Number(key.payPeriodId), payPeriodStatusId: 'RELEASED' });
+  expect(await current()).toMatchObject({ payPeriodId: key.payPeriodId, payPeriodStatusId: 'RELEASED' });
   world.setClock(new Date(`${addDays(checkDate!, 1)}T12:00Z`));
   expect(await current()).toMatchObject({ payPeriodStatusId: 'INITIAL' });
 });

@@ -1,20 +1,23 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { joined } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import type { PaymentMethod, PayPeriod, ReleaseAnswer } from '@vandrel/payroll/records';
-import { headers, type PayrollKey, payrollService, refusal } from '@vandrel/payroll/service';
+import { type PayrollKey, payrollService, usualAnswers } from '@vandrel/payroll/service';
+import { refuseFor } from '../shared/refuse-for';
 
 /** The second generation of the payroll service. */
 const payrollGen2 = restService(
   ['tovlik.payroll.gen2.remote.url', '/payroll_gen2-rem'],
   {
-    release: post<ReleaseAnswer | undefined, object>()(
-      '/payrolls/release?payPeriodId=:payPeriodId&clientId=:clientId&skipCheck=:skipCheck&estimated=:estimated?&paymentOver=:paymentOver?',
-      { timeout: 60_000, changesClient: true },
+    release: joined(
+      post<ReleaseAnswer, object>()(
+        '/payrolls/release?payPeriodId=:payPeriodId&clientId=:clientId&skipCheck=:skipCheck&estimated=:estimated?&paymentOver=:paymentOver?',
+        { timeout: 60_000, changesClient: true },
+      ),
     ),
   },
-  { headers, refuse: refusal },
+  usualAnswers,
 );
 
 export interface PayrollReleaseRequest {
@@ -27,7 +30,7 @@ export interface PayrollReleaseRequest {
   submitResumeOptions: object;
 }
 
-export async function releasePayroll(request: PayrollReleaseRequest): Promise<ReleaseAnswer | undefined> {
+export async function releasePayroll(request: PayrollReleaseRequest): Promise<ReleaseAnswer> {
   const { payPeriodId, clientAcctNum, skipTloAndClientSiteCheckVerification, paymentOverride, estimatedAmount } = request;
   const answer = await payrollGen2.release(
     {
@@ -39,14 +42,10 @@ export async function releasePayroll(request: PayrollReleaseRequest): Promise<Re
     },
     request.submitResumeOptions,
   );
-  const critical = answer?.messages?.filter(({ status }) => status === 'CRITICAL_ERROR') ?? [];
-  if (critical.length > 0) {
-    // Not listed among its fields: errors are tracked, and messages may name people.
-    throw Object.defineProperties(new ValidationError('Critical error releasing payroll'), {
-      causedBy: { value: critical },
-      messageGroup: { value: { messages: critical } },
-    });
-  }
+  refuseFor(
+    'Critical error releasing payroll',
+    answer.messages?.filter(({ status }) => status === 'CRITICAL_ERROR'),
+  );
   return answer;
 }
 

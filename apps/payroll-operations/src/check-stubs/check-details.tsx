@@ -15,7 +15,6 @@ import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { accountNumberOf } from '../shared/account-number';
-import { noAnswer } from '../shared/kvx';
 import { payeeName } from './check-stubs-list';
 import { canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
@@ -34,14 +33,8 @@ export interface CheckDetailsProps {
 
 class CheckDetailsController {
   readonly details: Load<CheckStubDetails>;
-  constructor(
-    private readonly caid: string,
-    private readonly stubId: string,
-  ) {
-    this.details = new Load(async () => {
-      const { data } = await processedChecks.stub({ clientId: accountNumberOf(this.caid), stubId: this.stubId });
-      return data ?? Promise.reject(noAnswer());
-    });
+  constructor(caid: string, stubId: string) {
+    this.details = new Load(() => processedChecks.stub({ clientId: accountNumberOf(caid), stubId }));
   }
   connect() {
     void this.details.run();

@@ -25,11 +25,6 @@ const CHECK_PREVIEW_SUMMARY_LOAD = 'Load [Payroll CheckStubs] Summary';
 
 export const getUserInfo = () => inject(UserInfoService).getUserInfo();
 
-async function getCheckStubsPreview(userGuid: string, caid: string, outlet: 'TILE') {
-  const { data } = await processedChecks.stubPreviews({ userGuid, clientId: accountNumberOf(caid), outlet });
-  return data;
-}
-
 type Present<T> = { [Name in keyof T]-?: NonNullable<T[Name]> };
 export type SummaryStub = Present<CheckStubPreview>;
 
@@ -41,8 +36,8 @@ export async function checkStubsSummary(caid: string, guid: string, canShow: boo
   if (!(await isEligible(caid, recsBeta)) || !canShow) return null;
   const stop = quon.tracker.start(CHECK_PREVIEW_SUMMARY_LOAD);
   try {
-    const stubs = await getCheckStubsPreview(guid, caid, 'TILE');
-    return stubs ? stubs.filter(isWhole) : null;
+    const stubs = await processedChecks.stubPreviews({ userGuid: guid, clientId: accountNumberOf(caid), outlet: 'TILE' });
+    return stubs.filter(isWhole);
   } catch (error) {
     quon.tracker.error(error);
     throw error;

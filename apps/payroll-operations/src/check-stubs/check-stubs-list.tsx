@@ -94,7 +94,7 @@ type StubList = List<CheckStubRecord, any>;
 /** The service searches and turns the pages: there are years of them. */
 function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
   const ask = async (page: number, size: number, search: string, payPeriodIds?: string) => {
-    const { data, metaData } = await processedChecks.stubs({
+    const { rows, total } = await processedChecks.stubs({
       clientId: accountNumberOf(caid),
       page: page - 1,
       size,
@@ -102,7 +102,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
-    return { rows: data ?? [], total: metaData?.pagination?.totalElements };
+    return { rows, total };
   };
   const key = ({ id }: CheckStubRecord) => id;
   if (!isAdmin || eeId) {
@@ -122,8 +122,6 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
 }
 
 async function paidPayPeriods(caid: string) {
-  const { data } = await processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page: 0 });
-  return (data ?? [])
-    .toReversed()
-    .map(({ payPeriodId, checkDate }) => ({ id: `${payPeriodId}`, name: dates.day(checkDate) || `${payPeriodId}` }));
+  const { rows } = await processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page: 0 });
+  return rows.toReversed().map(({ primaryId: { entityKey: id }, checkDate }) => ({ id, name: dates.day(checkDate?.day) || id }));
 }

@@ -1,6 +1,7 @@
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
+import { recordsIn } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -37,7 +38,9 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
 
 test('each part of a check folds; one without lines opens only where they are all invalid', async () => {
   const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
-  alter('/checkstubs/', ({ data }) => Object.assign(data, { taxes: [], deductions: [], allWitholdingsAreInvalid: true }));
+  alter('/checkstubs/', (answer) => {
+    answer.data = { ...recordsIn(answer.data), taxes: [], deductions: [], allWitholdingsAreInvalid: true };
+  });
   await page.getByRole('button', { name: 'Alvarez, Marisol', exact: true }).first().click();
   const part = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true });
   await expect.element(page.getByText('These can’t be shown here.')).toBeVisible();
@@ -72,9 +75,9 @@ test('the dashboard leaves out what the service has not filled in', async () => 
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [recsBeta.betaOverrideToggle]: true } } } });
   const summary = () => checkStubsSummary('A10071', user.guid, true);
   expect(await summary()).toHaveLength(2);
-  alter('/checkstubpreviews', ({ data }) => {
-    data[0].payPeriodPk = null;
-    delete data[1].netPayAmount;
+  alter('/checkstubpreviews', (answer) => {
+    const [first, { netPayAmount: _amount, ...second }] = recordsIn(answer.data);
+    answer.data = [{ ...first, payPeriodPk: null }, second];
   });
   expect(await summary()).toEqual([]);
 });

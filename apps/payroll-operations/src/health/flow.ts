@@ -45,6 +45,8 @@ const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: bool
 export class HealthFlow {
   /** Kept with the entry of the browser's history: a reload and the way back know it. The e-mail's link opens a page of its own. */
   source: PayrollHealthSourceFlags = {};
+  /** Whoever opens a screen may have a name for it. */
+  title: string | undefined = undefined;
   private place: Place | undefined = undefined;
 
   constructor(private readonly globalState = inject(GlobalStateService)) {
@@ -54,6 +56,7 @@ export class HealthFlow {
   connect(place: Place) {
     this.place = place;
     this.source = isFromEmail() ? { isFromPayrollHealthEmailView: true } : (kept('source', place) ?? {});
+    this.title = kept('title', place);
     return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(appContext(context)) });
   }
 
@@ -88,8 +91,11 @@ export class HealthFlow {
     return this.place?.company?.caid;
   }
 
-  private begin(context: PayrollHealthSourceFlags | undefined) {
-    if (!context || isFromEmail()) return;
+  private begin(context: (PayrollHealthSourceFlags & { headerTitle?: string }) | undefined) {
+    if (!context) return;
+    this.title = context.headerTitle;
+    if (this.place && this.title) keep('title', this.place, this.title);
+    if (isFromEmail()) return;
     this.source = sourceIn(context);
     if (this.place) keep('source', this.place, this.source);
   }

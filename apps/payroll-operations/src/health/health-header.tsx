@@ -5,6 +5,7 @@ import type { HealthFlow } from './flow';
 
 interface HealthHeaderProps {
   flow: HealthFlow;
+  /** Unless whoever has opened it has another one. */
   title: string;
   autoId?: string;
 }
@@ -17,5 +18,5 @@ export const HealthHeader = observer(function HealthHeader({ flow, title, autoId
     !flow.isFromEmail && <BackLink text="health.backToPreflight" onClick={flow.toIssues} />
   );
   const { company } = usePlace();
-  return <QelUnifiedHeader titleKey={title} breadcrumb={back} information={company?.getName()} autoId={autoId} />;
+  return <QelUnifiedHeader titleKey={flow.title ?? title} breadcrumb={back} information={company?.getName()} autoId={autoId} />;
 });

@@ -2,8 +2,7 @@ import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
-import { keyBy } from 'es-toolkit';
-import { noAnswer } from '../shared/kvx';
+import { noAnswer } from '@vandrel/payroll/service';
 import { aggregateInsightsWithWorkers, type InsightGroup } from './insight-groups';
 import { approvalsOf, type DirectDepositChangeAction, insightService, payRateService } from './remote';
 import type { RateEntry } from './remote-records';
@@ -19,18 +18,18 @@ export class HealthService {
 
   async groups(caid: string): Promise<InsightGroup[]> {
     const [found, workers] = await Promise.all([insightService.insights({ caid }), this.workers(caid)]);
-    return aggregateInsightsWithWorkers(found?.insights ?? [], workers);
+    return aggregateInsightsWithWorkers(found, workers);
   }
 
   async bankChanges(caid: string): Promise<{ change: BankChange; worker: InsightWorker | undefined }[]> {
-    const [changes, workers] = await Promise.all([this.openChanges(caid), this.workers(caid)]);
+    const [changes, workers] = await Promise.all([insightService.bankChanges({ caid }), this.workers(caid)]);
     return changes.map((change) => ({ change, worker: workers.get(change.weid) }));
   }
 
   /** Answers with the rate that is saved: that may be one from an earlier try, which can’t be replaced here. */
   async saveRate(caid: string, weid: string, entry: RateEntry): Promise<RateEntry> {
     const isOpen = async () =>
-      (await insightService.insights({ caid }))?.insights?.some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
+      (await insightService.insights({ caid })).some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
     return this.settle(`${caid} ${weid}`, entry, () => payRateService.save({ caid, weid }, entry), isOpen);
   }
 
@@ -40,18 +39,13 @@ export class HealthService {
     { changeRequestId, weid }: BankChange,
     action: DirectDepositChangeAction,
   ): Promise<DirectDepositChangeAction> {
-    const isOpen = async () => (await this.openChanges(caid)).some((one) => one.changeRequestId === changeRequestId);
+    const isOpen = async () => (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
     const send = () => approvalsOf(caid)[action]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
     return this.settle(changeRequestId, action, send, isOpen);
   }
 
   /** Where its answer gets lost, it has arrived if nobody is asked for it any more. */
-  private async settle<Choice>(
-    id: string,
-    choice: Choice,
-    send: () => Promise<unknown>,
-    isOpen: () => Promise<boolean | undefined>,
-  ): Promise<Choice> {
+  private async settle<Choice>(id: string, choice: Choice, send: () => Promise<unknown>, isOpen: () => Promise<boolean>): Promise<Choice> {
     let settled = choice;
     if (this.inDoubt.has(id) && !(await isOpen())) settled = this.inDoubt.get(id) as Choice;
     else {
@@ -67,12 +61,9 @@ export class HealthService {
     broadcast('PAYROLL_HEALTH_CHANGED');
     return settled;
   }
-  private async openChanges(caid: string): Promise<readonly BankChange[]> {
-    return (await insightService.bankChanges({ caid }))?.changes ?? [];
-  }
   private async workers(caid: string): Promise<ReadonlyMap<string, InsightWorker>> {
-    const found = await insightService.workers({ caid });
-    return new Map(Object.entries(keyBy(found?.workers ?? [], ({ weid }) => weid)));
+    const workers = await insightService.workers({ caid });
+    return new Map(workers.map((worker) => [worker.weid, worker]));
   }
 }
 

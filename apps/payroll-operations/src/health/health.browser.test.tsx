@@ -6,7 +6,7 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { BankChangesController } from './bank-changes/bank-changes-controller';
 import { HealthFlow } from './flow';
-import { MissingPayRatesController } from './pay-rates/missing-pay-rates-controller';
+import { missingPayRates } from './pay-rates/missing-pay-rates-issue';
 
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = page.getByRole('button', { name: 'Save pay rate' });
@@ -37,28 +37,34 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   health.enterRate(missing!.weid!, 'HOURLY', 19);
   await rate.fill('21.50');
   await save.click();
-  await expect.element(page.getByText('Somebody else has entered a rate')).toBeVisible();
+  await expect.element(page.getByText('Someone else entered a rate')).toBeVisible();
 });
 
 test('nor can a bank change be decided on twice', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
-  const decline = page.getByRole('button', { name: 'Decline' });
+  const decline = page.getByRole('button', { name: 'Deny' });
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', world.company('A10122')!);
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
-  await expect.element(page.getByText('Somebody else has decided')).toBeVisible();
+  await expect.element(page.getByText('Someone else has already decided')).toBeVisible();
 });
 
 test('the end of a double click decides on nobody else', async () => {
   const { sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
   const approve = page.getByRole('button', { name: 'Approve' });
   await approve.click();
-  await expect.element(page.getByText('1 of 3 bank changes settled')).toBeVisible();
+  await expect.element(page.getByText('1 of 3 bank changes reviewed')).toBeVisible();
   approve.element().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
   await approve.click();
-  await expect.element(page.getByText('2 of 3 bank changes settled')).toBeVisible();
+  await expect.element(page.getByText('2 of 3 bank changes reviewed')).toBeVisible();
   expect(sent('approveDirectDeposit')).toHaveLength(2);
+});
+
+test('whoever opens the bank changes may have a name for them', async () => {
+  const app = 'OutstandingApprovalsRemediationApp';
+  await openApplication(manifest, app, 'group', undefined, { headerTitle: 'New accounts' });
+  await expect.element(page.getByRole('heading', { name: 'New accounts', level: 1 })).toBeVisible();
 });
 
 test('what was typed stays while another card is open', async () => {
@@ -90,8 +96,8 @@ test('issues are in reach of the keyboard; where looking for them fails again an
 test('where the service doesn’t say who waits, nobody reads that everybody is done', async () => {
   const { conditions } = signIn('group');
   conditions.add({ address: '/insights/A10122/workers', body: { content: null } });
-  const { rates } = new MissingPayRatesController(new HealthFlow());
-  const { changes } = new BankChangesController(new HealthFlow());
+  const { people: rates } = missingPayRates(new HealthFlow());
+  const { people: changes } = new BankChangesController(new HealthFlow()).issue;
   await Promise.all([rates.run('A10122'), changes.run('A10122')]);
   expect([rates.state, changes.state]).toEqual(['failed', 'failed']);
 });

@@ -1,11 +1,12 @@
 import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
+import { inLanguage, rows } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
 import type { BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
-import { headers } from '@vandrel/payroll/service';
+import { answered, noAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
-import { kvx, kvxOptions, noAnswer } from '../shared/kvx';
+import { kvx, kvxAnswers, sending } from '../shared/kvx';
 import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
 
 /** What it has against a change has a name of its own. */
@@ -19,11 +20,11 @@ const changing = { timeout: 60_000, changesClient: true };
 export const insightService = restService(
   kvx,
   {
-    insights: get<{ insights?: PayrollInsight[] } | undefined>()('/insights/:caid', reading),
-    workers: get<{ workers?: InsightWorker[] } | undefined>()('/insights/:caid/workers', reading),
-    bankChanges: get<{ changes?: BankChange[] } | undefined>()('/bankchanges/:caid', reading),
+    insights: rows(answered(get<PayrollInsight>()('/insights/:caid', reading)), 'insights'),
+    workers: rows(get<InsightWorker>()('/insights/:caid/workers', reading), 'workers'),
+    bankChanges: rows(answered(get<BankChange>()('/bankchanges/:caid', reading)), 'changes'),
   },
-  kvxOptions,
+  kvxAnswers,
 );
 
 /** They have nothing to tell, and say so. A reply without even that may have come from somewhere else. */
@@ -41,7 +42,7 @@ export const payRateService = restService(
       changing,
     ),
   },
-  { headers, read },
+  { ...inLanguage, read },
 );
 
 /** What can be done with a change of somebody's bank accounts. */
@@ -56,8 +57,5 @@ export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;
 
 /** The service wants to be told the company in a header, too. */
 export const approvalsOf = memoize((ssoCaid: string) =>
-  restService('tovlik.approvals.remote.url', directDepositChangeActions, {
-    headers: () => ({ ...headers(), 'X-vndl-ssocaid': ssoCaid }),
-    read,
-  }),
+  restService('tovlik.approvals.remote.url', directDepositChangeActions, sending({ 'X-vndl-ssocaid': ssoCaid }, { ...inLanguage, read })),
 );

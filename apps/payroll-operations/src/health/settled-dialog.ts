@@ -7,7 +7,7 @@ import { HealthService } from './health-service';
 import { issuesOf } from './insight-groups';
 import type { Key } from './texts/en';
 
-interface Settled {
+export interface Settled {
   done: number;
   total: number;
   /** Says how many are settled, while there are others. */

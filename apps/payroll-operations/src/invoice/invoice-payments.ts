@@ -1,7 +1,6 @@
 import { broadcast } from '@vandrel/framework/eventing';
 import { SentOnce } from '@vandrel/framework/sent-once';
 import type { Invoice } from '@vandrel/payroll/records';
-import { isEmptyObject } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { type BankType, makeInvoicePayment, type PaymentInformation, readInvoice } from './invoice-remote';
 
@@ -19,10 +18,8 @@ export class InvoicePayments {
   private readonly sent = new SentOnce<string, Payment, Invoice | null>({
     nameOf: (caid) => caid,
     send: async (caid, { information, bankType }) => {
-      const answer = await makeInvoicePayment(caid, information, bankType);
-      // An empty one says nothing about it.
-      if (!answer || isEmptyObject(answer)) return readInvoice(caid);
-      return { ...this.invoiceOf(caid)!, paidAt: new Date().toISOString(), ...answer.invoice };
+      const paid = await makeInvoicePayment(caid, information, bankType);
+      return { ...this.invoiceOf(caid)!, paidAt: new Date().toISOString(), ...paid };
     },
     find: readInvoice,
     // One that is no longer asked for is paid, too.

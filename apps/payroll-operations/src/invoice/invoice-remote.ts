@@ -1,12 +1,14 @@
-import { withoutGaps, withoutNulls } from '@vandrel/framework/answers';
+import { inLanguage, joined, maybe, saidWith } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
-import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { RemoteOperationError } from '@vandrel/framework/errors';
 import { type ServerMessage, statusOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
 import type { Figure, Invoice } from '@vandrel/payroll/records';
-import { isEmptyObject, mapValues, memoize } from 'es-toolkit';
-import { answerIn, kvx, kvxOptions, noAnswer } from '../shared/kvx';
+import { answered, noAnswer, saidIn } from '@vandrel/payroll/service';
+import { isEmptyObject, memoize } from 'es-toolkit';
+import { kvx, kvxAnswers, sending } from '../shared/kvx';
+import { refuseFor } from '../shared/refuse-for';
 
 export interface BankNumbers {
   accountNumber: string;
@@ -21,52 +23,35 @@ export interface PaymentInformation {
 }
 export type BankType = 'existing' | 'new';
 
-type InvoiceAnswer = { invoice: Invoice | null };
-
-/** Its messages are what it has against the request, also where the answer counts as one. They name no account. */
-const refusing = (message: string, isFault: (one: ServerMessage) => boolean) => (response: OperationResponse) => {
-  const { content, messages } = answerIn(response, withoutGaps);
-  // An invoice that is null says that there is none, and one that is left out says nothing.
-  if (!messages?.some(isFault)) return content ? mapValues(content, (one) => one && withoutNulls(one)) : null;
-  throw Object.defineProperty(new ValidationError(message), 'messageGroup', { value: { messages }, writable: true });
-};
+interface Said {
+  messages?: ServerMessage[];
+}
 
 const invoices = restService(
   kvx,
   {
-    invoice: get<InvoiceAnswer | null>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }),
-    pay: post<Partial<InvoiceAnswer> | null, object>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }),
+    invoice: maybe(answered(get<Invoice>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 })), 'invoice'),
+    pay: joined(answered(post<{ invoice?: Invoice } & Said, object>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }))),
+    bankName: joined(get<{ banks?: { bankName: string }[] } & Said>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 })),
   },
-  { ...kvxOptions, read: refusing('The payment is refused.', (one) => statusOf(one) === 'ERROR') },
-);
-const banks = restService(
-  kvx,
-  { name: get<{ banks?: { bankName: string }[] } | null>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 }) },
-  { ...kvxOptions, read: refusing('Bank name lookup error', () => true) },
+  kvxAnswers,
 );
 
 export async function readInvoice(caid: string): Promise<Invoice | null> {
-  const answer = await invoices.invoice({ caid });
-  if (!answer?.invoice) {
-    if (answer && answer.invoice === undefined) throw noAnswer();
-    return null;
-  }
-  const { existingBankAccount: account, ...invoice } = answer.invoice;
+  const found = await invoices.invoice({ caid });
+  if (!found) return null;
+  const { existingBankAccount: account, ...invoice } = found;
   // Nobody pays what they cannot see, nor from half an account.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
   return { ...invoice, ...(isWhole && { existingBankAccount: account }) };
 }
 
-/** What the service says once it has accepted it. Sent again for the same hold, it is the same payment. */
-export function makeInvoicePayment(
-  caid: string,
-  information: PaymentInformation,
-  bankType: BankType,
-): Promise<Partial<InvoiceAnswer> | null> {
+/** Resolves with the invoice, where the service tells it once it is paid. Sent again for the same hold, it is the same payment. */
+export async function makeInvoicePayment(caid: string, information: PaymentInformation, bankType: BankType): Promise<Invoice | undefined> {
   const { invoicePayment, existingBankAccount, newBankAccount, storeBankInformation } = information;
   const account = (bankType === 'existing' && existingBankAccount) || newBankAccount;
-  return invoices.pay(
+  const { invoice, messages } = await invoices.pay(
     { caid },
     {
       clientAcctNbr: invoicePayment.clientAccountNumber,
@@ -79,13 +64,19 @@ export function makeInvoicePayment(
       paymentMethod: invoicePayment.paymentMethod ?? 'ACH',
     },
   );
+  refuseFor(
+    'The payment is refused.',
+    messages?.filter((message) => statusOf(message) === 'ERROR'),
+  );
+  return invoice;
 }
 
 /** Null where there is none, or not enough to look for. */
 export async function lookUpBankName(caid: string | undefined, routingnumber: string): Promise<string | null> {
   if (!caid || routingnumber.length < 9) return null;
-  const answer = await banks.name({ caid, routingnumber });
-  return answer?.banks?.[0]?.bankName ?? null;
+  const { banks, ...said } = await invoices.bankName({ caid, routingnumber });
+  refuseFor('Bank name lookup error', saidIn(said));
+  return banks?.[0]?.bankName ?? null;
 }
 
 const documentsOf = memoize((prefix: string) =>
@@ -97,13 +88,16 @@ const documentsOf = memoize((prefix: string) =>
         { withCredentials: false, changesClient: true },
       ),
     },
-    {
-      headers: () => ({ ...kvxOptions.headers(), 'X-vndl-bizpn': `${prefix}_uploadAccountDocument`, 'X-Requested-With': 'html5' }),
-      read(response) {
-        if (isEmptyObject(response.data) || /^\s*</.test(response.data)) throw noAnswer();
-        return response;
+    sending(
+      { 'X-vndl-bizpn': `${prefix}_uploadAccountDocument`, 'X-Requested-With': 'html5' },
+      {
+        ...inLanguage,
+        read(response) {
+          if (isEmptyObject(response.data) || /^\s*</.test(response.data)) throw noAnswer();
+          return response;
+        },
       },
-    },
+    ),
   ),
 );
 
@@ -119,8 +113,8 @@ export async function uploadAccountDocument(caid: string, clientAccountBankAccou
   try {
     return await documentsOf(prefix).upload({ caid, clientAccountBankAccountId }, form);
   } catch (cause) {
-    const { causedBy, messageGroup } = cause as RemoteOperationError;
-    const errors = Array.isArray(causedBy?.data?.errors) ? causedBy.data.errors : [];
+    const { messageGroup } = cause as RemoteOperationError;
+    const { errors = [] } = saidWith<{ errors: ServerMessage[] }>(cause);
     const found = uploadFault(cause);
     const said = errors.length > 0 ? { messages: errors } : found && sayFault(found);
     throw notSaved(caid, cause, errors, messageGroup ?? said);

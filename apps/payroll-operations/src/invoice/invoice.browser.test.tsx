@@ -18,7 +18,7 @@ test('another account is named by its bank, and nothing goes before its numbers 
   expect(sent('/invoicepayment')).toEqual([]);
 
   await page.getByLabelText('Account number').fill('12345678');
-  await page.getByLabelText('Kind of account').selectOptions('Savings');
+  await page.getByLabelText('Account type').selectOptions('Savings');
   await pay.click();
   await expect.element(complete).toBeVisible();
   expect(sent('/invoicepayment')).toEqual([
@@ -56,10 +56,10 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
 
   conditions.add({ address: '/invoicepayment', status: 503, times: 3 });
   await pay.click();
-  await expect.element(page.getByText('We don’t know yet whether your payment has arrived')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether your payment went through')).toBeVisible();
   await expect.element(pay).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Check again' }).click();
-  await expect.element(page.getByText('Your payment has not arrived')).toBeVisible();
+  await expect.element(page.getByText('Your payment didn’t go through')).toBeVisible();
   loseNextAnswer();
   await pay.click();
   await expect.element(complete).toBeVisible();
@@ -69,10 +69,10 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
 test('proof of an account is sent once it can be used; what is wrong with a file is said where it stands', async () => {
   const { fetch } = await openInvoice();
   const uploads = () => fetch.mock.calls.filter(([url]) => `${url}`.includes('uploaddocument')).length;
-  const choose = (name: string, content: string) => page.getByLabelText('The document').upload(new File([content], name));
+  const choose = (name: string, content: string) => page.getByLabelText('Document').upload(new File([content], name));
   const send = page.getByRole('button', { name: 'Send', exact: true });
 
-  await page.getByRole('button', { name: 'Send proof of the account' }).click();
+  await page.getByRole('button', { name: 'Send proof of account' }).click();
   await choose('proof.exe', 'A');
   await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
   await expect.element(send).toBeDisabled();
@@ -83,9 +83,9 @@ test('proof of an account is sent once it can be used; what is wrong with a file
 
   await choose('proof.pdf', 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE');
   await send.click();
-  await expect.element(page.getByText('A virus has been found', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Virus found', { exact: false })).toBeVisible();
   await choose('proof.pdf', 'A voided check');
   await send.click();
-  await expect.element(page.getByText('Proof of the account: proof.pdf')).toBeVisible();
+  await expect.element(page.getByText('Proof of account: proof.pdf')).toBeVisible();
   expect(uploads()).toBe(2);
 });

@@ -1,33 +1,30 @@
-import { withoutNulls } from '@vandrel/framework/answers';
+import { done, rows } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { UserInfoService } from '@vandrel/framework/user';
-import { headers, noneIfForbidden, refusal } from '@vandrel/payroll/service';
+import { noneIfForbidden } from '@vandrel/payroll/service';
 import { format } from 'date-fns';
 import { mapValues } from 'es-toolkit';
 import { getBetaEligibilityHeaders, insightsBeta, isEligible } from '../shared/beta';
+import { sending } from '../shared/kvx';
 import type { FoundOutlet } from './records';
-
-type Answer = { outlets?: FoundOutlet[] } | undefined;
 
 const about = ':caid?guid=:guid&asOfDate=:asOfDate';
 const forCompany = `${about}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
 const forStaff =
   `${forCompany}&selectedExtCaidFromInternalUser=:selectedExtCaidFromInternalUser&selectedExtCltIdFromInternalUser=:selectedExtCltIdFromInternalUser` as const;
-const rows = {
-  recommended: get<Answer>()(`/dorezavur-ado/recommended-activities/${forCompany}`, { timeout: 20_000 }),
-  recommendedToStaff: get<Answer>()(`/dorezavur-ado/internal/recommended-activities/${forStaff}`, { timeout: 20_000 }),
-  displayed: post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`),
+const calls = {
+  recommended: rows(get<FoundOutlet>()(`/dorezavur-ado/recommended-activities/${forCompany}`, { timeout: 20_000 }), 'outlets'),
+  recommendedToStaff: rows(
+    get<FoundOutlet>()(`/dorezavur-ado/internal/recommended-activities/${forStaff}`, { timeout: 20_000 }),
+    'outlets',
+  ),
+  displayed: done(post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`)),
 };
-const serviceWith = (more: Record<string, string> = {}) =>
-  restService('tovlik.dorezavur.remote.url', rows, {
-    headers: () => ({ ...headers(), ...more }),
-    refuse: refusal,
-    read: ({ data }) => withoutNulls(data),
-  });
+const serviceWith = (headers: Record<string, string> = {}) => restService('tovlik.dorezavur.remote.url', calls, sending(headers));
 
 /** The user, and their local time. */
 async function asked({ caid }: ClientSelectionItem) {
@@ -51,7 +48,7 @@ export async function fetchRecommendedActivities(company: ClientSelectionItem): 
   const found = await answer
     .catch(noneIfForbidden)
     .catch(rethrowAs(RemoteOperationError, 'Failed to retrieve recommended activities', params));
-  return found?.outlets ?? [];
+  return found ?? [];
 }
 
 /** Tells the service which recommendations the user has seen. */

@@ -11,7 +11,7 @@ import { manifest } from '../manifest';
 import type { Key } from './texts/en';
 
 const { texts, tiles } = manifest;
-const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="Nothing" />) } };
+const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="None" />) } };
 const button = (name: string) => page.getByRole('button', { name });
 
 async function open(username: string, caid: string) {
@@ -63,5 +63,5 @@ test('the service may bring the look of a recommendation: a quick action needs n
 test('with nothing to say there is no tile', async () => {
   const { fetch } = await open('group', 'A10140');
   await expect.poll(() => fetch.mock.calls.some(([url]) => `${url}`.includes('recommended-activities'))).toBe(true);
-  await expect.element(page.getByText('Nothing')).toBeVisible();
+  await expect.element(page.getByText('None')).toBeVisible();
 });

@@ -7,6 +7,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { noAnswer, refusal } from '@vandrel/payroll/service';
 import { observable, reaction, runInAction } from 'mobx';
 import { emptyCriteria, isSameSearch, validateSearchCriteria } from './criteria';
 import { payrollColumns } from './grid/columns';
@@ -140,14 +141,13 @@ export class StatusManager {
 
   async saveFilter(id: string, filterName: string, isDefault: boolean): Promise<void> {
     const { quickFilter: _quick, savedFilter: _saved, ...searchCriteria } = this.criteria;
-    const { content } = await psm.saveFilter({ userGuid: myGuid() }, { id, filterName, searchCriteria, isDefault });
-    this.setSavedFilters(content);
+    const saved = psm.saveFilter({ userGuid: myGuid() }, { id, filterName, searchCriteria, isDefault });
+    await this.receiveFilters(saved, (filters) => id in filters);
     const savedFilter = { criteria: [{ value: id, label: filterName }] };
     this.setSearchCriteria({ savedFilter });
   }
   async deleteFilter(filterId: string): Promise<void> {
-    const { content } = await psm.deleteFilter({ userGuid: myGuid(), filterId });
-    this.setSavedFilters(content);
+    await this.receiveFilters(psm.deleteFilter({ userGuid: myGuid(), filterId }), (filters) => !(filterId in filters));
     this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
   }
 
@@ -228,8 +228,7 @@ export class StatusManager {
   }
 
   private async begin(): Promise<{ criteria: SearchCriteria }> {
-    const answer = psm.user({ userGuid: myGuid() }).then(({ content }) => content?.data ?? Promise.reject(new Error('Nobody is known.')));
-    const user = await answer.catch(failedTo('Failed to get the user from psm remote'));
+    const user = await psm.user({ userGuid: myGuid() }).catch(failedTo('Failed to get the user from psm remote'));
     const isMissing = !user.filters;
     const stored = isMissing ? startingFilters(user, inject(LocaleService).text('psm.startingFilters' satisfies Key)) : user;
     runInAction(() => {
@@ -237,6 +236,14 @@ export class StatusManager {
       this.setSavedFilters(stored, isMissing ? new Error('Error retrieving saved filters') : undefined);
     });
     return { criteria: this.defaultCriteria };
+  }
+
+  /** Where the service does not tell what the user has by now, it is asked. */
+  private async receiveFilters(changed: Promise<StoredFilters | undefined>, isDone: (filters: object) => boolean) {
+    const answer = await changed;
+    const stored = answer?.filters ? answer : await psm.user({ userGuid: myGuid() });
+    if (!isDone(stored.filters ?? {})) throw refusal(noAnswer());
+    this.setSavedFilters(stored);
   }
 
   private setSavedFilters(stored: StoredFilters, error?: Error) {

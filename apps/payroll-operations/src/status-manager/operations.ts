@@ -9,6 +9,7 @@ import { partition, uniqBy } from 'es-toolkit';
 import {
   HoldClassification,
   type HoldPatch,
+  isAmong,
   type ManagerMessage,
   type PayrollInfo,
   PayrollManagerMessageId,
@@ -33,7 +34,7 @@ interface Operation {
   failure: string;
   failureText: Key;
   payrolls: readonly PayrollInfo[];
-  send(): Promise<{ content?: { payrollManagerMessages?: ManagerMessage[] } }>;
+  send(): Promise<{ payrollManagerMessages?: ManagerMessage[] }>;
   /** Those that the service says it has changed. */
   match(successes: readonly ManagerMessage[]): ChangedRow[];
   /** Also what has worked is shown, once something has not. */
@@ -55,14 +56,15 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
   const record = { status: `${status} failed` };
   return measured(event, record, async () => {
     try {
-      const messages = (await send()).content?.payrollManagerMessages ?? [];
+      const { payrollManagerMessages: messages = [] } = await send();
       const [successes, others] = partition(messages, ({ _messageId }) => _messageId === PayrollManagerMessageId.SUCCESS);
       const changed = match(successes);
       const ids = new Set(changed.map(({ uiId }) => uiId));
       const left = payrolls.filter(({ uiId }) => !ids.has(uiId));
       if (others.length > 0) show(showsAll ? messages : others);
       // The service names those that it has changed: to the others nothing has happened.
-      else if (left.length > 0 && (changed.length > 0 || successes.length === 0)) show([failureOf(failureText, left)]);
+      else if (left.length > 0 && (changed.length > 0 || successes.length === 0))
+        show([failureOf(messages.length > 0 ? failureText : 'psm.unknownFor', left)]);
       if (successes.length === 0) return undefined;
       record.status = `${status} success`;
       return changed;
@@ -209,13 +211,13 @@ export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: Pa
   const ofPayroll = details.filter((detail) => detail.payrollId === payrollId);
   if (!hold) return ofPayroll.length > 0;
   const type = hold.type?.id;
-  return type !== undefined && payrollWideHoldTypes.includes(type) && ofPayroll.some(({ holdTypeId }) => holdTypeId === type);
+  return isAmong(payrollWideHoldTypes, type) && ofPayroll.some(({ holdTypeId }) => holdTypeId === type);
 }
 
 /** Rejects in the service's own words. */
 export async function saveComment(patchHoldsRequestObjects: HoldPatch[], { guid: userGuid }: PayrollManagerUser): Promise<void> {
-  const { content } = await psm.changeHolds({ userGuid }, { patchHoldsRequestObjects });
-  const refusals = (content?.payrollManagerMessages ?? []).filter(({ _messageId }) => _messageId !== PayrollManagerMessageId.SUCCESS);
+  const { payrollManagerMessages = [] } = await psm.changeHolds({ userGuid }, { patchHoldsRequestObjects });
+  const refusals = payrollManagerMessages.filter(({ _messageId }) => _messageId !== PayrollManagerMessageId.SUCCESS);
   if (refusals.length === 0) return;
   const messages = refusals.map(({ _messageId, title, summary }) => new VandrelMessage(_messageId, summary ?? title ?? '', 'ERROR'));
   throw Object.defineProperty(new ValidationError('The comment is refused.'), 'messageGroup', { value: { messages }, writable: true });

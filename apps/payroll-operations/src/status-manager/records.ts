@@ -70,6 +70,9 @@ export const HoldClassification = { RISK: 'RISK', OPERATIONS: 'OPERATIONS' } as 
 export const HoldType = { REVIEW: 21, RISK: 22, INVOICE: 23, FIRST_PAYROLL: 24, LATE: 25 } as const;
 /** A change that is reported for one row also concerns the payroll's other rows with such a hold. */
 export const payrollWideHoldTypes: readonly number[] = [HoldType.INVOICE, HoldType.LATE];
+/** Services write the ids of kinds as numbers or as texts. */
+export const isAmong = (kinds: readonly (number | string)[], kind: number | string | undefined) =>
+  kinds.some((one) => `${one}` === `${kind}`);
 /** They end by themselves, whatever anybody writes. */
 export const holdTypesWithoutComments: readonly number[] = [HoldType.INVOICE];
 

@@ -1,9 +1,9 @@
+import { maybe, page, record, shaped } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
+import { del, get, patch, post, type Row, restService } from '@vandrel/framework/rest-service';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { headers, refusal } from '@vandrel/payroll/service';
-import { answerIn } from '../shared/kvx';
+import { noAnswer, refusal, usualAnswers } from '@vandrel/payroll/service';
 import type {
   Affiliation,
   ChoiceItem,
@@ -23,10 +23,18 @@ const usual = { timeout: 60_000 };
 const user = 'userguid=QELSSO::userGuid';
 const client = 'cltacctnbrs=CA::accountNumber';
 
-type Messages = { payrollManagerMessages?: ManagerMessage[] };
-type Changed = { content?: Messages };
-type Page<Data> = { content?: { data?: Data; metaData?: { pagination?: Pagination } } & Messages };
-type Relationships = { content?: { clientAffiliations?: Affiliation[] }; metadata?: { pagination?: Pagination } };
+interface Found<Data = never> {
+  data?: Data;
+  metaData?: { pagination?: Pagination };
+  payrollManagerMessages?: ManagerMessage[];
+}
+/** Where there is nothing to tell, the service may leave out all of it. */
+const found = <Given extends unknown[], Data>(row: Row<(...given: Given) => Promise<Found<Data>>>) =>
+  shaped(maybe(row), (one) => one ?? {});
+function dataOf<Data>({ data }: { data?: Data }): Data {
+  if (!data) throw refusal(noAnswer());
+  return data;
+}
 
 export interface StaffUserRecord {
   ldapId: string;
@@ -37,33 +45,39 @@ export interface StaffUserRecord {
 export const psm = restService(
   ['tovlik.psm.remote.url', '/psm-rem'],
   {
-    user: get<{ content?: { data?: PayrollManagerUser } }>()(`/internaluser?${user}`, usual),
-    /** Each answers with all that the user has by then. */
-    saveFilter: post<{ content: StoredFilters }, StoredFilter & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual),
-    deleteFilter: del<{ content: StoredFilters }>()(`/savedfilters/:filterId?${user}`, usual),
+    user: shaped(record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${user}`, usual)), dataOf),
+    /** Each may answer with all that the user has by then. */
+    saveFilter: maybe(post<StoredFilters, StoredFilter & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual)),
+    deleteFilter: maybe(del<StoredFilters>()(`/savedfilters/:filterId?${user}`, usual)),
 
-    search: post<Page<FoundPayroll[]>, object>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual),
-    staff: get<Page<{ internalUsers?: StaffUserRecord[] }>>()(`/searchInternalUsers?${user}&personName=:personName&page=:page`, usual),
-    locations: get<Page<{ serviceLocations?: ChoiceItem[] }>>()(
-      `/servicelocations/search?${user}&serviceLocationName=:serviceLocationName&page=:page`,
-      usual,
+    search: found(post<Found<FoundPayroll[]>, object>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual)),
+    staff: found(
+      get<Found<{ internalUsers?: StaffUserRecord[] }>>()(`/searchInternalUsers?${user}&personName=:personName&page=:page`, usual),
+    ),
+    locations: found(
+      get<Found<{ serviceLocations?: ChoiceItem[] }>>()(
+        `/servicelocations/search?${user}&serviceLocationName=:serviceLocationName&page=:page`,
+        usual,
+      ),
     ),
 
-    removeTimeDelays: patch<Changed, { patchProcessingDatesRequestObjects: TimeDelayPatch[] }>()(`/removetimedelay?${user}`, usual),
-    changeHolds: patch<Changed, { patchHoldsRequestObjects: HoldPatch[] }>()(`/payrollholds?${user}`, usual),
-    addHold: post<Changed>()(
-      `/payrollholds?holdtype=payroll&${user}&${client}&payPeriodId=:payPeriodId&payrollHoldType=:payrollHoldType`,
-      usual,
+    removeTimeDelays: found(patch<Found, { patchProcessingDatesRequestObjects: TimeDelayPatch[] }>()(`/removetimedelay?${user}`, usual)),
+    changeHolds: found(patch<Found, { patchHoldsRequestObjects: HoldPatch[] }>()(`/payrollholds?${user}`, usual)),
+    addHold: found(
+      post<Found>()(`/payrollholds?holdtype=payroll&${user}&${client}&payPeriodId=:payPeriodId&payrollHoldType=:payrollHoldType`, usual),
     ),
 
-    relationships: get<Relationships>()(
-      `/clientrelationships?${client}&${user}&filteredclient=:filteredclient&page=:page&sameFein=:sameFein?`,
-      usual,
+    relationships: page(
+      get<Affiliation>()(`/clientrelationships?${client}&${user}&filteredclient=:filteredclient&page=:page&sameFein=:sameFein?`, usual),
+      'clientAffiliations',
     ),
-    combined: get<Page<CombinedPayPeriod[]>>()(`/payrolls/:payrollId?${client}&${user}`, usual),
-    wire: get<Page<WireHoldInfo>>()(`/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate?`, usual),
+    combined: found(get<Found<CombinedPayPeriod[]>>()(`/payrolls/:payrollId?${client}&${user}`, usual)),
+    wire: shaped(
+      record(get<{ data?: WireHoldInfo }>()(`/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate?`, usual)),
+      dataOf,
+    ),
   },
-  { headers, refuse: refusal, read: answerIn },
+  usualAnswers,
 );
 
 export const myGuid = () => UserInfoHelper.helper.getUserInfo().guid;

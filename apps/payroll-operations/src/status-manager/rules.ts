@@ -1,21 +1,22 @@
 import {
   HoldClassification,
   holdTypesWithoutComments,
+  isAmong,
   PayPeriodStatus,
   type PayrollAction,
   type PayrollInfo,
   type PayrollManagerUser,
 } from './records';
 
-const isCompleted = ({ payPeriodStatus }: PayrollInfo) => payPeriodStatus?.id === PayPeriodStatus.COMPLETED;
+const isCompleted = ({ payPeriodStatus }: PayrollInfo) => isAmong([PayPeriodStatus.COMPLETED], payPeriodStatus?.id);
 export const hasTimeDelay = ({ payrollTimeDelayExpirationTs: until }: PayrollInfo) => Boolean(until && new Date(until) > new Date());
 
 /** The user decides on holds of this type, for a company of this kind. */
 export const decidesOnHold = ({ holdTypes = [], servesPeo }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
-  holdTypes.some((type) => type === hold?.type?.id) && (servesPeo || !isPEOPayroll);
+  isAmong(holdTypes, hold?.type?.id) && (servesPeo || !isPEOPayroll);
 /** What is sent about a payroll names its company. */
 const isNamed = ({ client }: PayrollInfo) => client.accountNumber !== '';
-const takesComments = ({ hold }: PayrollInfo) => !holdTypesWithoutComments.some((type) => type === hold?.type?.id);
+const takesComments = ({ hold }: PayrollInfo) => !isAmong(holdTypesWithoutComments, hold?.type?.id);
 
 /** Something can be done with it, together with others. */
 export const isSelectable = (user: PayrollManagerUser, payroll: PayrollInfo) =>

@@ -48,8 +48,7 @@ export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
   return measured('Payroll Manager:Search Payroll Data initiator', record, async () => {
     const body = buildPayrollSearchBody(clientFilter, criteria, sort);
     try {
-      const { content = {} } = await psm.search({ userGuid: user.guid, pageNumber: page - 1 }, body);
-      const { data = [], metaData, payrollManagerMessages = [] } = content;
+      const { data = [], metaData, payrollManagerMessages = [] } = await psm.search({ userGuid: user.guid, pageNumber: page - 1 }, body);
       const { totalElements = 0, totalPages = 0 } = metaData?.pagination ?? {};
       return {
         rows: data.map((found) => {

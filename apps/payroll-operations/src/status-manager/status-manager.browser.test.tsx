@@ -8,7 +8,7 @@ const choose = (filter: string, option: string) => page.getByRole('combobox', { 
 
 test('a day is picked and cleared by keyboard, never typed, and Tab leads on', async () => {
   const { sent } = await openManager();
-  const from = page.getByLabelText('From').first();
+  const from = page.getByLabelText('Effective date').first();
   await expect.element(from).toBeVisible();
   (from.element() as HTMLElement).focus();
   await userEvent.keyboard('12312026');
@@ -59,7 +59,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await act('Put on review hold');
   await act('Put on review hold');
   take();
-  await expect.element(page.getByText('Amber Books is put on review hold.')).toBeVisible();
+  await expect.element(page.getByText('Amber Books is on review hold.')).toBeVisible();
   expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/payrollholds'))).toHaveLength(1);
   await userEvent.keyboard('{Escape}');
 

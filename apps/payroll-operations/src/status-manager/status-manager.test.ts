@@ -105,7 +105,7 @@ test('what is changed in one row also waits in the payroll’s others that it co
 
 test('two thousand payrolls come to the last one; only some holds can be lifted, and others than staff learn nothing', async () => {
   const { user: me, conditions } = signIn('staff');
-  const user = (await psm.user({ userGuid: me.guid })).content!.data!;
+  const user = await psm.user({ userGuid: me.guid });
   const search = (page: number, criteria = emptyCriteria) => searchPayrolls({ user, page, criteria, clientFilter: '', sort: undefined });
   const first = await search(1);
   const pages = await Promise.all(Array.from({ length: first.pages }, (_, at) => search(at + 1)));

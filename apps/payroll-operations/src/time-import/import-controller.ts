@@ -10,6 +10,7 @@ import { observed } from '@vandrel/framework/observed';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { decimalToMinute } from '@vandrel/payroll/figures';
+import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
 import type { ImportedPay, PreviewCheck, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
@@ -21,32 +22,9 @@ import { saveHours } from './save-hours';
 import { arrangeImported } from './smart-layout';
 import type { Key } from './texts/en';
 
-export interface ImportMessage {
-  id: string;
-  severity: 'error' | 'warning' | 'info';
-  title: string;
-  description: string;
-  /** A button leads to what it is about. */
-  actionable?: boolean;
-}
-/** Where the payroll goes on, and with what. */
-export interface ImportNavigation {
-  view: string;
-  messages: ImportMessage[];
-  tempFilterId?: string;
-  tempFilterName?: string;
-  tempLayoutId?: string;
-}
-
-export interface ImportProps {
+export interface ImportProps extends ImportContext, ImportHost {
   client: ClientSelectionItem;
   caid: string;
-  /** The payroll that gets the hours. */
-  payPeriodId: string;
-  launchSource?: string;
-  /** The company writes seven and a half hours as 7:30. */
-  hasMinutesTimePreference?: boolean;
-  submitPayrollFn(navigation: ImportNavigation): unknown;
 }
 
 export type Entry = ImportedRow<PreviewCheck>;
@@ -90,7 +68,7 @@ export class ImportController {
     save: (checks) => this.save(checks),
   });
   readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
-  private arrangement: Partial<ImportNavigation> | undefined = undefined;
+  private arrangement: Partial<ImportResult> | undefined = undefined;
   private hasEnded = false;
 
   constructor(

@@ -1,8 +1,8 @@
 import { useText } from '@vandrel/framework/locale';
+import type { ImportMessage } from '@vandrel/payroll/launch';
 import { QuonMessage } from '@vandrel/quon/react/message';
 import { MessagePages } from '@vandrel/quon/view/message-pages';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import type { ImportMessage } from './import-controller';
 import type { Key } from './texts/en';
 
 interface MultipleMessageManagerProps {

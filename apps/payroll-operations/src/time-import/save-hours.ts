@@ -8,6 +8,7 @@ import type {
   PreviewCheck,
   PreviewPayComponent,
 } from '@vandrel/payroll/records';
+import { saveChecks } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { keyBy } from 'es-toolkit';
 import { fieldOf, isSalaried, readPay } from './hours';
@@ -31,12 +32,12 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
     else refused.set(one, [{ text: 'timeImport.fault.noCheck' satisfies Key }]);
   }
   if (sent.size === 0) return refused;
-  const { data, messages } = await payrollService.saveChecks(key, {
+  const { payPeriodChecks, payEntry407Data, messages } = await saveChecks(key, {
     payees: Array.from(sent, ([one, changes]) => ({ pk: pkOf(one), checks: [changes] })),
   });
   const keys = Array.from(sent, ([one, { id }]) => ({ id, pk: pkOf(one) }));
-  const said = withChecks(messages, data.payEntry407Data?.workerPks, keys);
-  const saved = new Set(data.payPeriodChecks.map(({ id }) => id.correlationId));
+  const said = withChecks(messages, payEntry407Data?.workerPks, keys);
+  const saved = new Set(payPeriodChecks.map(({ id }) => id.correlationId));
   for (const [one, { id }] of sent) {
     if (saved.has(id.correlationId)) continue;
     const own = said.filter((message) => concerns(message, id)).map(({ messageText }) => ({ text: messageText }));

@@ -2,17 +2,18 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject, provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import type { ImportResult } from '@vandrel/payroll/launch';
 import type { PayComponentRecord } from '@vandrel/payroll/records';
-import { payrollService } from '@vandrel/payroll/service';
+import { payrollService, recordsIn } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { ImportController, type ImportNavigation, leaveOut } from './import-controller';
+import { ImportController, leaveOut } from './import-controller';
 import { buildEarningsLayout } from './smart-layout';
 
 const off: string[] = [];
 
 /** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
-function importing(submitPayrollFn = vi.fn<(navigation: ImportNavigation) => Promise<void>>()) {
+function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>()) {
   const visitor = signIn('admin');
   provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) } as FeatureSwitchService);
   onTestFinished(() => void off.splice(0));
@@ -150,6 +151,7 @@ test('what the service refuses is said of the right person, and corrected here o
   const lines = ['Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30'] as const;
   await read(...lines);
   alter('/save?', (answer) => {
+    answer.data = recordsIn(answer.data);
     const [{ id }] = answer.data.payPeriodChecks.splice(1);
     answer.messages = [{ messageId: 'X', messageText: 'Ask the county first.', messageStatus: 'ERROR', entityIdList: [id] }];
   });

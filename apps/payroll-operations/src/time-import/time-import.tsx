@@ -3,6 +3,7 @@ import { error, ignore, rethrow } from '@vandrel/core/errors';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { bilingual, LocaleService } from '@vandrel/framework/locale';
+import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
 import { quon } from '@vandrel/quon/quon';
 import { QuonError } from '@vandrel/quon/react/error';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
@@ -12,14 +13,11 @@ import { type ImportProps, unsavedHours } from './import-controller';
 import { ImportView } from './import-view';
 import type { Key } from './texts/en';
 
-type Context = Pick<ImportProps, 'launchSource' | 'hasMinutesTimePreference'>;
-type Host = Pick<ImportProps, 'payPeriodId' | 'submitPayrollFn'>;
-
 /** Apart from those of the area: the dashboard needs none of them. */
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
 /** `host`: who has the payroll open, and shows it afterwards. */
-async function propsOf(state: GlobalState, context: Context | undefined, host: Host): Promise<ImportProps> {
+async function propsOf(state: GlobalState, context: ImportContext | undefined, host: ImportHost): Promise<ImportProps> {
   await inject(LocaleService).ready([texts]);
   const client = workingCompany(state);
   if (!client) throw error('There is no company to import hours for.');

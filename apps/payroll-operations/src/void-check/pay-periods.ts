@@ -13,8 +13,9 @@ export const dateOf = (day: string | undefined) => (day ? parseISO(day) : undefi
 
 /** The one that is entered next. Fails where a company has none. */
 export async function fetchNextPayPeriod(clientId: string, projection = 'checkdate'): Promise<VoidPayPeriod> {
-  const { data } = await processedChecks.openPayPeriods({ clientId, projection });
-  const [next] = data ?? [];
+  const {
+    rows: [next],
+  } = await processedChecks.openPayPeriods({ clientId, projection });
   if (!next) throw new DataError('The company has no open pay period.');
-  return { payPeriodId: `${next.payPeriodId}`, checkDate: dateOf(next.checkDate) };
+  return { payPeriodId: next.primaryId.entityKey, checkDate: dateOf(next.checkDate?.day) };
 }

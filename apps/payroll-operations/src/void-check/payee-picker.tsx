@@ -95,8 +95,8 @@ const payeesOf = ({ company }: PickerData) =>
     key: ({ id, isVendor, index }) => `${isVendor} ${id || `at ${index}`}`,
     of: () => company,
     load: async ({ displayId }) => {
-      const { data } = await processedChecks.payees({ clientId: displayId });
-      const payees = sortBy((data ?? []).map(toPayeeDisplay), [({ name }) => name.toLowerCase()]);
+      const found = await processedChecks.payees({ clientId: displayId });
+      const payees = sortBy(found.map(toPayeeDisplay), [({ name }) => name.toLowerCase()]);
       return payees.map((payee, index) => ({ ...payee, index }));
     },
     columns: {

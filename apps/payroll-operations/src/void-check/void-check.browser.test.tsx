@@ -18,11 +18,11 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   const { world, sent, loseNextAnswer } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await send.click();
-  await expect.element(page.getByText('Choose what fits best.')).toBeVisible();
-  await expect.element(page.getByText('Tick this if you want to void a direct deposit.')).toBeVisible();
+  await expect.element(page.getByText('Choose the best match.')).toBeVisible();
+  await expect.element(page.getByText('Check this box to void a direct deposit.')).toBeVisible();
   expect(sent('/void')).toEqual([]);
 
-  await page.getByLabelText('Why do you void it?').selectOptions('Something else');
+  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
   // Nor can anybody tell whether it is void.
   loseNextAnswer('/void');
@@ -30,12 +30,12 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await send.click();
   await expect.element(page.getByText('There is no connection.')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
-  await expect.element(page.getByText('Leave without knowing whether the check is void?')).toBeVisible();
+  await expect.element(page.getByText('Leave without knowing whether the check is voided?')).toBeVisible();
   await page.getByRole('button', { name: 'Stay' }).click();
   await stays;
   await page.getByRole('radio', { name: 'Its own check date' }).click();
   await send.click();
-  await expect.element(page.getByText('The direct deposit is void')).toBeVisible();
+  await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
   const summary = page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/);
   await expect.element(summary).toBeVisible();
   // It went with the next payroll, whatever was chosen since.
@@ -54,7 +54,7 @@ test('what somebody else has voided meanwhile is refused, with the payroll that 
   const [latest] = book.processed;
   const payee = book.payees.get('1')!;
   book.voidCheck(latest!, payee, book.checksOf(latest!, payee)[0]!);
-  await page.getByLabelText('Why do you void it?').selectOptions('Something else');
+  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
   await send.click();
   await expect.element(page.getByText('This check has been voided already')).toBeVisible();

@@ -1,6 +1,7 @@
+import type { Page } from '@vandrel/framework/answers';
 import { Pages } from '@vandrel/framework/pages';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
-import type { Answer, Figure, SolvettaStatus } from '@vandrel/payroll/records';
+import type { Figure, SolvettaStatus } from '@vandrel/payroll/records';
 import { uniqBy } from 'es-toolkit';
 import type { PayeeDisplay } from '../shared/payees';
 import { dateOf } from './pay-periods';
@@ -24,9 +25,9 @@ export interface VoidableChecksPage {
   metadata: { pagination: { totalElements: number } };
 }
 
-const pageOf = (content: VoidableCheck[], { metaData }: Answer): VoidableChecksPage => ({
+const pageOf = (content: VoidableCheck[], { total = content.length }: Page<unknown>): VoidableChecksPage => ({
   content,
-  metadata: { pagination: { totalElements: metaData?.pagination?.totalElements ?? content.length } },
+  metadata: { pagination: { totalElements: total } },
 });
 
 interface Range {
@@ -38,7 +39,7 @@ const asOfToday = () => new Date().toISOString().slice(0, 10);
 
 export async function fetchVoidableWorkerChecks(clientId: string, workerId: string, range: Range): Promise<VoidableChecksPage> {
   const answer = await processedChecks.voidableWorkerChecks({ clientId, workerId, today: asOfToday(), ...range });
-  const checks = (answer.data ?? []).flatMap(({ payPeriodID, checkDate, workers = [] }) =>
+  const checks = answer.rows.flatMap(({ payPeriodID, checkDate, workers = [] }) =>
     workers
       .flatMap((worker) => worker.checks ?? [])
       .map(({ workerPeriodCheckID, isDirectDeposit, ...check }) => ({
@@ -54,7 +55,7 @@ export async function fetchVoidableWorkerChecks(clientId: string, workerId: stri
 
 export async function fetchVoidableThirdPartyChecks(clientId: string, vendorId: string, range: Range): Promise<VoidableChecksPage> {
   const answer = await processedChecks.voidableThirdPartyChecks({ clientId, vendorId, today: asOfToday(), ...range });
-  const checks = (answer.data ?? []).map(({ payPeriodId, checkId, checkDate, solvettaIndicator, ...check }) => ({
+  const checks = answer.rows.map(({ payPeriodId, checkId, checkDate, solvettaIndicator, ...check }) => ({
     ...check,
     payPeriodId: `${payPeriodId}`,
     stubId: `${checkId}`,

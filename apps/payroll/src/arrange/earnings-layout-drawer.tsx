@@ -9,6 +9,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
+import { UserInfoHelper } from '@vandrel/framework/user';
 import type { ClientPayComponent, EarningsLayoutRecord, PayRateType } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
@@ -44,7 +45,8 @@ function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutR
     const known = former?.pay_components.find((one) => one.pk === pk);
     return { pk, audience: null, sequence_collection: columnsOf(pk), ...known, sequence };
   });
-  return { default_rows: 1, owner: '', ...former, id, name: name.trim(), shared, pay_components };
+  const owner = UserInfoHelper.helper.getUserInfo().guid;
+  return { default_rows: 1, owner, ...former, id, name: name.trim(), shared, pay_components };
 }
 
 const editing = () =>
@@ -57,10 +59,11 @@ const editing = () =>
     }),
     save: async (entry, { layout }): Promise<EarningsLayoutsAnswer | undefined> => {
       arrangeReports.saveCustomLayoutChangesStart();
-      const saved = await inject(EarningLayouts).saveLayout(layoutOf(entry, layout));
-      arrangeReports.saveCustomLayoutChangesEnd(saved.name, saved.pay_components.length);
+      const made = layoutOf(entry, layout);
+      await inject(EarningLayouts).saveLayout(made);
+      arrangeReports.saveCustomLayoutChangesEnd(made.name, made.pay_components.length);
       // Who makes one wants to see it.
-      return layout ? undefined : { layoutId: saved.id };
+      return layout ? undefined : { layoutId: made.id };
     },
     handsBack: true,
     toast: 'payroll.arrange.layout.saved',

@@ -32,11 +32,11 @@ export class PayeeFilters {
 
   async save(group: FilterGroupRecord): Promise<PayeeFilter> {
     const { clientId } = this.state.key;
-    const saved = await payrollService.saveFilterGroup({ clientId }, group);
+    await payrollService.saveFilterGroup({ clientId }, group);
     const { groups } = this;
-    const at = groups.findIndex(({ id }) => id.entityKey === saved.id.entityKey);
-    this.state.receiveClientData(clientId, { filterGroups: groups.toSpliced(at < 0 ? groups.length : at, 1, saved) });
-    return savedFilter(saved);
+    const at = groups.findIndex(({ id }) => id.entityKey === group.id.entityKey);
+    this.state.receiveClientData(clientId, { filterGroups: groups.toSpliced(at < 0 ? groups.length : at, 1, group) });
+    return savedFilter(group);
   }
   async delete(id: string): Promise<void> {
     const { clientId } = this.state.key;

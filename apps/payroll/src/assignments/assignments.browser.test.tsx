@@ -160,7 +160,7 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   const { second: check, book, payPeriod } = await openChecks(markets);
   const place = { check, row: 0 };
   const { rows } = await offers.state.ask!(place, { page: 0, skip: 0, search: '' });
-  expect(rows.map(({ displayName }) => displayName)).toEqual(['As on the check', 'Pennsylvania', 'Colorado']);
+  expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Pennsylvania', 'Colorado']);
   check.addsToPayEarnings[0]!.enter('hours', '80');
   const taxes = async () => {
     await inject(CheckUtility).saveChecks([check]);
@@ -181,11 +181,11 @@ test('states come by the name that people read, after the one where somebody liv
   }));
   conditions.add({ address: '/taxchoices', body: { data: { states, locals: [] } } });
   const { rows } = await offers.state.ask!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
-  expect(rows.map(({ displayName }) => displayName)).toEqual(['As on the check', 'Kentucky', 'Alabama', 'Alaska']);
+  expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Kentucky', 'Alabama', 'Alaska']);
 });
 
 test.each([
-  [false, 'Spread automatically', true],
+  [false, 'Distribute automatically', true],
   [true, '1001 Harbor View 1, Framing', false],
 ])('a new check in a payroll that spreads no pay (%s) says %s', async (autoDistBlocked, said, isOffered) => {
   const { first: check, state } = await openChecks();

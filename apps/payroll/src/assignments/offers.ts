@@ -1,3 +1,4 @@
+import type { Page as FoundPage } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -5,8 +6,8 @@ import { figureText } from '@vandrel/framework/money';
 import type { Page, PageQuery } from '@vandrel/framework/pages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { figureOf } from '@vandrel/payroll/figures';
-import type { Answer, Assigned, ClassCodeRecord, JobRecord, OrganizationRecord, ShiftRecord, TaxChoice } from '@vandrel/payroll/records';
-import { payrollService } from '@vandrel/payroll/service';
+import type { Assigned, Charge, ClassCodeRecord, JobRecord, OrganizationRecord, ShiftRecord, TaxChoice } from '@vandrel/payroll/records';
+import { hasMore, payrollService } from '@vandrel/payroll/service';
 import { pick, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { assign, earningsIn } from '../model/assigned';
@@ -41,9 +42,10 @@ const special = (id: string, key: Key, secondaryText?: string): Option => ({ id:
 const withId = (...ids: (string | null | undefined)[]): Option[] => ids.map((id) => ({ id: id ?? '' }));
 
 const clientId = () => inject(PayrollState).key.clientId;
-export function pageOf<T>({ data, metaData }: Answer<T[]>, optionOf: (record: T) => Option): Page<Option> {
-  return { rows: data.map(optionOf), hasMore: metaData?.pagination?.last === false };
-}
+export const pageOf = <T>(found: FoundPage<T>, optionOf: (record: T) => Option): Page<Option> => ({
+  rows: found.rows.map(optionOf),
+  hasMore: hasMore(found),
+});
 const payeeName = ({ check }: ChoicePlace) => check.item.getFullNameV2(true);
 const firstIn = ({ check, row, line }: ChoicePlace): PayComponent | undefined => line ?? earningsIn(check, row)[0];
 
@@ -54,7 +56,7 @@ function spread({ check, row }: ChoicePlace, useAutoDistribution: boolean) {
 }
 
 /** Jobs and labor assignments: a company has one or the other. */
-function charged(field: 'job' | 'laborAssignment', ask: (place: ChoicePlace, query: ChoiceQuery) => Promise<Answer<JobRecord[]>>): Offer {
+function charged(field: 'job' | 'laborAssignment', ask: (place: ChoicePlace, query: ChoiceQuery) => Promise<FoundPage<Charge>>): Offer {
   const isAuto = (place: ChoicePlace) => isSpread(place.check, firstIn(place));
   return {
     isSearched: true,
@@ -88,7 +90,7 @@ function charged(field: 'job' | 'laborAssignment', ask: (place: ChoicePlace, que
     },
   };
 }
-const optionOfJob = (record: JobRecord): Option => ({ id: record.id, displayName: record.name, record });
+const optionOfJob = (record: Charge): Option => ({ id: record.id, displayName: record.name, record });
 const fits = (place: ChoicePlace, { missing = '' }: JobRecord) =>
   asksToContinue('vandrel.app.payroll.invalidJCLDSelection.message', 'payroll.charge.missingText', 'payroll.charge.missingHeader', [
     payeeName(place),
@@ -142,7 +144,7 @@ const taxesOf = async ({ check }: ChoicePlace) => payrollService.taxChoices({ cl
 
 const state: Offer = {
   async ask(place) {
-    const { states } = await taxesOf(place);
+    const { states = [] } = await taxesOf(place);
     const ordered = sortBy(states, [({ resident }) => !resident, (tax) => stateName(tax.state)]);
     const options = ordered.map((tax) => ({ id: tax.state, displayName: stateName(tax.state) }));
     return { rows: options.length > 1 ? [special('check', 'payroll.charge.byCheck'), ...options] : options };
@@ -166,7 +168,7 @@ const local: Offer = {
   isMultiple: true,
   first: () => [special('check', 'payroll.charge.byCheck'), special('none', 'payroll.charge.noLocal')],
   async ask(place) {
-    const { locals } = await taxesOf(place);
+    const { locals = [] } = await taxesOf(place);
     return { rows: inOrder(locals).map((record) => ({ id: record.id, displayName: `${record.stateCode} - ${record.name}`, record })) };
   },
   chosen(place) {
@@ -280,9 +282,8 @@ export const offers: Readonly<Record<ChoiceKind, Offer>> = {
     const checkdate = inject(PayrollState).selectedPayPeriod?.checkDate?.day;
     return payrollService.jobs({ clientId: clientId(), checkdate, page, search });
   }),
-  laborAssignment: charged(
-    'laborAssignment',
-    (_, { page, search }) => payrollService.laborAssignments({ clientId: clientId(), page, search }) as Promise<Answer<JobRecord[]>>,
+  laborAssignment: charged('laborAssignment', (_, { page, search }) =>
+    payrollService.laborAssignments({ clientId: clientId(), page, search }),
   ),
   state,
   local,

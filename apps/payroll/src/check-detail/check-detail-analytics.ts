@@ -1,6 +1,5 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inPayroll } from '../services/payroll-analytics';
-/** What the details of a check report. */
 export const checkDetailReports = analytics(inPayroll, {
   clearChangesStart: { start: 'Discard changes of a check' },
   clearChangesComplete: { stop: 'Discard changes of a check' },

@@ -16,7 +16,7 @@ export function addableTo(
 ): ClientPayComponent[] {
   const known = new Set(kind === 'earning' ? [] : check.payComponents.filter((line) => !line.deleted).map((line) => line.clientPayCompId));
   const isOnlyManual = (component: ClientPayComponent) =>
-    kind === 'otherItem' && `${component.reportCode}` === paidLeavePickUp && isActive('PAYROLL_WEC0198637_PMFL_ER_PU_TOGGLE');
+    kind === 'otherItem' && component.reportCode === paidLeavePickUp && isActive('PAYROLL_WEC0198637_PMFL_ER_PU_TOGGLE');
   return components.filter(
     (component) =>
       component.kind === kind &&

@@ -2,7 +2,6 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { emptyLine } from '@vandrel/payroll/empty-line';
 import { type Fault, figureOf, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
 import type { Assigned, ClientPayComponent, Differential, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
-import { isNotNil } from 'es-toolkit';
 import { editedRecord, type FigureNames } from './edited-record';
 
 /** The check that a line or a tax belongs to: it is told of every edit. */
@@ -23,12 +22,6 @@ function differentialOf(shift: Differential | null, rate: BigDecimal, factor = n
   const { diffAmount, diffPercentage } = shift ?? {};
   const added = figureOf(diffAmount)?.times(factor) ?? figureOf(diffPercentage)?.times(rate).times(new BigDecimal('0.01'));
   return added?.round(4) ?? BigDecimal.ZERO;
-}
-
-/** As the service has sent it, which may leave out that nothing is hidden, or on which row it stands. */
-export function wholeLine(sent: PayComponentRecord): PayComponentRecord {
-  const { masked, displaySeq, name }: Partial<PayComponentRecord> = sent;
-  return masked && isNotNil(displaySeq) && name ? sent : { ...sent, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
 }
 
 /** One earning, deduction or other item of a check. */

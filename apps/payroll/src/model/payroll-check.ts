@@ -6,14 +6,13 @@ import type {
   CheckFields,
   CheckRecord,
   CheckTypeValue,
+  CheckWithholdingsRecord,
   ClientPayComponent,
   DistributionShare,
   PayComponentKind,
-  PayComponentRecord,
   WithholdingRecord,
-  WithholdingsAnswer,
 } from '@vandrel/payroll/records';
-import { mapValues, sortBy, uniqBy } from 'es-toolkit';
+import { mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { assignedIn } from './assigned';
@@ -22,34 +21,13 @@ import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { derived, followed } from './followed';
 import { type OvertakenFigure, overtakenFigures } from './overtaken';
-import { newPayComponent, PayComponent, wholeLine } from './pay-component';
-import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding, wholeTax } from './withholding';
+import { newPayComponent, PayComponent } from './pay-component';
+import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
 /** A check on its way to the service, and what stood on the screen when it left. */
 export interface SentCheck {
   readonly body: CheckChanges;
   readonly screen: ReadonlyMap<EditedPart, object>;
-}
-
-/** Some answers have the lines of a check in a list for each kind. */
-type Lists = Partial<Record<keyof typeof lists, (PayComponentRecord & { clientPayComponentID?: { entityKey: string } })[] | null>>;
-const lists = {
-  addsToPayEarnings: 'earning',
-  payEarnings: 'earning',
-  blockedPayEarnings: 'earning',
-  otherItemEarnings: 'otherItem',
-  deductions: 'deduction',
-} as const;
-export function wholeCheck(sent: CheckRecord & Lists): CheckRecord {
-  if (sent.payComponents) return sent;
-  const lines = (Object.keys(lists) as (keyof typeof lists)[]).flatMap((name) =>
-    (sent[name] ?? []).map(({ clientPayComponentID, ...line }) => ({
-      ...line,
-      kind: lists[name],
-      clientPayCompId: line.clientPayCompId ?? clientPayComponentID?.entityKey,
-    })),
-  );
-  return { ...sent, payComponents: uniqBy(lines, (line) => line.id ?? line.correlationId) };
 }
 
 const nothingSent: SentCheck['screen'] = new Map();
@@ -107,7 +85,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     private readonly dirtyChecks: Set<PayrollCheck>,
   ) {
     super(fields);
-    this.payComponents = payComponents.map((record) => new PayComponent(wholeLine(record), this));
+    this.payComponents = payComponents.map((record) => new PayComponent(record, this));
     this.depositInstructions = (depositInstructions ?? []).map((record) => new DepositLine(record, this));
     if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
   }
@@ -398,7 +376,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         return line ?? new DepositLine(record, this);
       });
       const known = new Map(this.payComponents.map((line) => [line.correlationId, line]));
-      const received = payComponents.map(wholeLine).map((record) => {
+      const received = payComponents.map((record) => {
         const line = known.get(record.correlationId);
         known.delete(record.correlationId);
         line?.accept(record, screen.get(line));
@@ -443,13 +421,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  receiveWithholdings(record: WithholdingsAnswer, screen = nothingSent): void {
+  receiveWithholdings(record: CheckWithholdingsRecord, screen = nothingSent): void {
     const known = new Map(this.withholdings.map((tax) => [tax.id, tax]));
     const take = <W extends Withholding>(
       Type: new (record: WithholdingRecord, check: PayrollCheck) => W,
-      records?: WithholdingRecord[] | null,
+      records: readonly WithholdingRecord[],
     ) =>
-      (records ?? []).map(wholeTax).map((one) => {
+      records.map((one) => {
         const tax = known.get(one.id) as W | undefined;
         tax?.accept(one, screen.get(tax));
         return tax ?? new Type(one, this);

@@ -1,5 +1,5 @@
 import { type Limits, limits } from '@vandrel/payroll/figures';
-import type { Entry, PartChanges, WithholdingRecord } from '@vandrel/payroll/records';
+import type { Entry, MethodType, RegulationType, TaxChanges, WithholdingRecord } from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { Owner } from './pay-component';
 
@@ -23,14 +23,6 @@ const amounts = {
 /** Whichever way the service writes it. What goes back to it stays as it came. */
 export const keyOf = <Key extends string>(entry: Entry<Key> | undefined): Key | undefined =>
   typeof entry === 'object' ? (entry.value ?? (entry.name as Key | undefined)) : entry;
-
-/** As the service has sent it, which may leave out that it can be taken in no other way. */
-export function wholeTax(sent: WithholdingRecord): WithholdingRecord {
-  const { id, name = sent.regulationName ?? '', availableCalculationMethods: methods = [] }: Partial<WithholdingRecord> = sent;
-  if (id && sent.name && sent.availableCalculationMethods) return sent;
-  // Two of the same name would be taken for one.
-  return { ...sent, id: id ?? [sent.state, name].filter(Boolean).join(' '), name, availableCalculationMethods: methods ?? [] };
-}
 
 /** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
 export class Withholding extends editedRecord<WithholdingRecord>({
@@ -74,13 +66,19 @@ export class Withholding extends editedRecord<WithholdingRecord>({
     return amounts.written;
   }
 
+  get kind(): RegulationType | undefined {
+    return keyOf(this.regulationType);
+  }
+  get method(): MethodType | undefined {
+    return keyOf(this.selectedCalculationMethod?.type);
+  }
   /** None is taken of this tax, for whatever reason. */
   isWithholdingBlocked(): boolean {
     return this.doNotWithhold || this.exempt || this.metPeriodToDateMaximum;
   }
   /** It is to be taken in a form of its own, and nobody has said how much: sent like this, it would be nothing. */
   get lacksFigure(): boolean {
-    const isCustom = keyOf(this.selectedCalculationMethod?.type) === 'OVERRIDE' && !this.isWithholdingBlocked();
+    const isCustom = this.method === 'OVERRIDE' && !this.isWithholdingBlocked();
     return isCustom && this.amount === undefined && this.percent === undefined;
   }
   override get hasFaults(): boolean {
@@ -91,8 +89,9 @@ export class Withholding extends editedRecord<WithholdingRecord>({
     this.check.edited();
   }
 
-  toChanges(): PartChanges<WithholdingRecord> {
-    return { id: this.id, changes: this.changedValues };
+  toChanges(): TaxChanges {
+    const { id, name, state, changedValues: changes } = this;
+    return { id, name, state, changes };
   }
 }
 

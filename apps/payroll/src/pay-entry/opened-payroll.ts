@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { ClientPayrollData } from '@vandrel/payroll/records';
-import { sum } from 'es-toolkit';
+import { sumBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { type ChecksItem, isSameTotal } from '../model/checks-item';
@@ -45,15 +46,19 @@ export function reportPayAll(gridLayout: string, state = inject(PayrollState)): 
   });
 }
 
-/** "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ": how much a company has set up. */
-export function setUpText({
-  clientLocations,
-  clientDefinedPayFrequencyList,
-  clientPositions,
-}: Pick<ClientPayrollData, 'clientLocations' | 'clientDefinedPayFrequencyList' | 'clientPositions'>): string {
-  const counts = [clientLocations.length, clientDefinedPayFrequencyList.length, clientPositions.length] as const;
-  const [locations, payFrequencies, positions] = counts;
-  return `${sum(counts)} Total, ${locations} Locations, ${payFrequencies} Pay Frequencies, ${positions} Positions `;
+const setUp = [
+  ['clientJobs', 'Jobs, '],
+  ['clientLaborAssignments', 'Labor Assignments, '],
+  ['clientLocations', 'Locations, '],
+  ['clientDefinedPayFrequencyList', 'Pay Frequencies, '],
+  ['clientPositions', 'Positions '],
+] as const;
+
+/** "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ": how much a company has set up. The switch leaves out what pay is charged to. */
+export function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][0]>>): string {
+  const withCharges = !inject(FeatureSwitchService).isActive('PAYROLL_WEC0153317_REMOVE_JCLD_CACHE');
+  const counts = setUp.slice(withCharges ? 0 : 2).map(([list, label]) => ({ label, count: data[list]?.length ?? 0 }));
+  return `${sumBy(counts, ({ count }) => count)} Total, ${counts.map(({ count, label }) => `${count} ${label}`).join('')}`;
 }
 
 /** Once the first checks are there. */

@@ -118,7 +118,7 @@ test('an open check takes other earnings and rates; what is emptied stays while 
   await row.getByLabelText('Regular: Rate').fill('25');
   await row.getByLabelText('Regular: Hours').fill('10');
   await row.getByLabelText('Overtime: Hours').fill('2');
-  await button('Add an earning').click();
+  await button('Add earning').click();
   await page.getByRole('option', { name: 'Salary' }).click();
   await expect.element(row.getByLabelText('Salary: Amount')).toHaveFocus();
   await userEvent.keyboard('100.01');
@@ -223,7 +223,7 @@ test('who may not see pay sees hours, and no figure of pay at any time', async (
       .map((field) => field.getAttribute('aria-label')),
   ).toEqual(['Regular: Hours', 'Overtime: Hours']);
   expect(totals()).toEqual(['••••••Hidden', '8.00', '1 of 2Who isn’t paid?', '0']);
-  await button('Add an earning').click();
+  await button('Add earning').click();
   const names = () =>
     page
       .getByRole('option')

@@ -7,6 +7,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { PayeeRecord } from '@vandrel/payroll/records';
+import { addPayees } from '@vandrel/payroll/saving';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
 import { ChecksItem } from '../model/checks-item';
@@ -51,7 +52,10 @@ const candidates = async () => (await payrollService.payeesToAdd(inject(PayrollS
 async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | undefined> {
   const state = inject(PayrollState);
   const { key } = state;
-  const records = await payrollService.addPayees(key, { pks: people.map(({ id }) => id) });
+  const records = await addPayees(
+    key,
+    people.map(({ id }) => id),
+  );
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return undefined;
   const payees = inject(PayEntryStateManager).addPayees(records);

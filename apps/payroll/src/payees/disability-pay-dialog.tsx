@@ -6,7 +6,7 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { ClientPayComponent } from '@vandrel/payroll/records';
-import { payrollService } from '@vandrel/payroll/service';
+import { addDisabilityPayItem } from '@vandrel/payroll/saving';
 import type { Key } from './texts/en';
 
 export interface DisabilityPayData {
@@ -31,7 +31,7 @@ const disabilityPay = ({ data, hide }: DialogProps<DisabilityPayData, Disability
   new EditForm({
     start: { name: '', like: data.allTimePcs[0]?.clientPayComponentId.entityKey ?? '' },
     save: async ({ name, like }) => {
-      data.sent = payrollService.addDisabilityPayItem({ clientId: data.clientId }, { name: name.trim(), like });
+      data.sent = addDisabilityPayItem(data.clientId, { name: name.trim(), like });
       try {
         hide({ action: OK_CLOSE, newClientPayComponent: await data.sent });
       } finally {

@@ -6,7 +6,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { PayPeriodChange } from '@vandrel/payroll/records';
-import { payrollService } from '@vandrel/payroll/service';
+import { changePayPeriod } from '@vandrel/payroll/saving';
 import { runInAction } from 'mobx';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
@@ -24,7 +24,7 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order' satisfies Key);
   const state = inject(PayrollState);
   const { key } = state;
-  const payPeriod = await payrollService.changePayPeriod(key, wanted);
+  const payPeriod = await changePayPeriod(key, wanted);
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;
   runInAction(() => {

@@ -17,7 +17,7 @@ export class ApprovalsDataService {
     const body = { caids: missing.join(), changeTypeId: '7', finalApproverId: '4' };
     try {
       const { approvalCounts, approvalCountsOfClient } = payrollService;
-      const counts = (await (clientId ? approvalCountsOfClient({ clientId }, body) : approvalCounts({}, body))) ?? [];
+      const counts = await (clientId ? approvalCountsOfClient({ clientId }, body) : approvalCounts({}, body));
       for (const entry of counts) this.held.set(entry.caid, entry);
       const known = [...held, ...counts];
       return known.length > 0 ? known : undefined;

@@ -1,41 +1,46 @@
-import { rethrowAs } from '@vandrel/framework/errors';
-import type { DeliveryItem, PackageOverride } from '@vandrel/payroll/records';
-import { payrollService } from '@vandrel/payroll/service';
+import { companyService } from '@vandrel/company/client';
+import { isElectronic } from '@vandrel/company/delivery';
+import type { DeliveryItem, PackageOverride } from '@vandrel/company/records';
+import { rethrowAs, statusOf } from '@vandrel/framework/errors';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 /** Printed checks, as the contents of a package list them. */
 const REVIEW_PAYROLL_PACKAGES_REPORT_CODE = 'CHECKS';
 const REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE = 'PAPER';
+const PAYPERIOD_PROJECTION = 'payperiod';
 
 export interface DeliveryPackage extends PackageOverride {
   clientDeliveryItems: readonly DeliveryItem[];
-  packagesIdWithChecks: readonly (string | undefined)[];
+  packagesIdWithChecks: readonly string[];
 }
 
-const isElectronic = ({ deliveryAddress }: PackageOverride) => deliveryAddress?.addressType === 'ELECTRONIC';
 const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
   reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE && deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
 
+/** Whoever runs payrolls need not see the company's settings. */
+function noneIfForbidden(failure: unknown): [] {
+  if (statusOf(failure) === 403) return [];
+  throw failure;
+}
+
 /** The package with the printed checks of this payroll, if there are any. */
 export async function getPackageAndDeliveryData(
-  { key, checkDay }: ReviewedPayroll,
-  service: Pick<typeof payrollService, 'packageOverrides' | 'packageContents'> = payrollService,
+  { key, caid, checkDay, userGuid }: ReviewedPayroll,
+  service: Pick<typeof companyService, 'overrides' | 'contents'> = companyService,
 ): Promise<DeliveryPackage | undefined> {
+  const account = { caid, cltAcctNbr: key.clientId, guid: userGuid };
   const overrides = await service
-    .packageOverrides({ ...key, asOf: checkDay || undefined })
+    .overrides({ ...account, asOf: checkDay || undefined, payPeriodId: key.payPeriodId, projection: PAYPERIOD_PROJECTION })
+    .catch(noneIfForbidden)
     .catch(rethrowAs('DataError', 'packagesOverrideDataService->getPayrollPackageOverrides() failed'));
-  const sent = (overrides?.content?.[0]?.packageOverrides ?? []).filter((override) => !isElectronic(override));
+  const sent = overrides.filter((override) => !isElectronic(override));
   if (sent.length === 0) return undefined;
   const packageids = sent.map(({ deliveryPackageId }) => deliveryPackageId).join();
   const contents = await service
-    .packageContents({ clientId: key.clientId, packageids })
+    .contents({ ...account, packageids })
     .catch(rethrowAs('DataError', 'packagesContentsDataService->getContents() failed'));
-  const withChecks = contents.find(({ content }) => content?.[0]?.deliveryItems?.some(holdsChecks))?.content;
-  const override = sent.find(({ deliveryPackageId }) => deliveryPackageId === Number.parseInt(withChecks?.[0]?.packageId ?? '0', 10));
-  if (!override || !withChecks) return undefined;
-  return {
-    ...override,
-    clientDeliveryItems: withChecks[0]?.deliveryItems ?? [],
-    packagesIdWithChecks: withChecks.map(({ packageId }) => packageId),
-  };
+  const found = contents.find(({ deliveryItems }) => deliveryItems?.some(holdsChecks));
+  // One of the two services writes its ids as numbers.
+  const override = sent.find(({ deliveryPackageId }) => Number(deliveryPackageId) === Number(found?.packageId));
+  return override && { ...override, clientDeliveryItems: found!.deliveryItems, packagesIdWithChecks: [found!.packageId] };
 }

@@ -19,7 +19,10 @@ export class PayrollSubmission {
   ) {
     this.sent = new SentOnce({
       nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
-      send: (key, order, submissionId) => service.submitPayroll(key, { ...order, submissionId }),
+      async send(key, order, submissionId) {
+        const standing = await service.submitPayroll(key, { ...order, submissionId });
+        return standing?.payPeriod ? standing : service.submission(key);
+      },
       find: (key) => service.submission(key),
       hasArrived: ({ submission }, { replaces }) => submission?.submissionId !== replaces,
       onStanding(key, standing, hasArrived) {

@@ -31,8 +31,8 @@ export class ReviewAlerts {
   constructor({ key, caid, checkDay, userGuid }: ReviewedPayroll) {
     const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
-      const { data, metaData } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay || undefined });
-      return { count: metaData?.pagination?.totalElements ?? data.length, workers: data };
+      const { rows, total } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay || undefined });
+      return { count: total ?? rows.length, workers: rows };
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -46,9 +46,8 @@ export class ReviewAlerts {
     });
     this.hiddenChecks = new Load(async () => {
       const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid });
-      if (!rule) return 0;
-      const { metaData } = await payrollService.hiddenWorkerChecks({ ...key, userGuid, ruleId: rule.checkStubRuleId });
-      return metaData?.pagination?.totalElements ?? 0;
+      if (!rule?.checkStubRuleId) return 0;
+      return (await payrollService.hiddenWorkerChecks({ ...key, userGuid, ruleId: rule.checkStubRuleId })).total ?? 0;
     });
     observed(this);
   }

@@ -17,7 +17,6 @@ const ways = ({ isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }: Way
   32: defaultPaymentOptionForGA,
 });
 
-/** What the review and submission of a payroll reports. */
 export const reviewReports = analytics(inPayroll, {
   initialRestReviewPayrollLoading: { start: 'Review payroll' },
   restReviewTotalsFullyLoaded: (checkDay: string) => ({ stop: 'Review payroll', 116: checkDay }),

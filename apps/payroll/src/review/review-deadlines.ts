@@ -29,7 +29,7 @@ export class ReviewDeadlines {
     this.nationalAccounts = new Load(async () => {
       if (!isOn('isPremiumProcessingDeadlinesActive') || !isOn('isNationalAccountsCodeCheckActive')) return [];
       try {
-        return (await payrollService.nationalAccounts({ clientId: key.clientId, userGuid })) ?? [];
+        return await payrollService.nationalAccounts({ clientId: key.clientId, userGuid });
       } catch (error) {
         logger.error('Failed to load national accounts:', error);
         return [];

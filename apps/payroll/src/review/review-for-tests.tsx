@@ -2,19 +2,19 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { PlaceContext, placeOf } from '@vandrel/framework/place';
 import type { PayPeriod } from '@vandrel/payroll/records';
-import { signIn } from '@vandrel/sandbox/for-tests';
 import type { Company } from '@vandrel/sandbox/world';
 import { bakery } from '../companies-for-tests';
 import { manifest } from '../manifest';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
+import { visit } from '../visit-for-tests';
 import { ReviewPayrollView } from './review-payroll-view';
 
 /** A payroll of the sample world in which one person is paid, ready to be reviewed. */
 export async function openReview(
   client = bakery,
-  before: (visitor: ReturnType<typeof signIn>, payPeriod: PayPeriod) => void = () => undefined,
+  before: (visitor: ReturnType<typeof visit>, payPeriod: PayPeriod) => void = () => undefined,
 ) {
-  const visitor = signIn('admin');
+  const visitor = visit('admin');
   const company = visitor.world.company(client.caid) as Company;
   const book = visitor.world.book('payroll', company);
   // Its deadline is some weeks away on every day of the year.

@@ -52,12 +52,12 @@ test('what is found first shows first, however long the rest takes', async () =>
 
 test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit: boolean]>([
   ['/loadPayrollTotals', 'The totals didn’t load', 'totals', false],
-  ['/payrollsubmissions', 'We can’t tell whether this payroll has been submitted', undefined, false],
+  ['/payrollsubmissions', 'We can’t tell whether this payroll was submitted', undefined, false],
   ['/workerswithoutchecks', 'We couldn’t check everything', 'missing', true],
   ['/changeRequests', undefined, 'approvals', true],
-  ['/payrolloverrides', 'The ways to pay didn’t load', 'payment', true],
+  ['/payrolloverrides', 'The payment methods didn’t load', 'payment', true],
   ['/rtpEligibility', 'which of the faster ways', undefined, true],
-  ['/packagecontents', 'The delivery didn’t load', 'delivery', true],
+  ['/deliverypackages/contents', 'The delivery didn’t load', 'delivery', true],
   ['/runreport/preprocessdelivery', 'We couldn’t get the reports', 'reports', true],
   ['/holidays', undefined, 'days', true],
 ])('when %s fails, the rest of the page is there', async (address, failure, missing, maySubmit) => {

@@ -153,21 +153,11 @@ test.each([
   ['the second brings checks', ['POSTAL', 'POSTAL'], [[{ ...item, reportCode: 'PYRJRN' }], [item]], 2],
   ['none brings checks', ['POSTAL'], [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]], undefined],
   ['nobody knows which', ['POSTAL'], [[item]], undefined, ''],
-])('the package with the checks: %s', async (_, addresses, contents, found, packageId = undefined) => {
-  const packageContents = vi.fn(async () =>
-    contents.map((deliveryItems, index) => ({ content: [{ packageId: packageId ?? `${index + 1}`, deliveryItems }] })),
-  );
-  const service = {
-    packageOverrides: async () => {
-      const packageOverrides = addresses.map(
-        (addressType, at) => ({ deliveryPackageId: at + 1, deliveryAddress: { addressType } }) as never,
-      );
-      return { content: [{ packageOverrides }] };
-    },
-    packageContents,
-  };
-  const delivery = await getPackageAndDeliveryData({ key: {}, checkDay: '' } as never, service);
-  expect([delivery?.deliveryPackageId, packageContents.mock.calls.length]).toEqual([found, addresses.includes('POSTAL') ? 1 : 0]);
+])('the package with the checks: %s', async (_, addresses, items, found, packageId = undefined) => {
+  const contents = vi.fn(async () => items.map((deliveryItems, index) => ({ packageId: packageId ?? `${index + 1}`, deliveryItems })));
+  const overrides = async () => addresses.map((addressType, at) => ({ deliveryPackageId: at + 1, deliveryAddress: { addressType } }));
+  const delivery = await getPackageAndDeliveryData({ key: {}, checkDay: '' } as never, { overrides, contents } as never);
+  expect([delivery?.deliveryPackageId, contents.mock.calls.length]).toEqual([found, addresses.includes('POSTAL') ? 1 : 0]);
 });
 
 test('money that comes by wire is spoken of by who sends it, with its day', () => {

@@ -86,7 +86,7 @@ export class SubmitBanner {
     if (!name) return;
     const { payrollHolds, payrollState } = this.review;
     const isByHold = name !== WIRE_TRANSFER && name !== TIME_HOLD;
-    const unnamed = payrollHolds.flatMap(({ id }, at) => (id === -1 ? [at] : []));
+    const unnamed = payrollHolds.flatMap(({ id }, at) => (Number(id) === -1 ? [at] : []));
     const isUnknown = isByHold && unnamed.length > 0;
     const { holds, payPeriodHolds = [] } = payrollState.selectedPayPeriod ?? {};
     reviewReports.invokeHeapEventPayrollHoldBanner(

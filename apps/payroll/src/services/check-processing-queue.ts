@@ -3,7 +3,8 @@ import { inject } from '@vandrel/framework/injector';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
-import type { Answer, SaveChecksAnswer } from '@vandrel/payroll/records';
+import type { SaveChecksAnswer } from '@vandrel/payroll/records';
+import type { SavedChecks } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { groupBy, partition, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
@@ -142,7 +143,8 @@ export class CheckProcessingQueue {
       if (isRefusal(failure)) for (const check of sent.keys()) check.unanswered = undefined;
       if (!(failure instanceof ValidationError)) throw failure;
       const { messages = [] } = failure.messageGroup ?? {};
-      const { ofCheck } = this.sort(messages as ServerMessage[], failure['payEntry407Data'] as SaveChecksAnswer['payEntry407Data'], sent);
+      const { payEntry407Data } = (failure['result'] ?? {}) as Partial<SaveChecksAnswer>;
+      const { ofCheck } = this.sort(messages as ServerMessage[], payEntry407Data, sent);
       const named = [...sent.keys()].filter((check) => ofCheck(check).some((message) => statusOf(message) === 'ERROR'));
       if (named.length === 0) throw failure;
       runInAction(() => {
@@ -153,10 +155,10 @@ export class CheckProcessingQueue {
     }
   }
 
-  private receive({ data, messages }: Answer<SaveChecksAnswer>, sent: SentChecks): SaveOutcome {
-    const { ofCheck, others } = this.sort(messages, data.payEntry407Data, sent);
+  private receive({ messages, payEntry407Data, payPeriodChecks, ...standing }: SavedChecks, sent: SentChecks): SaveOutcome {
+    const { ofCheck, others } = this.sort(messages, payEntry407Data, sent);
     return runInAction(() => {
-      const kept = new Map(data.payPeriodChecks.filter(Boolean).map((record) => [record.id.correlationId, record]));
+      const kept = new Map(payPeriodChecks.map((record) => [record.id.correlationId, record]));
       for (const [check, { screen }] of sent) {
         const record = kept.get(check.id.correlationId);
         if (record) check.receive(record, screen);
@@ -164,7 +166,7 @@ export class CheckProcessingQueue {
         check.messages = ofCheck(check);
         if (!record && check.messages.length === 0) check.setError('payroll.message.notSaved');
       }
-      this.state.receiveStanding(data);
+      this.state.receiveStanding(standing);
       const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check.id.correlationId));
       this.analytics.counts.editedCheckCount += saved.length;
       return { saved, refused, messages: others };

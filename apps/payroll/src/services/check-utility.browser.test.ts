@@ -13,7 +13,7 @@ import { CheckUtility } from './check-utility';
 
 const area = 'messages';
 const refused = { messageId: 'NETPAY101', messageText: 'Too much.', messageStatus: 'ERROR', entityIdList: [{ correlationId: 'new' }] };
-const reply = (messages: object[]) => ({ data: { payPeriodChecks: [], payPeriod: { primaryId: {} }, totals: {} }, messages });
+const reply = (messages: object[]) => ({ payPeriodChecks: [], payPeriod: { primaryId: {} }, totals: {}, messages });
 
 const saveChecks = vi.fn();
 const getPayPeriod = vi.fn();

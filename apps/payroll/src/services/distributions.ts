@@ -2,7 +2,7 @@ import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { DistributionRecord } from '@vandrel/payroll/records';
-import { payrollService } from '@vandrel/payroll/service';
+import { payrollService, saidIn } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -58,7 +58,8 @@ export class Distributions {
     const { id, item, distribution: shares } = check;
     const body = { pk: item.id, correlationId: id.correlationId!, shares: shares! };
     try {
-      await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
+      const answer = await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
+      if (saidIn(answer).length > 0) return false;
     } catch (error) {
       inject(ErrorHandler).trackError(error);
       return false;

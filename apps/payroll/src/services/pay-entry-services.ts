@@ -1,16 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import type {
-  OnsitePrintFlags,
-  PaidPayeesAnswer,
-  PayEntryPreferences,
-  PayeeRecord,
-  PayPeriod,
-  PayStandardRequest,
-} from '@vandrel/payroll/records';
-import { type NewChecks, payrollService } from '@vandrel/payroll/service';
+import type { OnsitePrintFlags, PayEntryPreferences, PayeeRecord, PayPeriod, PayStandardRequest } from '@vandrel/payroll/records';
+import { type PaidPayees, paid } from '@vandrel/payroll/saving';
+import { type NewChecks, noAnswer, payrollService, refusal } from '@vandrel/payroll/service';
 import { type Totals, totalsOf } from '../model/checks-item';
-import { PayrollCheck, wholeCheck } from '../model/payroll-check';
+import { PayrollCheck } from '../model/payroll-check';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayrollState } from '../state/payroll-state';
 
@@ -64,19 +58,17 @@ export class QuickPayService extends PayEntryService {
   static readonly registeredName = 'QuickPayService';
 
   /** For everybody who has no check yet and whom the company's preferences include. */
-  getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayeesAnswer> {
-    return payrollService.autoPay(this.paramsFor(request.payPeriod), request);
+  getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayees> {
+    const key = this.keyOf(request.payPeriod);
+    return paid(key, payrollService.autoPay(key, request));
   }
   /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
-  payStandard(
-    payPeriod: PayPeriod,
-    workerPKs: readonly string[],
-    how: Omit<PayStandardRequest, 'workerPKs'> = {},
-  ): Promise<PaidPayeesAnswer> {
-    return payrollService.payStandard(this.paramsFor(payPeriod), { workerPKs, ...how });
+  payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
+    const key = this.keyOf(payPeriod);
+    return paid(key, payrollService.payStandard(key, { workerPKs, ...how }));
   }
 
-  private paramsFor({ primaryId }: PayPeriod) {
+  private keyOf({ primaryId }: PayPeriod) {
     return { clientId: this.clientId, payPeriodId: primaryId.entityKey };
   }
 }
@@ -107,7 +99,7 @@ export class CheckPreviewService extends PayEntryService {
     };
     const checkToPreview = check.copy();
     const { dtoCheck, ...flags } = await payrollService.previewCheck({ clientId, payPeriodId: payPeriodId.entityKey }, body);
-    const previewedCheck = dtoCheck && new PayrollCheck(wholeCheck(dtoCheck), check.item, new Set());
+    const previewedCheck = dtoCheck && new PayrollCheck(dtoCheck, check.item, new Set());
     if (checkToPreview.isUIDirty()) previewedCheck?.markUIDirty();
     return { clientAccountNum: clientId, payPeriodId, ...flags, checkToPreview, previewedCheck };
   }
@@ -116,7 +108,11 @@ export class CheckPreviewService extends PayEntryService {
 export class ChangePayPeriodAutoDistributionService {
   static readonly registeredName = 'ChangePayPeriodAutoDistributionService';
 
-  changeAutoDistribution(request: { clientId: string; payPeriod: PayPeriod; blockAutoDist: boolean }): Promise<{ payPeriod: PayPeriod }> {
+  changeAutoDistribution(request: {
+    clientId: string;
+    payPeriod: PayPeriod;
+    blockAutoDist: boolean;
+  }): Promise<{ payPeriod: PayPeriod } | undefined> {
     const { clientId, payPeriod, blockAutoDist } = request;
     return payrollService.changeAutoDistribution(
       { clientId },
@@ -166,8 +162,8 @@ interface PreferenceRecord extends PayEntryPreferences {
 export class SavePayEntryPreferencesDataService extends PayEntryService {
   static readonly registeredName = 'SavePayEntryPreferencesDataService';
 
-  savePayEntryPreferences(preferences: PreferenceRecord): Promise<{ success: boolean }> {
-    return payrollService.savePayEntryPreferences(
+  async savePayEntryPreferences(preferences: PreferenceRecord): Promise<void> {
+    const { success } = await payrollService.savePayEntryPreferences(
       { clientId: preferences.ClientId ?? this.clientId },
       {
         eeSortTypeId: preferences.EESort?.id ?? null,
@@ -182,6 +178,7 @@ export class SavePayEntryPreferencesDataService extends PayEntryService {
         success: preferences.isSuccess,
       },
     );
+    if (success === false) throw refusal(noAnswer());
   }
 }
 

@@ -11,7 +11,7 @@ export class WorkerNotesService {
 
   async loadWorkerNotes(clientId: string, payees: readonly ChecksItem[]): Promise<void> {
     const partyIds = compact(payees.map((item) => item.worker?.partyID));
-    const found = await payrollService.workerNotes({ clientId }, { partyIds });
+    const found = (await payrollService.workerNotes({ clientId }, { partyIds })) ?? {};
     runInAction(() => {
       for (const id of partyIds) this.notes.set(keyOf(clientId, id), found[id] ?? []);
     });

@@ -6,7 +6,8 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import type { PaidPayeesAnswer, PayEntryPreferences } from '@vandrel/payroll/records';
+import type { PayEntryPreferences } from '@vandrel/payroll/records';
+import type { PaidPayees } from '@vandrel/payroll/saving';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { LoadStartPayrollDataService, QuickPayService } from '../services/pay-entry-services';
@@ -119,7 +120,7 @@ export class StartPayrollViewController {
   private createChecks() {
     return this.quickPay.getQuickPayData({ payPeriod: this.state.selectedPayPeriod! });
   }
-  private async takeChecks(answer: PaidPayeesAnswer) {
+  private async takeChecks(answer: PaidPayees) {
     this.entry.receivePaidPayees(answer);
     // The answer to an earlier attempt may have been lost: those checks exist, but have not been loaded.
     if (!this.entry.areTotalsConfirmed) await this.entry.reload();

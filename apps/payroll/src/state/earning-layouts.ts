@@ -100,14 +100,14 @@ export class EarningLayouts {
     for (const item of items) for (const check of item.checks ?? []) this.addLayoutEarnings(check);
   }
 
-  async saveLayout(layout: EarningsLayoutRecord, clientId = this.state.key.clientId): Promise<EarningsLayoutRecord> {
-    const saved = await payrollService.saveEarningsLayout({ clientId }, layout);
-    const known = this.getLayout(saved.id);
-    const earningsLayouts = known ? this.layouts.map((one) => (one.id === saved.id ? saved : one)) : [...this.layouts, saved];
+  async saveLayout(layout: EarningsLayoutRecord, clientId = this.state.key.clientId): Promise<void> {
+    await payrollService.saveEarningsLayout({ clientId }, layout);
+    const { id, pay_components } = layout;
+    const known = this.getLayout(id);
+    const earningsLayouts = known ? this.layouts.map((one) => (one.id === id ? layout : one)) : [...this.layouts, layout];
     this.state.receiveClientData(clientId, { earningsLayouts });
     // Else only its columns were arranged.
-    if (known && !isEqual(known.pay_components, saved.pay_components)) PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(saved.id);
-    return saved;
+    if (known && !isEqual(known.pay_components, pay_components)) PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(id);
   }
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
     const { clientId } = this.state.key;

@@ -3,7 +3,8 @@ import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
-import type { PaidPayeesAnswer, PayeeRecord } from '@vandrel/payroll/records';
+import type { PayeeRecord } from '@vandrel/payroll/records';
+import type { PaidPayees } from '@vandrel/payroll/saving';
 import { compact, groupBy, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
@@ -103,7 +104,7 @@ export class PayEntryStateManager {
    * Takes in what the service has made of standing pay. Unsaved edits stay on top of it. For many payees it comes without their
    * checks: resolves when those in use have been loaded again.
    */
-  async receivePaidPayees(answer: PaidPayeesAnswer): Promise<void> {
+  async receivePaidPayees(answer: PaidPayees): Promise<void> {
     this.take(answer.payees, this.payrollState.payeeList);
     this.payrollState.receiveStanding(answer);
     const changed = new Set(answer.payees.filter(({ checks }) => !checks).map(({ pk }) => pk));

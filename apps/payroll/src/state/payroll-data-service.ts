@@ -1,15 +1,13 @@
 import type {
-  Answer,
+  CheckWithholdingsRecord,
   ClientPayrollData,
   PayeeRecord,
   PayPeriod,
   PayPeriodStatus,
-  PayrollStanding,
-  SaveChecksAnswer,
   SaveChecksRequest,
-  WithholdingsAnswer,
 } from '@vandrel/payroll/records';
-import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { deleteCheck, type SavedChecks, type Standing, saveChecks } from '@vandrel/payroll/saving';
+import { hasMore, type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { isNotNil, pickBy } from 'es-toolkit';
 
 /** Of what a company doesn’t have, the service may leave out the whole list. */
@@ -35,9 +33,9 @@ export class PayrollDataService {
     const status = statuses.join().toLowerCase() || undefined;
     const payPeriods: PayPeriod[] = [];
     for (let page = 0; ; page += 1) {
-      const { data, metaData } = await payrollService.payPeriods({ clientId, size: 200, status, page });
-      payPeriods.push(...(data ?? []));
-      if (metaData?.pagination?.last ?? true) return payPeriods;
+      const found = await payrollService.payPeriods({ clientId, size: 200, status, page });
+      payPeriods.push(...found.rows);
+      if (!hasMore(found)) return payPeriods;
     }
   }
   getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
@@ -63,14 +61,14 @@ export class PayrollDataService {
   getChecks(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     return payrollService.checks(key, { pks });
   }
-  getWithholdings(key: PayrollKey, pk: string, correlationId: string): Promise<WithholdingsAnswer> {
+  getWithholdings(key: PayrollKey, pk: string, correlationId: string): Promise<CheckWithholdingsRecord> {
     return payrollService.withholdings(key, { pk, correlationId });
   }
 
-  saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<Answer<SaveChecksAnswer>> {
-    return payrollService.saveChecks(key, request);
+  saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<SavedChecks> {
+    return saveChecks(key, request);
   }
-  deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<PayrollStanding> {
-    return payrollService.deleteCheck(key, { pk, checkId });
+  deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<Standing> {
+    return deleteCheck(key, pk, checkId);
   }
 }

@@ -2,7 +2,8 @@ import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import type { ClientPayrollData, PayPeriod, PayrollStanding, PayTypeGroup } from '@vandrel/payroll/records';
+import type { ClientPayrollData, PayPeriod, PayTypeGroup } from '@vandrel/payroll/records';
+import type { Standing } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { observable } from 'mobx';
@@ -173,7 +174,7 @@ export class PayrollState {
   }
 
   /** Takes in what the service says of the payroll after a change. Ignored when another payroll has been opened meanwhile. */
-  receiveStanding({ payPeriod, totals }: PayrollStanding): void {
+  receiveStanding({ payPeriod, totals }: Standing): void {
     if (payPeriod.primaryId.entityKey !== this.key.payPeriodId) return;
     this.takePayPeriod(payPeriod);
     this.savedTotals = addTotals(Object.values(totals).map(totalsOf));

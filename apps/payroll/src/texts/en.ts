@@ -19,7 +19,7 @@ export const en = {
   'payroll.center.checkStubs': 'Check stubs',
   'payroll.center.voidCheck': 'Void a check',
   'payroll.center.showAll': 'Show all {0}',
-  'payroll.center.emptyTitle': 'There is no payroll to run',
+  'payroll.center.emptyTitle': 'No payrolls to run',
   'payroll.center.emptyText': 'The next one appears here as soon as its pay period is set up.',
 
   'payroll.stage.title': 'Payroll for {0}',
@@ -36,7 +36,7 @@ export const en = {
   'payroll.start.enterChecksMyself': 'Enter everything myself',
   'payroll.start.enterChecksMyselfText': 'All payees are listed, and you fill in their pay.',
   'payroll.start.aiImport': 'Import time',
-  'payroll.start.aiImportText': 'Your hours are read from the file that you keep them in, and you look over the checks that come of it.',
+  'payroll.start.aiImportText': 'We’ll read the hours from your file and create checks for you to review.',
   'payroll.start.continue': 'Continue to pay',
   'payroll.start.using': 'Checks are created for',
   'payroll.start.employee': 'employees with',
@@ -47,35 +47,35 @@ export const en = {
   'payroll.start.recurringHours': 'recurring earnings',
   'payroll.start.andText': 'and',
   'payroll.start.timeCards':
-    'They include the hours of approved time cards, so approve those first. “Pay at standard” brings in what is approved later.',
-  'payroll.start.noDefaultPayPreferences': 'The company’s preferences don’t ask for any automatic checks.',
+    'They include hours from approved time cards, so approve those first. To add hours approved later, use “Pay standard amounts”.',
+  'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
 
-  'payroll.unsaved.header': 'Save before you go on?',
+  'payroll.unsaved.header': 'Save before you continue?',
   'payroll.unsaved.one': 'Pay for {0} payee isn’t saved.',
   'payroll.unsaved.many': 'Pay for {0} payees isn’t saved.',
-  'payroll.unsaved.save': 'Save and go on',
+  'payroll.unsaved.save': 'Save and continue',
 
   'payroll.message.notSaved': 'This check was not saved. Save again.',
-  'payroll.message.manyHours': 'These are more hours than the pay period has.',
-  'payroll.message.negativeHours': 'The hours come to less than zero.',
-  'payroll.message.overtaken': 'Other pay was saved here meanwhile. Choose what stays.',
-  'payroll.message.faultyEntries': 'Some entries are missing or not right. Correct them, then save again.',
+  'payroll.message.manyHours': 'That’s more hours than the pay period has.',
+  'payroll.message.negativeHours': 'The total hours are below zero.',
+  'payroll.message.overtaken': 'Someone else saved different pay here. Choose which to keep.',
+  'payroll.message.faultyEntries': 'Some entries are missing or incorrect. Correct them, then save again.',
 
   'payroll.section.NEWLY_ADDED_PAYEE': 'New payees',
   'payroll.section.HOURLY': 'Hourly',
   'payroll.section.SALARY': 'Salary',
   'payroll.section.OTHER': 'Contractors',
   'payroll.section.VENDOR': 'Vendors',
-  'payroll.usualEarnings': 'Usual earnings',
+  'payroll.usualEarnings': 'Standard earnings',
 
   'payroll.delete.header': 'Delete this check?',
-  'payroll.delete.voidText': 'The check that it takes back counts again, and {0} keeps that pay.',
-  'payroll.delete.text': 'The pay that was entered on it for {0} goes with it.',
+  'payroll.delete.voidText': 'The check it voids will count again, and {0} keeps that pay.',
+  'payroll.delete.text': 'The pay entered on it for {0} will be deleted too.',
 
-  PAYEE_ROW_ADD_NOTE: 'Add a note',
+  PAYEE_ROW_ADD_NOTE: 'Add note',
   PAYEE_ROW_NOTE_COUNT: 'Notes: {0}',
 
-  'ASSIGNMENT SAVE ERROR': 'The check is saved, but not how its pay is spread. Try again.',
-  'qel.payroll.app.assignmentSaveToastNotification': 'How the pay is spread is saved.',
+  'ASSIGNMENT SAVE ERROR': 'The check is saved, but its pay distribution isn’t. Try again.',
+  'qel.payroll.app.assignmentSaveToastNotification': 'The pay distribution is saved.',
 };
 export type Key = keyof typeof en;

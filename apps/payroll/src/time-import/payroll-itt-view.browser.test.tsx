@@ -1,6 +1,7 @@
 import { inject, provide } from '@vandrel/framework/injector';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { addManifests, component, findScreen } from '@vandrel/framework/manifests';
+import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
 import type { ClientPayrollData, PayPeriod } from '@vandrel/payroll/records';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { createRoot } from 'react-dom/client';
@@ -11,7 +12,7 @@ import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import { importComponent } from './ai-import';
-import { type ImportResult, PayrollITTView } from './payroll-itt-view';
+import { PayrollITTView } from './payroll-itt-view';
 
 test('the import is told where it stands; what it ends with shows in pay entry, with the checks that it has saved', async () => {
   const log: unknown[] = [];
@@ -28,14 +29,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   state.selectedPayPeriod = { primaryId: { entityKey: 'P1' } } as PayPeriod;
   const clientPayrollData = { earningsLayouts: [{ id: 'L1' }] } as ClientPayrollData;
   provide(PayrollDataService, { getClientPayrollData: async () => clientPayrollData } as Partial<PayrollDataService> as PayrollDataService);
-  const load =
-    vi.fn<
-      (
-        state: unknown,
-        context: unknown,
-        host: { payPeriodId: string; submitPayrollFn(result: ImportResult): Promise<void> },
-      ) => Promise<void>
-    >();
+  const load = vi.fn<(state: unknown, context: ImportContext, host: ImportHost) => Promise<void>>();
   addManifests({
     components: {
       [importComponent]: component(
@@ -54,7 +48,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   const [, context, { payPeriodId, submitPayrollFn }] = load.mock.calls[0]!;
   expect([payPeriodId, context]).toEqual(['P1', { launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false }]);
 
-  const message = { severity: 'warning', title: 'Ana Ruiz', description: 'Not saved' };
+  const message = { id: '7', severity: 'warning' as const, title: 'Ana Ruiz', description: 'Not saved' };
   const result = { view: 'gone', messages: [message], tempFilterId: 'F1', tempFilterName: 'Imported', tempLayoutId: 'L1' };
   // The import offers another try: with the former payees it would look as if nothing had been saved.
   await expect(submitPayrollFn(result)).rejects.toThrow('Offline');
@@ -70,7 +64,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
     'L1',
   ]);
 
-  const late = submitPayrollFn({ tempFilterId: 'F2' });
+  const late = submitPayrollFn({ ...result, tempFilterId: 'F2' });
   state.selectedPayPeriod = { primaryId: { entityKey: 'P2' } } as PayPeriod;
   await late;
   // Another payroll is open by now: it takes nothing of the import, and stays where it is.

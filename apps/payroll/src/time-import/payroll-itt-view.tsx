@@ -5,6 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages';
 import { M3Service } from '@vandrel/framework/server-messages';
+import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
@@ -18,23 +19,9 @@ import { importComponent } from './ai-import';
 
 const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } = PayrollApplicationConstants;
 
-interface ImportMessage {
-  severity: string;
-  title: string;
-  description: string;
-}
-/** What the import hands over at its end: the next view, with messages, a filter and a layout for it. */
-export interface ImportResult {
-  view?: string;
-  messages?: readonly ImportMessage[];
-  tempFilterId?: string;
-  tempFilterName?: string;
-  tempLayoutId?: string;
-}
-
 class PayrollITTViewController {
   /** Made once: another array would load the import again. */
-  readonly loadArguments: readonly unknown[];
+  readonly loadArguments: readonly [company: unknown, ImportContext, ImportHost];
 
   constructor(
     private readonly state = inject(PayrollState),
@@ -52,7 +39,7 @@ class PayrollITTViewController {
   }
 
   /** By then the import has saved its checks, and may have made a filter and a layout for them. It tries again when this fails. */
-  private readonly submitPayrollFn = async ({ view, messages = [], ...result }: ImportResult): Promise<void> => {
+  private readonly submitPayrollFn = async ({ view, messages, ...result }: ImportResult): Promise<void> => {
     const { key } = this.state;
     const [clientPayrollData] = await Promise.all([this.data.getClientPayrollData(key.clientId), this.entry.reload()]);
     if (!this.state.isOpen(key)) return;
@@ -70,12 +57,9 @@ class PayrollITTViewController {
   readonly leave = () => this.stage.show(viewFor(this.state.selectedPayPeriod!, this.state.savedTotals.checkCount > 0));
 }
 
-const statuses = new Map<string, MessageStatus>([
-  ['error', 'ERROR'],
-  ['warning', 'WARNING'],
-]);
+const statuses = { error: 'ERROR', warning: 'WARNING', info: 'INFORMATION' } as const satisfies Record<string, MessageStatus>;
 const messageOf = ({ severity, title, description }: ImportMessage) =>
-  new VandrelMessage(undefined, description, statuses.get(severity) ?? 'INFORMATION', [], title);
+  new VandrelMessage(undefined, description, statuses[severity], [], title);
 
 /** The import of time, in place of typing it. */
 export function PayrollITTView() {

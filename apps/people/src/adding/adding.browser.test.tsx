@@ -15,16 +15,16 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
   const before = people().length;
-  await button('Add a person').click();
+  await button('Add person').click();
   await fill('Legal first name', 'Jo');
   await fill('Legal last name', 'Quill');
   await fill('Job title', 'Baker');
   // Today may still be tomorrow where the company is.
   await fill('First day at work', addDays(today(), -1));
   // Marisol’s.
-  await fill('Social security number', '987-65-2300');
+  await fill('Social Security number', '987-65-2300');
   await button('Add').click();
-  const number = page.getByLabelText('Social security number');
+  const number = page.getByLabelText('Social Security number');
   await vi.waitFor(() => expect(document.activeElement).toBe(number.element()));
   expect(number.element().closest('zrt-input-container')!.textContent).toContain('Somebody here has this number already.');
 
@@ -45,10 +45,10 @@ test('people out of a file are there once, though the answer is lost and the fil
   const choose = () => page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await button('Import people').click();
   await choose();
-  await expect.element(page.getByText('This is already in line 2.')).toBeVisible();
-  await page.getByText('Ready to be added: 1').click();
-  await expect.element(page.getByRole('button', { name: 'Line 2: Ana García' })).toBeVisible();
-  await page.getByRole('button', { name: 'Line 3: Bo' }).click();
+  await expect.element(page.getByText('This person is already in row 2.')).toBeVisible();
+  await page.getByText('Ready to add: 1').click();
+  await expect.element(page.getByRole('button', { name: 'Row 2: Ana García' })).toBeVisible();
+  await page.getByRole('button', { name: 'Row 3: Bo' }).click();
   await fill('Legal last name', 'Quill');
   await button('Use this').click();
   await button('Leave these out').click();
@@ -67,5 +67,5 @@ test('whoever may only look at people isn’t offered to add any', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'advisor');
   await expect.element(button('Bank changes waiting for employees')).toBeVisible();
   await new Promise((resolve) => setTimeout(resolve, 100));
-  expect([...button('Add a person').elements(), ...button('Import people').elements()]).toEqual([]);
+  expect([...button('Add person').elements(), ...button('Import people').elements()]).toEqual([]);
 });

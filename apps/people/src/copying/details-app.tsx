@@ -1,5 +1,4 @@
 import './copying.css';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { tellChange } from '@vandrel/framework/eventing';
 import { appContext } from '@vandrel/framework/global-state';
@@ -39,11 +38,11 @@ class Details {
   private caid = '';
   readonly people = new InProgress({
     async load(job: CopyJob, caid: string) {
-      const rows = listOf(contentOf(await copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) })));
+      const rows = await copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) });
       return { rows, total: rows.length };
     },
-    loadAgain: async (copyJobDetailsIds, job: CopyJob, caid: string) =>
-      listOf(contentOf(await copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds }))),
+    loadAgain: (copyJobDetailsIds, job: CopyJob, caid: string) =>
+      copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds }),
     keyOf: ({ id }) => id,
     statusOf: ({ status }) => status,
     onFinished: () => tellChange(PEOPLE),

@@ -1,6 +1,5 @@
 import './copying.css';
 import { initials } from '@vandrel/core/person-name';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection } from '@vandrel/framework/errors';
@@ -43,17 +42,17 @@ interface Copying {
 
 /** However often it is sent, there is one such job. */
 const jobOf = (caid: string) =>
-  new WrittenOnce<Omit<NewCopyJob, 'requestId'>, CopyJob>({
-    create: async (job, requestId) => contentOf(await copying.start({ caid }, { ...job, requestId })),
-    find: async () => contentOf(await copying.jobs({ caid }, { page: 0, size: 5 })),
+  new WrittenOnce<Omit<NewCopyJob, 'requestId'>, CopyJob | undefined>({
+    create: (job, requestId) => copying.start({ caid }, { ...job, requestId }),
+    find: async () => (await copying.jobs({ caid }, { page: 0, size: 5 })).rows,
     // Whoever copies others to the same company a minute later makes another job: only its own id tells.
     isIt: () => false,
   });
 
 /** What is entered, and then its job. */
-class NewJob extends EditForm<Copying, CopyJob> {
+class NewJob extends EditForm<Copying, void> {
   readonly search = new PeopleSearch();
-  private made: CopyJob | undefined = undefined;
+  private openMade: (() => void) | undefined = undefined;
 
   constructor(private readonly companies: readonly CompanyChoice[]) {
     super({
@@ -61,8 +60,8 @@ class NewJob extends EditForm<Copying, CopyJob> {
       save: async ({ people, ...job }) => {
         if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required' satisfies Key);
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
-        this.made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
-        return this.made;
+        const made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
+        this.openMade = () => (made ? open.job(made) : navigateToOverviewStage());
       },
       toast: 'people.copying.started' satisfies Key,
     });
@@ -82,7 +81,7 @@ class NewJob extends EditForm<Copying, CopyJob> {
 
   override async save(): Promise<void> {
     await super.save();
-    if (this.made && this.isInView()) open.job(this.made);
+    if (this.isInView()) this.openMade?.();
   }
 
   /** Whoever goes elsewhere while it is sent gets there. */
@@ -92,7 +91,7 @@ class NewJob extends EditForm<Copying, CopyJob> {
   }
 }
 
-const targets = () => loadOnce(async (company) => listOf(contentOf(await copying.targets({ caid: company?.caid ?? '' }))));
+const targets = () => loadOnce((company) => copying.targets({ caid: company?.caid ?? '' }));
 
 /** Whom to copy, and where to. */
 export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorkerCopyNewJobApp() {

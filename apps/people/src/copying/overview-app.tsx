@@ -1,5 +1,4 @@
 import './copying.css';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { tellChange } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -33,13 +32,10 @@ class CopyJobs {
   private caid = '';
   readonly jobs = new InProgress({
     async load(caid: string, page: number) {
-      const answer = await copying.jobs({ caid }, { page, size: pageSize });
-      const { total } = answer.metadata?.pagination ?? {};
-      const rows = total === 0 ? [] : listOf(contentOf(answer));
-      return { rows, total: total ?? rows.length };
+      const { rows, total = rows.length } = await copying.jobs({ caid }, { page, size: pageSize });
+      return { rows, total };
     },
-    loadAgain: async (copyJobIds, caid: string) =>
-      listOf(contentOf(await copying.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length }))),
+    loadAgain: async (copyJobIds, caid: string) => (await copying.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length })).rows,
     keyOf: ({ copyJobId }) => copyJobId,
     statusOf: ({ copyJobStatus }) => copyJobStatus,
     // They are in the other company’s lists now.

@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observed } from '@vandrel/framework/observed';
 import { copying, type FoundPerson, MAX_COPY_WORKERS_SELECTIONS } from '@vandrel/people/copying';
@@ -47,8 +46,8 @@ export class PeopleSearch {
 
   private async ask(caid: string, searchText: string): Promise<Found> {
     const largeClientSize = MAX_COPY_WORKERS_SELECTIONS;
-    const answer = await copying.search({}, { caids: [caid], filters: { workersFilter }, searchText, largeClientSize });
-    const { largeClient = false, partyList = [] } = contentOf(answer);
+    const question = { caids: [caid], filters: { workersFilter }, searchText, largeClientSize };
+    const { largeClient = false, partyList = [] } = await copying.search({}, question);
     return { isTooLarge: largeClient && partyList.length === 0, people: partyList.map(this.pickedOf) };
   }
 

@@ -1,6 +1,5 @@
 import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
-import type { Answer } from '@vandrel/framework/answers';
-import { answers, inLanguage } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, page, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import type { RestOperationError } from '@vandrel/framework/errors';
@@ -49,32 +48,34 @@ const person = `${company}/people/:weid`;
 export const peopleService = restService(
   entry,
   {
-    personal: get<Answer<PersonalData>>()(`${person}/personal`),
-    savePersonal: patch<Answer<SavedPersonal>, PersonalChange>()(`${person}/personal`),
-    optionalFields: get<Answer<OptionalFields>>()(`${company}/optional-fields`),
-    savePhoto: put<Answer<Photo>, FormData>()(`${person}/photo`),
-    removePhoto: del<Answer<Photo>>()(`${person}/photo`),
+    personal: record(get<PersonalData>()(`${person}/personal`)),
+    savePersonal: maybe(patch<SavedPersonal, PersonalChange>()(`${person}/personal`)),
+    /** There may be none. */
+    pendingChange: maybe(get<PersonalChangeRequest>()(`${person}/personal/change-request`)),
+    optionalFields: maybe(get<OptionalFields>()(`${company}/optional-fields`)),
+    savePhoto: maybe(put<Photo, FormData>()(`${person}/photo`)),
+    removePhoto: done(del()(`${person}/photo`)),
 
-    pay: get<Answer<PersonPay>>()(`${person}/pay`),
-    scheduledEntries: get<Answer<ScheduledEntry[]>>()(`${person}/pay-components/:workerPcId/scheduled-entries`),
-    notes: get<Answer<WorkerNote[]>>()(`${person}/notes`),
-    addNote: post<Answer<WorkerNote[]>, { text: string }>()(`${person}/notes`),
-    changeNote: put<Answer<WorkerNote[]>, { text: string }>()(`${person}/notes/:noteId`),
-    deleteNote: del<Answer<WorkerNote[]>>()(`${person}/notes/:noteId`),
+    pay: maybe(get<PersonPay>()(`${person}/pay`)),
+    scheduledEntries: rows(get<ScheduledEntry>()(`${person}/pay-components/:workerPcId/scheduled-entries`)),
+    notes: rows(get<WorkerNote>()(`${person}/notes`)),
+    addNote: stored(post<unknown, { text: string }>()(`${person}/notes`)),
+    changeNote: done(put<unknown, { text: string }>()(`${person}/notes/:noteId`)),
+    deleteNote: done(del()(`${person}/notes/:noteId`)),
 
-    pendingWorkers: get<Answer<PendingWorker[]>>()(
-      `${company}/change-requests/workers?changeRequestType=:changeRequestType&finalApprover=:finalApprover&size=:size&page=:page`,
+    pendingWorkers: page(
+      get<PendingWorker>()(
+        `${company}/change-requests/workers?changeRequestType=:changeRequestType&finalApprover=:finalApprover&size=:size&page=:page`,
+      ),
     ),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );
 
 /** Who decides on a change of somebody’s name. */
 export const approvals = restService(
   entry,
   {
-    /** There may be none, which each service says in its own way. */
-    pending: get<Partial<Answer<PersonalChangeRequest>> | null>()(`${person}/personal/change-request`),
     approve: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', approvalOf, {
       objectMapperOpts: { undefValue: null },
       tells: APPROVAL_REQUESTS,

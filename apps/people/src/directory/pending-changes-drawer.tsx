@@ -1,6 +1,5 @@
 import { observed } from '@vandrel/framework/observed';
 import './directory.css';
-import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { GlobalStateService } from '@vandrel/framework/global-state';
@@ -56,9 +55,7 @@ class PendingController {
   /** Some may have approved theirs meanwhile: then the last page is another one. */
   private async ask(caid: string, page: number): Promise<{ workers: PendingWorker[]; total: number; page: number }> {
     const query = { changeRequestType: 'direct-deposit', finalApprover: 'affected-person', size, page } as const;
-    const answer = await peopleService.pendingWorkers({ caid, ...query });
-    const workers = rowsOf(answer);
-    const total = answer.metadata?.pagination?.total ?? workers.length;
+    const { rows: workers, total = workers.length } = await peopleService.pendingWorkers({ caid, ...query });
     const last = Math.max(0, Math.ceil(total / size) - 1);
     return page > last ? this.ask(caid, last) : { workers, total, page };
   }

@@ -1,5 +1,4 @@
-import type { Answer } from '@vandrel/framework/answers';
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { measured } from '@vandrel/framework/measured';
@@ -21,31 +20,30 @@ const remote = restService(
   'tovlik.people.remote.url',
   {
     /** The learning system takes few requests: what it has said holds for half an hour. */
-    own: get<Answer<Trainings>>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] }),
-    ofLearner: get<Answer<Trainings>>()(learner),
-    authorities: get<Answer<BridgeAuthorities>>()(`${company}/authorities`),
-    ids: get<Answer<ExternalIds>>()(`${company}/external-ids`, { cache: true }),
-    offered: get<Answer<OfferedTraining[]>>()(`${company}/trainings?trainingType=:trainingType&search=:search`),
-    assign: post<unknown, TrainingAssignment>()(learner),
+    own: record(get<Trainings>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] })),
+    ofLearner: record(get<Trainings>()(learner)),
+    authorities: maybe(get<BridgeAuthorities>()(`${company}/authorities`)),
+    ids: record(get<ExternalIds>()(`${company}/external-ids`, { cache: true })),
+    offered: rows(get<OfferedTraining>()(`${company}/trainings?trainingType=:trainingType&search=:search`)),
+    assign: done(post<unknown, TrainingAssignment>()(learner)),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );
 
 /** The outside learning system, behind the firm's bridge to it. */
 export class LearningService {
-  async ownTrainings(caid: string): Promise<Trainings> {
-    return contentOf(await remote.own({ caid }));
+  ownTrainings(caid: string): Promise<Trainings> {
+    return remote.own({ caid });
   }
-  async trainingsOf(person: PersonKey): Promise<Trainings> {
-    return contentOf(await remote.ofLearner(inAddress(person)));
+  trainingsOf(person: PersonKey): Promise<Trainings> {
+    return remote.ofLearner(inAddress(person));
   }
   async authoritiesIn(caid: string): Promise<BridgeAuthorities> {
-    const answer = await remote.authorities({ caid });
-    return answer.content ?? (answer as BridgeAuthorities);
+    return (await remote.authorities({ caid })) ?? {};
   }
-  async search(caid: string, trainingType: TrainingType, search: string): Promise<OfferedTraining[]> {
+  search(caid: string, trainingType: TrainingType, search: string): Promise<OfferedTraining[]> {
     const ask = () => remote.offered({ caid, trainingType, search });
-    return rowsOf(await measured(`Search ${trainingType} [PeopleApp Trainings]`, timed, ask));
+    return measured(`Search ${trainingType} [PeopleApp Trainings]`, timed, ask);
   }
 
   /** Once, also when its answer gets lost. */
@@ -60,7 +58,7 @@ export class LearningService {
   async addressFor(caid: string): Promise<string | undefined> {
     const base = pageVariables.get<string>('vandrelLmsBridgeUrl');
     if (!base) return undefined;
-    const { externalIds: { bridgeLms: subdomain, api: externalCaid } = {}, caid: known = caid } = contentOf(await remote.ids({ caid }));
+    const { externalIds: { bridgeLms: subdomain, api: externalCaid } = {}, caid: known = caid } = await remote.ids({ caid });
     return subdomain && externalCaid && UrlMapper.buildUrl(base, { subdomain, caid: known, externalCaid });
   }
 }

@@ -1,12 +1,11 @@
 import { type Day, today } from '@vandrel/core/day';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { PersonKey } from '@vandrel/people/person';
-import type { PersonalChange } from '@vandrel/people/records';
+import type { PersonalChange, SavedPersonal } from '@vandrel/people/records';
 import { isEmptyObject, pickBy } from 'es-toolkit';
 import { inAddress, peopleService, saving, tellNames } from '../data/people-service';
 import type { Key } from '../texts/en';
@@ -35,13 +34,22 @@ function changeIn({ effectiveDate, ...names }: Edited, record: PersonalRecord): 
   return { ...change, ...(isLegal && !isFromNowOn(effectiveDate) && { effectiveDate }) };
 }
 
+/** Where the service only says that it is done. */
+async function savedOf(person: PersonKey): Promise<SavedPersonal> {
+  const [personal, changeRequest] = await Promise.all([
+    peopleService.personal(inAddress(person)),
+    peopleService.pendingChange(inAddress(person)),
+  ]);
+  return { personal, changeRequest };
+}
+
 const namesDrawer = () =>
   new EditDrawer({
     open: ({ record }: NamesContext): Edited => ({ ...namesIn(record), effectiveDate: today() }),
     async save(names, { person, record }): Promise<Key | undefined> {
       const change = changeIn(names, record);
       if (isEmptyObject(change)) return undefined;
-      const saved = contentOf(await saving(person, peopleService.savePersonal(inAddress(person), change)));
+      const saved = (await saving(person, peopleService.savePersonal(inAddress(person), change))) ?? (await savedOf(person));
       tellNames(person, saved);
       if (saved.changeRequest) return 'people.names.waiting';
       // Today's record looks as before then.

@@ -1,5 +1,4 @@
 import { type Day, today } from '@vandrel/core/day';
-import { contentOf, withoutNulls } from '@vandrel/framework/answers';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
@@ -8,7 +7,7 @@ import type { PersonKey } from '@vandrel/people/person';
 import type { OptionalFields } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { approvals, inAddress, onPersonChange, peopleService, unlessRefused } from '../data/people-service';
+import { inAddress, onPersonChange, peopleService, unlessRefused } from '../data/people-service';
 import { type RecordRight, recordRights } from '../person/rights';
 import { onDate, type PersonalRecord, recordFrom } from './personal-record';
 
@@ -28,15 +27,11 @@ const open: Right = {
   isMasked: false,
   isEnabled: false,
 };
-/** What a service doesn’t know of it may come as null. */
-const requestIn = (answer: Awaited<ReturnType<typeof approvals.pending>>) => (withoutNulls(answer) as typeof answer)?.content;
-
 const noOptionalFields: OptionalFields = { nonBinaryGender: false, preferredName: false, pronoun: false };
 
 async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
   try {
-    const { content } = await peopleService.optionalFields({ caid });
-    return { ...content, nonBinaryGender: content?.nonBinaryGender ?? true };
+    return { nonBinaryGender: true, ...(await peopleService.optionalFields({ caid })) };
   } catch (error) {
     // The rest of the record says enough.
     Tracker.errors.log(error);
@@ -73,7 +68,7 @@ export class PersonalController {
     const { ssoCaid } = this.person;
     const [personal, request, optionalFields, rights] = await Promise.all([
       peopleService.personal(inAddress(this.person)),
-      unlessRefused(approvals.pending(inAddress(this.person))),
+      unlessRefused(peopleService.pendingChange(inAddress(this.person))),
       optionalFieldsOf(ssoCaid),
       this.isAdminMode ? rightsOf(ssoCaid, recordRights) : mapValues(recordRights, () => open),
     ]);
@@ -81,7 +76,7 @@ export class PersonalController {
       this.date = undefined;
     });
     return {
-      record: recordFrom(contentOf(personal), typeof request === 'string' ? undefined : requestIn(request), today()),
+      record: recordFrom(personal, typeof request === 'string' ? undefined : request, today()),
       optionalFields,
       rights,
     };

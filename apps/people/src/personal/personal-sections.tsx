@@ -60,7 +60,9 @@ export function PersonalSection({ actions }: { actions?: ReactNode }) {
   const isCompany = worker?.isCompanyContractor === true;
   const isEmployee = !isCompany && !worker?.isEmployeeContractor;
 
-  const { dateOfBirth, preferredFirstName, preferredLastName, pronoun } = demographic ?? {};
+  const { preferredFirstName, preferredLastName, pronoun } = demographic ?? {};
+  // Some services add a time.
+  const dateOfBirth = demographic?.dateOfBirth?.slice(0, 10);
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
   const taxIdWritten = taxId?.id ? taxIdText(taxId) : undefined;
   const { birthDate } = rights;

@@ -9,10 +9,12 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { tracked } from '@vandrel/framework/tracking';
 import type { Person } from '@vandrel/people/person';
+import { quon } from '@vandrel/quon/quon';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
+import { useEffect, useId } from 'react';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { PersonalController } from './personal-controller';
@@ -20,6 +22,8 @@ import { datesOf, type PersonalRecord } from './personal-record';
 import { AddressSection, AvatarSection, ChangesSection, ContactSection, PersonalSection, ShownContext } from './personal-sections';
 
 const avatarManagement = 'vandrel.app.party.adminPartyDrawer.avatarManagement';
+/** Whoever else keeps pictures hears it, too. */
+const openAvatarManagement = 'vandrel.app.party.adminPartyDrawer.openAvatarManagement';
 
 export interface PersonalViewProps {
   person: Person;
@@ -34,6 +38,10 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
   const personal = useController(() => new PersonalController(key, isAdminMode));
   // Pictures are kept of those who work there.
   const mayUpdatePicture = mayChange && person.worker !== undefined && inject(RuntimeConfigService).isExternalUser();
+  useEffect(() => {
+    if (!mayUpdatePicture) return;
+    return quon.bus.on(openAvatarManagement, (asked = person) => asked === person && openDrawer(avatarManagement, { person }));
+  }, [person, mayUpdatePicture]);
   return (
     <QelLoad load={personal.load} skeleton={<QelSkeleton rows={9} className="zrt-container" />}>
       {(known) => {
@@ -55,7 +63,9 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
               <DateSelector record={record} onChange={personal.choose} />
               {todaySelected ? (
                 <>
-                  <AvatarSection onUpdate={mayUpdatePicture ? () => openDrawer(avatarManagement, { person }) : undefined} />
+                  <AvatarSection
+                    onUpdate={mayUpdatePicture ? () => void tracked(() => quon.bus.fire(openAvatarManagement, person)) : undefined}
+                  />
                   <PersonalSection
                     actions={
                       mayChange &&

@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -8,6 +7,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
 import { useText } from '@vandrel/framework/locale';
+import { personOf } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
 import type { Photo } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
@@ -36,7 +36,7 @@ const pictureDrawer = () =>
     async save({ picture }, { person }) {
       const form = new FormData();
       form.set('photo', picture!);
-      tell(person, contentOf(await saving(person.key, peopleService.savePhoto(inAddress(person.key), form))));
+      tell(person, (await saving(person.key, peopleService.savePhoto(inAddress(person.key), form))) ?? (await personOf(person.key)));
     },
     toast: 'people.picture.saved',
   });

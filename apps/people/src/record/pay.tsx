@@ -1,4 +1,3 @@
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -10,7 +9,6 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
-import { compact } from 'es-toolkit';
 import { inAddress, peopleService, unlessRefused } from '../data/people-service';
 import { NOTHING } from '../person/nothing';
 import type { OpenPerson } from '../person/open-person';
@@ -28,12 +26,12 @@ const money = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount)
 export function Pay({ person: { key } }: OpenPerson) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => unlessRefused(peopleService.pay(inAddress(key)).then(contentOf))));
+  const { load } = useController(() => loadOnce(() => unlessRefused(peopleService.pay(inAddress(key)))));
   return (
     <QelLoad load={load}>
       {(answer) => {
         if (typeof answer === 'string') return <Refused refusal={answer} />;
-        const { payType, rate, lastRaiseDate, nextRaiseDate, earnedWageComponents } = answer;
+        const { payType, rate, lastRaiseDate, nextRaiseDate, earnedWageComponents = [] } = answer ?? {};
         return (
           <div className="people-record">
             <QelCard header={text('people.view.pay')}>
@@ -43,7 +41,7 @@ export function Pay({ person: { key } }: OpenPerson) {
                 <Fact label="people.pay.nextRaise">{nextRaiseDate ? dates.day(nextRaiseDate) : NOTHING}</Fact>
               </Facts>
             </QelCard>
-            {compact(earnedWageComponents ?? []).map(({ workerPcId }) => (
+            {earnedWageComponents.map(({ workerPcId }) => (
               <PeoplePayactivScheduleContainerStandalone key={workerPcId} person={key} workerPcId={workerPcId} />
             ))}
           </div>
@@ -59,7 +57,7 @@ const part = 'vandrel.people.payComponents.scheduledEntries';
 function PeoplePayactivScheduleContainerStandalone({ person, workerPcId }: { person: PersonKey; workerPcId: string }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => peopleService.scheduledEntries({ ...inAddress(person), workerPcId }).then(rowsOf)));
+  const { load } = useController(() => loadOnce(() => peopleService.scheduledEntries({ ...inAddress(person), workerPcId })));
   return (
     <QelCard header={text('people.schedule.title')} description={text('people.schedule.text')} autoId={`${part}.container`}>
       <QelLoad load={load} tries={3}>

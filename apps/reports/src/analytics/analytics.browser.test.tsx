@@ -10,7 +10,7 @@ const openInsights = (username: string) =>
 test('company insights offer groups before companies, and say so while figures aren’t ready', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [groupsSwitch]: true } } });
   await openInsights('group');
-  await expect.element(page.getByText('Your figures are still coming together')).toBeVisible();
+  await expect.element(page.getByText('Your data isn’t ready yet')).toBeVisible();
   await page.getByRole('button', { name: /^Company or group/ }).click();
   await page.getByRole('combobox').fill('k');
   const options = () => page.getByRole('option').elements();

@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -24,17 +23,20 @@ export function ordered(subjects: readonly Subject[]): Subject[] {
 }
 
 /** Of a group, the companies that the user has. */
-export function subjectsIn({ tenantDetailsByCeidList, enterpriseGroupDetailsList }: AnalyticsGroups, companies: Companies): Subject[] {
+export function subjectsIn(
+  { tenantDetailsByCeidList = [], enterpriseGroupDetailsList = [] }: AnalyticsGroups,
+  companies: Companies,
+): Subject[] {
   const companiesOf = (ceids: readonly string[]) => companies.filter((company) => ceids.includes(ceidOf(company) ?? ''));
   const caidsOf = (ceids: readonly string[]) => companiesOf(ceids).map(({ caid }) => caid);
-  const single = compact(tenantDetailsByCeidList ?? []).map(
+  const single = tenantDetailsByCeidList.map(
     ({ ceid, displayName }): Subject => ({
       id: ceid,
       name: displayName ?? companiesOf([ceid])[0]?.displayName ?? ceid,
       caids: caidsOf([ceid]),
     }),
   );
-  const groups = compact(enterpriseGroupDetailsList ?? []).map(
+  const groups = enterpriseGroupDetailsList.map(
     ({ id, displayName, ceids }): Subject => ({ id, name: displayName ?? id, caids: caidsOf(ceids ?? []), isGroup: true }),
   );
   return ordered([...groups, ...single].filter(({ caids }) => caids.length > 0));
@@ -42,8 +44,8 @@ export function subjectsIn({ tenantDetailsByCeidList, enterpriseGroupDetailsList
 const ceidOf = (company: Companies[number]) => company.getClientPlatformGroup().ceid;
 
 export async function subjectsOf(companies: Companies): Promise<Subject[]> {
-  const [found = {}] = rowsOf(await analyticsService.groups({}, { ceids: compact(companies.map(ceidOf)) }));
-  const { enterpriseGroupDetailsList, ...single } = found;
+  const found = await analyticsService.groups({}, { ceids: compact(companies.map(ceidOf)) });
+  const { enterpriseGroupDetailsList, ...single } = found ?? {};
   const hasGroups = inject(FeatureSwitchService).isActive(groupsSwitch);
   return subjectsIn(hasGroups ? { ...single, enterpriseGroupDetailsList } : single, companies);
 }

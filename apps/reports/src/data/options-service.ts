@@ -1,4 +1,4 @@
-import { answers } from '@vandrel/framework/answers';
+import { done, inLanguage, record, textIds } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import type { GladSubmission, ReportInputs, ReportSubmission } from './records';
 
@@ -9,12 +9,11 @@ export const RUNS = 'vandrel.app.reporting.runs.changed';
 export const optionsService = restService(
   'quon.reporting.remote.url',
   {
-    inputs: get<ReportInputs>()('/reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId?', { retryCount: 1 }),
-    submit: post<{ id?: string }, ReportSubmission>()('/reporting-rem/submissions?requestId=:requestId&presetId=:presetId?', {
-      tells: RUNS,
-    }),
-    savePreset: post<{ presetId?: string }, ReportSubmission>()('/reporting-rem/presets?requestId=:requestId'),
-    submitGlad: post<{ id?: string }, GladSubmission>()('/reporting-rem/glad?requestId=:requestId', { tells: RUNS }),
+    inputs: record(get<ReportInputs>()('/reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId?', { retryCount: 1 })),
+    submit: done(post<unknown, ReportSubmission>()('/reporting-rem/submissions?requestId=:requestId&presetId=:presetId?', { tells: RUNS })),
+    submitGlad: done(post<unknown, GladSubmission>()('/reporting-rem/glad?requestId=:requestId', { tells: RUNS })),
+    /** Under which id a set finds them. */
+    savePreset: record(post<string, ReportSubmission>()('/reporting-rem/presets?requestId=:requestId'), 'presetId'),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

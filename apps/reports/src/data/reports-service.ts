@@ -1,5 +1,5 @@
 import { newFile } from '@vandrel/core/browser-file';
-import { answers, inLanguage, listOf, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { dates } from '@vandrel/framework/kit/dates';
 import { serviceBase } from '@vandrel/framework/page';
@@ -12,26 +12,23 @@ import { isRunning } from './status';
 const entry = 'quon.reporting.remote.url';
 const files = '/reporting-rem/results/files';
 
+/** Not every service gives runs an id. */
+export type SentRun = Partial<ReportResult>;
 type SentReport = Pick<ReportArtifact, 'id' | 'artifactType'> & Partial<ReportArtifact>;
 
 const remote = restService(
   entry,
   {
-    reports: get<SentReport[]>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 }),
-    runs: get<ReportResult[]>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 }),
-    transactions: get<ReportTransaction[]>()('/reporting-rem/results/:id/transactions', { retryCount: 1 }),
-  },
-  answers,
-);
-const changes = restService(
-  entry,
-  {
+    reports: rows(get<SentReport>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 })),
     // They also leave with the page.
-    addFavorite: put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true }),
-    deleteFavorite: del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true }),
-    deleteRuns: del()('/reporting-rem/results?id=:ids?'),
+    addFavorite: done(put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
+    deleteFavorite: done(del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
+
+    runs: rows(get<SentRun>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 })),
+    transactions: rows(get<ReportTransaction>()('/reporting-rem/results/:id/transactions', { retryCount: 1 })),
+    deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },
-  withoutAnswer,
+  { ...inLanguage, ...textIds },
 );
 const download = restService(
   entry,
@@ -41,23 +38,24 @@ const download = restService(
 );
 
 export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifact[]> =>
-  listOf(await remote.reports({ caids })).map((report) => ({
+  (await remote.reports({ caids })).map((report) => ({
     ...report,
     name: report.name ?? report.reportTypeID ?? report.id,
     renditionIds: report.renditionIds ?? [],
   }));
-export const completed = ({ childReports, ...run }: ReportResult): ReportResult => ({
+export const completed = ({ childReports = [], ...run }: SentRun): ReportResult => ({
   ...run,
-  ...(run.type === 'REPORT_GROUP' && { childReports: compact(childReports ?? []).map(completed) }),
+  id: run.id ?? [run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat].join(' '),
+  ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(completed) }),
 });
 /** The latest first, and before them what is about to run. */
 export const runsOf = async (report: string, caids: readonly string[]): Promise<ReportResult[]> =>
-  orderBy(listOf(await remote.runs({ report, caids })).map(completed), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
-export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> => listOf(await remote.transactions({ id }));
+  orderBy((await remote.runs({ report, caids })).map(completed), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
+export const transactionsOf = ({ id }: ReportResult): Promise<ReportTransaction[]> => remote.transactions({ id });
 
 export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
-  (isFavorite ? changes.addFavorite : changes.deleteFavorite)({ id, isSet });
-export const deleteRuns = (runs: readonly ReportResult[]): Promise<unknown> => changes.deleteRuns({ ids: runs.map(({ id }) => id) });
+  (isFavorite ? remote.addFavorite : remote.deleteFavorite)({ id, isSet });
+export const deleteRuns = (runs: readonly ReportResult[]): Promise<unknown> => remote.deleteRuns({ ids: runs.map(({ id }) => id) });
 
 /** What a run is called: users name some of them. */
 export const nameOf = ({ customInfo, reportName, id }: ReportResult): string => customInfo?.name || reportName || id;

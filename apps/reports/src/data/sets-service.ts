@@ -1,4 +1,4 @@
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, shaped, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { AnalyticsGroups, NewSet, ReportArtifact, SetContents } from './records';
 
@@ -9,33 +9,26 @@ const change = { tells: SETS };
 const entry = 'quon.reporting.remote.url';
 const sets = '/reporting-rem/sets';
 
+const contents = <const Address extends string>(address: Address) =>
+  shaped(maybe(get<SetContents>()(address, { retryCount: 1 })), (found = {}) => found);
+
 /** Reports that are read together. */
-export const setsService = {
-  ...restService(
-    entry,
-    {
-      contents: get<SetContents>()(`${sets}/:id/results?caid=:caids?`, { retryCount: 1 }),
-      folders: get<SetContents>()('/reporting-rem/packages/:packageId/results?caid=:caids?', { retryCount: 1 }),
-      create: post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, change),
-    },
-    answers,
-  ),
-  ...restService(
-    entry,
-    {
-      rename: patch<unknown, { name: string }>()(`${sets}/:id`, change),
-      remove: del()(`${sets}/:id`, change),
-      add: post<unknown, Omit<NewSet, 'name'>>()(`${sets}/:id/entries?requestId=:requestId`, change),
-      takeOut: del()(`${sets}/:id/entries/:entryId`, change),
-    },
-    withoutAnswer,
-  ),
-};
+export const setsService = restService(
+  entry,
+  {
+    contents: contents(`${sets}/:id/results?caid=:caids?`),
+    folders: contents('/reporting-rem/packages/:packageId/results?caid=:caids?'),
+    create: record(post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, change)),
+    rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, change)),
+    remove: done(del()(`${sets}/:id`, change)),
+    add: done(post<unknown, Omit<NewSet, 'name'>>()(`${sets}/:id/entries?requestId=:requestId`, change)),
+    takeOut: done(del()(`${sets}/:id/entries/:entryId`, change)),
+  },
+  { ...inLanguage, ...textIds },
+);
 
 export const analyticsService = restService(
   entry,
-  {
-    groups: post<Answer<AnalyticsGroups[]>, { ceids: string[] }>()('/reporting-rem/analytics/groups'),
-  },
-  answers,
+  { groups: maybe(post<AnalyticsGroups, { ceids: string[] }>()('/reporting-rem/analytics/groups')) },
+  { ...inLanguage, ...textIds },
 );

@@ -16,7 +16,7 @@ const search = createReportSearch([
   report('Nómina', { keywords: ['horas extra'] }),
   report('Headcount', { reportTypeID: '7' }),
   report('Headcount by branch', { reportTypeID: '7' }),
-  report('People', { liveReport: true, livereportTemplates: [{ name: 'Year of turnover' }] }),
+  report('Employees', { liveReport: true, livereportTemplates: [{ name: 'Year of turnover' }] }),
 ]);
 
 test.each([
@@ -29,11 +29,11 @@ test.each([
   ['journal', ['Payroll Journal', 'Journal-Detail']],
   ['net', ['Payroll Journal']],
   ['odpr', ['Journal-Detail']],
-  ['turn', ['People']],
+  ['turn', ['Employees']],
   ['branch', ['Headcount', 'Headcount by branch']],
   ['nómina', ['Nómina']],
   ['nomina', ['Nómina']],
-  [' – ', ['Payroll Journal', 'Journal-Detail', 'Nómina', 'Headcount', 'Headcount by branch', 'People']],
+  [' – ', ['Payroll Journal', 'Journal-Detail', 'Nómina', 'Headcount', 'Headcount by branch', 'Employees']],
 ])('"%s" finds %j', (text, names) => {
   expect(search(text).map(({ name }) => name)).toEqual(names);
 });

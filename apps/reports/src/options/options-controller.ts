@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError } from '@vandrel/framework/errors';
@@ -33,7 +32,8 @@ export interface AskedOptions {
 async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<ReportInputs> {
   const renditionId = renditionOf(report)!;
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
-  return { ...inputs, renditionId, clients: listOf(inputs.clients) };
+  if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
+  return { ...inputs, renditionId };
 }
 /** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
 export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> {
@@ -110,9 +110,7 @@ export class OptionsController {
     if (!isEqual(this.sent?.submission, submission)) this.sent = { submission, requestId: Tracker.generateUUID() };
     const { requestId } = this.sent!;
     if (mode === 'addToSet') {
-      const { presetId } = await optionsService.savePreset({ requestId }, submission);
-      if (!presetId) throw new DataError('The service has not said where the options are kept.');
-      return this.props.hide({ presetId });
+      return this.props.hide({ presetId: await optionsService.savePreset({ requestId }, submission) });
     }
     await (this.inputs.renditionId === glad
       ? this.sendGlad(submission, requestId)
@@ -121,7 +119,7 @@ export class OptionsController {
     void inject(ToastFactory).showSimpleToast('reports.options.running' satisfies Key);
   }
 
-  private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<{ id?: string }> {
+  private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<unknown> {
     // The one that somebody works in, whether it is among them or not.
     const working = this.inputs.clients.find(({ caid }) => caid === this.props.data.caids[0]) ?? clients[0]!;
     return optionsService.submitGlad(

@@ -1,37 +1,35 @@
-import { addDays, type Day, type DayRange, today, weekStart } from '@vandrel/core/day';
+import { addDays, addMonths, type Day, type DayRange, quarterOf, today, weekStart, yearOf } from '@vandrel/core/day';
 import type { ledgerPeriods, periods } from '../data/codes';
 import type { Key } from './texts/en';
 
 export type Period = (typeof periods)[number] | (typeof ledgerPeriods)[number];
 
-const yearOf = (day: Day) => Number(day.slice(0, 4));
-const monthOf = (day: Day) => Number(day.slice(5, 7));
-/** The first day of a month, counted from January of that year: 0 is last December. */
-const first = (year: number, month: number): Day => new Date(Date.UTC(year, month - 1, 1)).toISOString().slice(0, 10);
-const months = (year: number, month: number, count = 1): DayRange => ({
-  from: first(year, month),
-  to: addDays(first(year, month + count), -1),
-});
-const quarter = (now: Day, more = 0) => months(yearOf(now), monthOf(now) - ((monthOf(now) - 1) % 3) + more * 3, 3);
+/** So many months, the first of them counted from this month on: -1 is the last one. */
+function months(now: Day, first = 0, count = 1): DayRange {
+  const from = addMonths(`${now.slice(0, 7)}-01`, first);
+  return { from, to: addDays(addMonths(from, count), -1) };
+}
+const year = (now: Day, more = 0) => months(`${yearOf(now)}-01`, more * 12, 12);
+const quarter = (now: Day, more = 0) => months(`${yearOf(now)}-01`, (quarterOf(now) - 1 + more) * 3, 3);
 const week = (now: Day) => ({ from: weekStart(now), to: addDays(weekStart(now), 6) });
 
 type Calendar = (now: Day) => DayRange;
 const calendars = {
   OV_TODAY: (now) => ({ from: now, to: now }),
   OV_CUR_WK: week,
-  OV_CUR_MO: (now) => months(yearOf(now), monthOf(now)),
-  OV_PREV_MO: (now) => months(yearOf(now), monthOf(now) - 1),
-  OV_CUR_QTR: (now) => quarter(now),
+  OV_CUR_MO: months,
+  OV_PREV_MO: (now) => months(now, -1),
+  OV_CUR_QTR: quarter,
   OV_PREV_QTR: (now) => quarter(now, -1),
-  OV_CUR_YR: (now) => months(yearOf(now), 1, 12),
-  OV_PREV_YR: (now) => months(yearOf(now) - 1, 1, 12),
+  OV_CUR_YR: year,
+  OV_PREV_YR: (now) => year(now, -1),
   CURRENT_WEEK: week,
   TODAY: (now) => ({ from: now, to: now }),
-  NEXT_MONTH: (now) => months(yearOf(now), monthOf(now) + 1),
-  PREVIOUS_MONTH: (now) => months(yearOf(now), monthOf(now) - 1),
-  CURRENT_MONTH: (now) => months(yearOf(now), monthOf(now)),
-  CURRENT_YEAR: (now) => months(yearOf(now), 1, 12),
-  PREVIOUS_YEAR: (now) => months(yearOf(now) - 1, 1, 12),
+  NEXT_MONTH: (now) => months(now, 1),
+  PREVIOUS_MONTH: (now) => months(now, -1),
+  CURRENT_MONTH: months,
+  CURRENT_YEAR: year,
+  PREVIOUS_YEAR: (now) => year(now, -1),
 } satisfies Record<Exclude<Period, 'OV_CUSTOM'>, Calendar>;
 
 /** The days of a period as the calendar stands; nothing for days that somebody has typed. */

@@ -1,5 +1,4 @@
-import { type Day, dayOf, today } from '@vandrel/core/day';
-import { addYears, formatISO, parseISO } from 'date-fns';
+import { addYears, type Day, dayOf, today } from '@vandrel/core/day';
 import { isEqual, pickBy } from 'es-toolkit';
 import type { ReportClient, ReportInputs, ReportSubmission, UnitChoice } from '../data/records';
 import { type Chosen, type Control, controls } from './controls';
@@ -70,12 +69,12 @@ const initialOf = ([initial, name]: OptionOf, inputs: ReportInputs): unknown =>
 function stillOffered(control: Control, saved: unknown, inputs: ReportInputs): unknown {
   if (control.kind === 'layout') {
     const { layouts = [] } = inputs;
-    return layouts.length === 0 || layouts.some(({ id }) => id === saved) ? saved : layouts[0]!.id;
+    return layouts.length === 0 ? saved : (layouts.find(({ id }) => id === `${saved}`) ?? layouts[0]!).id;
   }
   if (control.kind === 'radios' || control.kind === 'menu') return control.values.find(([value]) => isEqual(value, saved))?.[0];
   if (control.kind !== 'list' || saved === undefined) return saved;
   const ids = [control.all, ...idsIn(control, inputs)];
-  return (saved as string[]).filter((id) => ids.includes(id));
+  return [saved].flat().flatMap((id) => (ids.includes(`${id}`) ? `${id}` : []));
 }
 
 /** For other companies all lists begin anew. */
@@ -119,10 +118,9 @@ export function following(option: string, value: unknown, inputs: ReportInputs):
   return Object.fromEntries(columns.map((name) => [name, value === true ? idsIn(controls[name], inputs) : []]));
 }
 
-const shifted = (now: Day, years: number): Day => formatISO(addYears(parseISO(now), years), { representation: 'date' });
 export const boundsOf = ({ dates }: OptionForm, now = today()): { earliest?: Day; latest?: Day } => ({
-  ...(dates?.yearsBack !== undefined && { earliest: shifted(now, -dates.yearsBack) }),
-  ...(dates?.yearsAhead !== undefined && { latest: shifted(now, dates.yearsAhead) }),
+  ...(dates?.yearsBack !== undefined && { earliest: addYears(now, -dates.yearsBack) }),
+  ...(dates?.yearsAhead !== undefined && { latest: addYears(now, dates.yearsAhead) }),
 });
 
 /** What is wrong with the days, each beside its own. `last`: the one that somebody has changed last. */
@@ -146,7 +144,7 @@ export function faultsOfDays(
   if (start || end) return { ...(start && { start }), ...(end && { end }) };
   if (startDay > endDay)
     return last === 'start' ? { start: 'reports.options.days.startAfterEnd' } : { end: 'reports.options.days.endBeforeStart' };
-  if (dates.mostYears && endDay > shifted(startDay, dates.mostYears)) return { end: 'reports.options.days.twoYears' };
+  if (dates.mostYears && endDay > addYears(startDay, dates.mostYears)) return { end: 'reports.options.days.twoYears' };
   return {};
 }
 

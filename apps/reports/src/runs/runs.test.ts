@@ -1,7 +1,10 @@
 import { addDays, today } from '@vandrel/core/day';
 import { fileNameIn } from '@vandrel/framework/file-answer';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { QuickAnswer, ReportResult } from '../data/records';
+import { runsOf } from '../data/reports-service';
+import { hasFile } from '../data/status';
 import { answerIn, figuresOf } from './answers';
 import { ranIn } from './period';
 
@@ -52,3 +55,17 @@ test.each([
   ['attachment', undefined],
   [undefined, undefined],
 ])('the header %s names %s', (header, name) => expect(fileNameIn(header)).toBe(name));
+
+test('runs without ids are told apart, and what doesn’t say whether it has a file has one', async () => {
+  const { conditions } = signIn('admin');
+  const sent = { reportId: 'A', runDate: '2026-03-07', clientIds: ['0001'], fileFormat: 'PDF' };
+  const others = [
+    { ...sent, clientIds: ['0002'] },
+    { ...sent, fileFormat: 'CSV', hasFiles: false },
+    { ...sent, runDate: null },
+  ];
+  conditions.add({ address: '/results', body: [sent, ...others] });
+  const runs = await runsOf('A', ['A10071']);
+  expect(new Set(runs.map(({ id }) => id)).size).toBe(4);
+  expect(runs.map(hasFile)).toEqual([true, true, false, false]);
+});

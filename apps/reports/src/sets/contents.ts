@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { dates } from '@vandrel/framework/kit/dates';
-import { compact, orderBy } from 'es-toolkit';
+import { orderBy } from 'es-toolkit';
 import { isOwnSet } from '../data/library';
 import type { PackageFolder, ReportArtifact, ReportResult, SetTemplate } from '../data/records';
 import { completed } from '../data/reports-service';
@@ -46,8 +46,8 @@ export function ordered(runs: readonly (ReportResult | PackageFolder)[], compani
 export async function contentsOf(set: ReportArtifact, companies: Companies, hasOwnSets: boolean): Promise<SetOf> {
   const caids = companies.map(({ caid }) => caid);
   const isOwn = hasOwnSets && isOwnSet(set);
-  const { reportResults, liveReportTemplates } = await (isOwn
+  const { reportResults = [], liveReportTemplates = [] } = await (isOwn
     ? setsService.contents({ id: set.id, caids })
     : setsService.folders({ packageId: set.packageId ?? set.id, caids }));
-  return { runs: ordered(compact(reportResults ?? []), companies), templates: isOwn ? compact(liveReportTemplates ?? []) : [] };
+  return { runs: ordered(reportResults, companies), templates: isOwn ? liveReportTemplates : [] };
 }

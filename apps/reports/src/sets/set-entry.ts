@@ -1,4 +1,3 @@
-import { storedIn } from '@vandrel/framework/answers';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
@@ -46,9 +45,9 @@ interface SetForm {
 
 function isIn({ reportResults = [], liveReportTemplates = [] }: SetContents, entry: Entry, report: ReportArtifact | undefined): boolean {
   const { reportIds, presetIds = [], templateIds = [] } = entry;
-  const runs = reportResults.flatMap((run) => (run?.type === 'PACKAGE_FOLDER' ? [] : run));
+  const runs = reportResults.flatMap((run) => (run.type === 'PACKAGE_FOLDER' ? [] : run));
   return (
-    templateIds.every((id) => liveReportTemplates.some((template) => template?.id === id)) &&
+    templateIds.every((id) => liveReportTemplates.some((template) => template.id === id)) &&
     presetIds.every((id) => runs.some(({ presetId }) => presetId === id)) &&
     (reportIds.length === 0 || runs.some(({ reportId = '', presetId }) => !presetId && report?.renditionIds.includes(reportId)))
   );
@@ -77,7 +76,7 @@ export class SetEntry {
       about: report?.name,
     });
     this.creating = new WrittenOnce<NewSet, ReportArtifact>({
-      create: async (set, requestId) => storedIn(await setsService.create({ requestId }, set), 'id'),
+      create: (set, requestId) => setsService.create({ requestId }, set),
       find: async () => (await reportsOf(caids)).filter(isOwnSet),
       isIt: (set, { name }) => set.name === name,
       idOf: ({ id }) => id,

@@ -30,11 +30,11 @@ const setsNamed = (name: string) => page.getByRole('rowheader', { name, exact: t
 
 test('a set whose answer is lost is there once; renamed and deleted, it is so in the library, too', async () => {
   const { conditions } = await atLibrary();
-  await button('Create a set').click();
-  const name = page.getByLabelText('Name of the set');
+  await button('Create set').click();
+  const name = page.getByLabelText('Set name');
   await name.fill('   ');
   await button('Save and close').click();
-  await expect.element(page.getByText('Give the set a name.')).toBeVisible();
+  await expect.element(page.getByText('Enter a name for the set.')).toBeVisible();
   await name.fill(' For the bank ');
   conditions.add({ address: '/reporting-rem/sets', status: 503, isDone: true, times: 1 });
   await button('Save and close').click();
@@ -47,7 +47,7 @@ test('a set whose answer is lost is there once; renamed and deleted, it is so in
   await choose('For the bank', 'Rename set');
   await name.fill('x'.repeat(101));
   await button('Save').click();
-  await expect.element(page.getByText('A name has up to 100 letters.')).toBeVisible();
+  await expect.element(page.getByText('Use 100 characters or fewer.')).toBeVisible();
   await name.fill('Bank');
   await button('Save').click();
   await expect.element(heading('Bank')).toBeVisible();
@@ -65,7 +65,7 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await find('overtime');
   await choose('Overtime', 'Add to a set');
   await button('Add and close').click();
-  await expect.element(page.getByText('“Overtime” is in “Month end” now.')).toBeVisible();
+  await expect.element(page.getByText('“Overtime” was added to “Month end”.')).toBeVisible();
   await find('hiring');
   await choose('Hiring and turnover', 'Add to a set');
   await button('Add and open the set').click();
@@ -89,7 +89,7 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await expect.poll(() => live.elements().length).toBe(before - 1);
 });
 
-test('an entry that runs again shows that run in its set, once the service says that there is one', async () => {
+test('an entry that runs again shows that run in its set, once the service has taken it', async () => {
   const { conditions } = await atLibrary();
   await find('Deductions file');
   await choose('Deductions file', 'Add to a set with options');
@@ -97,9 +97,11 @@ test('an entry that runs again shows that run in its set, once the service says 
   await button('Add and open the set').click();
   await choose(/^Actions for Deductions file/, 'Run');
   await page.getByLabelText('Name of this run').fill('For January');
-  conditions.add({ address: '/submissions', body: {}, times: 1 });
+  conditions.add({ address: '/submissions', body: '<h1>Sign in</h1>', times: 1 });
   await button('Run').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  // That it runs is enough: nobody has to say which run it is.
+  conditions.add({ address: '/submissions', body: {}, isDone: true, times: 1 });
   await button('Run').click();
   await expect.element(page.getByRole('rowheader', { name: /^For January/ })).toBeVisible();
 });
@@ -123,7 +125,7 @@ test('where sets are not made in the page, nothing can be changed in them', asyn
   expect(button('Actions for Month end').query()).toBeNull();
   await page.getByRole('link', { name: 'Reports' }).click();
   await expect.element(button('Sets')).toBeVisible();
-  expect(button('Create a set').query()).toBeNull();
+  expect(button('Create set').query()).toBeNull();
 });
 
 test('of several companies asked for in a row the last one’s runs stay', async () => {

@@ -52,9 +52,9 @@ test('of each person, all that went in and out gives the balance, whose shares h
 
     const all = await activity(person, '2010-01-01');
     expect([valueIn(all, activities.STARTING_BALANCE), valueIn(all, activities.ENDING_BALANCE)]).toEqual([0, balance]);
-    const held = groupBy(all.transactionHistoryList!, ({ transactionId }) => transactionId.split('-').at(-1)!);
-    for (const { fundId, ownedShares } of account.funds!)
-      expect(sumBy(held[fundId] ?? [], ({ shares }) => shares!)).toBeCloseTo(ownedShares!, 3);
+    const held = groupBy(all.transactionHistoryList!, ({ fund }) => fund!);
+    for (const { description, ownedShares } of account.funds!)
+      expect(sumBy(held[description!] ?? [], ({ shares }) => shares!)).toBeCloseTo(ownedShares!, 3);
     // What was moved is listed, each by its name; the rest is won or lost.
     const listed = groupBy(all.transactionHistoryList!, (row) => row.activity!);
     for (const { activity: name, value } of all.summary!)

@@ -48,13 +48,12 @@ function balancesBySource({ entries, around }: Account): [source: Source, cents:
 }
 const isFromEmployer = (source: Source) => source === 'employerMatch' || source === 'profitSharing';
 
-function fundsOf({ entries, around, election, standing }: Account): AccountFund[] {
+function fundsOf({ entries, around, election, standing }: Account): Omit<AccountFund, 'fundId'>[] {
   const { today } = around;
   const held = new Map(holdingsOn(today, entries).map((holding) => [holding.fund, holding]));
   const isInvesting = standing.status === 'ENROLLED' || standing.status === 'ELIGIBLE';
   const elected = new Map(isInvesting ? election.map(({ fund, percent }) => [fund, percent]) : []);
   return [...new Set([...held.keys(), ...elected.keys()])].map((fund) => ({
-    fundId: fund.fundId,
     description: fund.description,
     publicTickerSymbol: fund.publicTickerSymbol,
     assetClass: fund.assetClass,
@@ -78,7 +77,7 @@ function increaseOf({ growsYearly, ownRates, around }: Account): RetirementAccou
   };
 }
 
-export function accountOf(account: Account): RetirementAccount {
+export function accountOf(account: Account): Omit<RetirementAccount, 'funds'> & { funds: ReturnType<typeof fundsOf> } {
   const { around, entries, standing, story, employeeNumber, ownRates } = account;
   const { terms, today, first } = around;
   const balances = balancesBySource(account);
@@ -216,12 +215,11 @@ export function loansOf(account: Account, address: string): EmployeeLoans {
 }
 
 const taxes = { withdrawal: [0.2, 0.035], hardship: [0.1, 0.035] } as const;
-export const distributionsOf = ({ distributions, employeeNumber }: Account): Distribution[] =>
+export const distributionsOf = ({ distributions, employeeNumber }: Account): Omit<Distribution, 'distributionId'>[] =>
   distributions.map(({ number, type, status, requested, paid, cents, institution, isByCheck }) => {
     const [federal, state] = type === 'withdrawal' || type === 'hardship' ? taxes[type] : [0, 0];
     const hasBeenSettled = status === 'paid' || status === 'inReview';
     return {
-      distributionId: `${employeeNumber}-${number}`,
       type,
       status,
       requestDate: requested,

@@ -106,7 +106,6 @@ export class Compliance {
       isCurrentYear,
       adpAcpDetails: { hcePercent: shown.highlyPaid, nonHcePercent: shown.others, allowedPercent: shown.allowed },
       topHeavyDetails: { keyEmployeesPercent: keyPercent, nonKeyEmployeesPercent: Math.round((100 - keyPercent) * 100) / 100 },
-      isAdpAcpEstimated: isCurrentYear,
       isTopHeavyEstimated: isCurrentYear,
     };
   }

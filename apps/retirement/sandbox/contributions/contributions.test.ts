@@ -297,7 +297,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
 
   const found = async () => {
     const all = await read<EmployerContribution[]>(company, rels.contributions);
-    return all.find(({ contributionId }) => contributionId === sent.confirmationNumber)!;
+    return all.find(({ links }) => links?.some(({ href }) => href.includes(`/${sent.confirmationNumber}/`)))!;
   };
   expect(await found()).toMatchObject({ status: 'processing', total: 10_000.01, isCancelAllowed: true });
   // No holiday is on a Friday in February.

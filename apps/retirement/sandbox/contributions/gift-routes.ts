@@ -33,11 +33,11 @@ export function keptAs(asked: AskedHere, id: string, shared: Shared, more: Parti
 export function recordOf(asked: AskedHere, { id, shared, readyAt, order, gift }: KeptAllocation): Allocation {
   const address = allocationAddress(asked, id);
   const self = link(rels.allocation, address);
-  if (asked.world.now().getTime() < readyAt) return { allocationId: id, isCreated: false, links: [self] };
+  if (asked.world.now().getTime() < readyAt) return { isCreated: false, links: [self] };
   const { bankAccount } = bookOf(asked);
   const isOpen = order && !gift && mayOpen(asked);
   return {
-    ...allocationOf(id, shared, bankAccount?.maskedBankAccount),
+    ...allocationOf(shared, bankAccount?.maskedBankAccount),
     links: [
       self,
       link(rels.allocationReport, `${address}/report`),
@@ -92,13 +92,12 @@ function submit(asked: AskedHere, kept: KeptAllocation): unknown {
   return answer<SubmittedAllocation>({ confirmationNumber: id, achDate });
 }
 
-function giftRecord(asked: AskedHere, gift: Gift): EmployerContribution {
+function giftRecord(asked: AskedHere, gift: Gift): Omit<EmployerContribution, 'contributionId'> {
   const { gifts } = bookOf(asked);
   const { id, shared, achDate, trouble } = gift;
   const address = `${addressOf(asked.employer.companyId)}/contributions/${id}`;
   const mayChange = mayOpen(asked) && gifts.mayChange(gift);
   return {
-    contributionId: id,
     type: shared.type,
     frequency: shared.frequency,
     achDate,
@@ -119,7 +118,7 @@ function giftDetails(asked: AskedHere, gift: Gift): ContributionDetails {
   const { gifts, bankAccount } = bookOf(asked);
   const { id, shared, allocated } = gift;
   return {
-    ...allocationOf(id, shared, bankAccount?.maskedBankAccount),
+    ...allocationOf(shared, bankAccount?.maskedBankAccount),
     allocationDate: allocated,
     status: gifts.statusOf(gift),
     links: [
@@ -143,7 +142,7 @@ export const giftRoutes: Routes = {
   [`PATCH ${contributions}/:id`]: changing(
     aboutGift((asked, gift) => {
       const fault = bookOf(asked).gifts.change(gift, asked.body ?? {});
-      return fault ? refuseWith([fault]) : answer<EmployerContribution>(giftRecord(asked, gift));
+      return fault ? refuseWith([fault]) : answer(giftRecord(asked, gift));
     }),
   ),
   [`GET ${contributions}/:id/allocation`]: looking(aboutGift((asked, gift) => answer<ContributionDetails>(giftDetails(asked, gift)))),

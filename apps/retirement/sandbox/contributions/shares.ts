@@ -130,8 +130,7 @@ export function together(all: readonly Shared[]): Shared | undefined {
 }
 
 /** As it is answered, without its links. */
-export const allocationOf = (allocationId: string, shared: Shared, maskedBankAccount?: string): Omit<Allocation, 'links'> => ({
-  allocationId,
+export const allocationOf = (shared: Shared, maskedBankAccount?: string): Omit<Allocation, 'links'> => ({
   isCreated: true,
   type: shared.type,
   beginDate: shared.period[0],

@@ -32,6 +32,7 @@ function filingOf(filing: FilingBook, user: User): Filing {
     filingYear: year,
     formType,
     status,
+    postSsaWebInd: 'Y',
     ...(employer.company && { caseNumber: employer.planId }),
     ...(!isClosed && { dueDate: `${year + 1}-07-31` }),
     ...(first.planConversionDate && { planConversionDate: first.planConversionDate }),

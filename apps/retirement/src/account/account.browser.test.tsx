@@ -55,7 +55,7 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
     'New bank account: Elm Bank · Savings · •••• 1234',
   ],
   ['ED', { distributionAmount: 300, bankAccount: { bankName: 'Elm Bank' } }, '$300.00 paid out to Elm Bank'],
-  ['DM', { deliveryMethod: 'mail' }, 'News of the plan now comes by mail.'],
+  ['DM', { deliveryMethod: 'mail' }, 'Plan notices are now delivered by mail.'],
   ['DE', {}, 'Chose not to take part in the plan.'],
   ['CA', { address: { street: '4 Elm St' } }, 'New address--'],
   ['XX', { hasError: true }, 'The details can’t be shown now. Try again later.'],

@@ -1,13 +1,17 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { loadOnce } from '@vandrel/framework/load';
 import { sumBy } from 'es-toolkit';
 import type { AccountFund, RetirementAccount } from '../shared/account-records';
 import { rels } from '../shared/codes';
+import { withFundIds } from '../shared/identified';
 import type { Participant } from '../shared/records';
 import { ask } from '../shared/remote';
 
 /** What goes into somebody’s account, and how it is invested. */
-export const accountOf = (employee: Participant) => loadOnce(async () => contentOf(await ask<RetirementAccount>(employee, rels.account)));
+export const accountOf = (employee: Participant) =>
+  loadOnce(async (): Promise<RetirementAccount> => {
+    const { funds, ...account } = await ask.record<RetirementAccount>(employee, rels.account);
+    return { ...account, ...(funds && { funds: withFundIds(funds) }) };
+  });
 
 /** To the cent. */
 const worthOf = (funds: readonly AccountFund[]) => Math.round(sumBy(funds, ({ currentBalance = 0 }) => currentBalance) * 100) / 100;

@@ -1,7 +1,6 @@
-import { addDays, type Day, type DayRange, today } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, today, yearOf } from '@vandrel/core/day';
 import type { Key } from './texts/en';
 
-const yearOf = (day: Day) => Number(day.slice(0, 4));
 const monthOf = (day: Day): Day => `${day.slice(0, 7)}-01`;
 const wholeYear = (year: number): DayRange => ({ from: `${year}-01-01`, to: `${year}-12-31` });
 

@@ -4,6 +4,7 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { omit, sumBy } from 'es-toolkit';
 import type { ActivitySum, PlanActivity } from '../shared/account-records';
 import { activities, recordkeeperErrors, rels } from '../shared/codes';
+import { identified } from '../shared/identified';
 import type { Linked } from '../shared/records';
 import { ask, type PlanAnswer } from '../shared/remote';
 import type { Shown } from './period';
@@ -23,14 +24,16 @@ export const relOf = (scope: Scope): string => (scope === 'CLIENT' ? rels.planAc
 export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfeitures }: Shown): Promise<Activity> {
   const period = { startDate: from, endDate: to } satisfies Record<string, DayRange['from']>;
   const params = scope === 'CLIENT' ? { forfeitureAccount: hasForfeitures, ...period } : period;
-  const { content, errors } = await ask<PlanActivity>(of, relOf(scope), { params });
+  const { content, errors } = await ask.withErrors<PlanActivity>(of, relOf(scope), { params });
   const failure = failureIn(errors);
   if (failure) throw failure;
   if (!content) throw new DataError('Got empty response data');
   const { summary = [], transactionHistoryList = [], contributionsByFundSource: bySource } = content;
   return {
     summary: [...summary, gainsIn(summary)],
-    transactionHistoryList,
+    transactionHistoryList: transactionHistoryList.map(
+      identified('transactionId', ({ date, activity, amount }, at) => [date, activity, amount, at]),
+    ),
     // Neither was contributed.
     ...(bySource && { contributionsByFundSource: omit(bySource, ['loan', 'QDRO']) }),
     hasMore: errors.length > 0,

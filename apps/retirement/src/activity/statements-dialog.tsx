@@ -1,5 +1,4 @@
 import './activity.css';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
@@ -26,7 +25,7 @@ const id = ids.PLAN_ACTIVITY.STATEMENTS;
 
 /** One that doesn’t say of when it is, nobody could find. */
 const statementsOf = async (employee: Participant): Promise<Statement[]> =>
-  listOf((await ask<Statement[]>(employee, rels.statements)).content).filter(({ year }) => year !== undefined);
+  (await ask.rows<Statement>(employee, rels.statements)).filter(({ year }) => year !== undefined);
 
 export function StatementsButton({ employee }: { employee: Participant }) {
   if (!can(employee, rels.statements)) return null;

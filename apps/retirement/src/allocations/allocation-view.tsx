@@ -47,7 +47,7 @@ export function CalculatedProfitShareTable({ allocation }: { allocation: Allocat
         </QelCard>
         {allocation.isSsiAllocation && <Integration allocation={allocation} />}
       </div>
-      <SharesTable key={allocation.allocationId} allocation={allocation}>
+      <SharesTable key={`${allocation.type} ${allocation.beginDate}`} allocation={allocation}>
         {article && (
           <ZrtButton role="link" data-testid={id.HELP} onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: article })}>
             {text('retirement.allocation.help')}
@@ -84,7 +84,7 @@ function Integration({ allocation }: { allocation: Allocation }) {
 /** From which account it is taken, as far as that is known. */
 const Account = observer(function Account({ allocation }: { allocation: Allocation }) {
   const { load } = useController(() =>
-    loadOnce(async () => (can(allocation, rels.bankInfo) ? (await ask<BankInfo>(allocation, rels.bankInfo)).content : undefined)),
+    loadOnce(async () => (can(allocation, rels.bankInfo) ? ask.maybe<BankInfo>(allocation, rels.bankInfo) : undefined)),
   );
   const { bankName, maskedBankAccount = allocation.maskedBankAccount } = load.value ?? {};
   return [bankName, maskedBankAccount].filter(Boolean).join(' ') || '--';

@@ -22,7 +22,7 @@ beforeEach(() => void vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').m
 async function workOut(amount: string, context: object = {}) {
   const visitor = await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
   await page.getByRole('textbox', { name: /^(Percentage|Amount in dollars)/ }).fill(amount);
-  await button('Work out the parts').click();
+  await button('Calculate shares').click();
   return visitor;
 }
 
@@ -38,11 +38,11 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   conditions.add({ address: '/submission', status: 504, isDone: true });
   conditions.add({ address: '/contributions', status: 500 });
   await button('Send contribution').click();
-  await shown('We don’t know whether your contribution has arrived');
+  await shown('We’re not sure whether your contribution went through');
   await expect.element(button('Send contribution')).toBeDisabled();
   await expect.element(amount).not.toBeInTheDocument();
   conditions.clear();
-  await button('Find out').click();
+  await button('Check again').click();
   await shown('Your contribution is on its way');
   expect(sent('/submission')).toHaveLength(1);
 });
@@ -79,7 +79,7 @@ test('who lacks data is named, and the figures go along to their data', async ()
 
 test('nobody gives twice for the same year: the first one can be looked at', async () => {
   await workOut('2', { inputPeriod: '2025' });
-  await shown('You have already shared a profit for this year');
+  await shown('You’ve already made a profit-sharing contribution for this year');
   const setState = stayHere();
   await button('View contribution').click();
   await vi.waitFor(() =>
@@ -92,8 +92,8 @@ test('nobody gives twice for the same year: the first one can be looked at', asy
 });
 
 const address = 'https://plans.example/retirement-rem/one';
-const one: EmployerContribution = {
-  contributionId: 'C1',
+/** The service gives it no id: it is told apart by its own link. */
+const one: Omit<EmployerContribution, 'contributionId'> = {
   type: 'non_elective',
   status: 'opted_out_auto_ach',
   achDate: '2099-01-05',
@@ -105,18 +105,21 @@ const one: EmployerContribution = {
   ],
 };
 
+const former = { ...one, status: 'cancelled', links: [{ rel: rels.contributionAllocation, href: `${address}/former` }] };
+
 test('a contribution of which little is known can still be cancelled, though the answer gets lost', async () => {
-  const { conditions } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, { contributionId: 'C1' });
-  const answer = (contribution: EmployerContribution) => {
+  const entry = { contributionId: `${address}/allocation` };
+  const { conditions } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);
+  const answer = (contribution: typeof one) => {
     conditions.clear();
-    conditions.add({ address: '/one/allocation', body: { content: { allocationId: 'A1' } } });
+    conditions.add({ address: '/one/allocation', body: { content: { status: 'processing' } } });
     conditions.add({ address: '/one/change', status: 504 });
-    conditions.add({ address: '/contributions', body: { content: [contribution] } });
+    conditions.add({ address: '/contributions', body: { content: [former, contribution] } });
   };
-  await shown('This isn’t here any more');
+  await shown('This is no longer available');
   answer(one);
   tellChange(CONTRIBUTIONS_CHANGED);
-  await shown('This contribution waits for you');
+  await shown('This contribution needs your attention');
   await button('Cancel contribution').click();
   answer({ ...one, status: 'cancelled' });
   await button('Cancel contribution').click();

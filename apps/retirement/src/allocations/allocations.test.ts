@@ -79,7 +79,7 @@ test('shares come in percents and sums without a rest, also where the service le
     ['5-3', 3],
   ]);
   expect(totalsOf(shares)).toEqual({ total: 0.3, forfeited: 0.15, funded: 0.15, testedMatch: 0 });
-  expect(sumsOf({ allocationId: 'A', employeeData })).toEqual({ total: 0.3, forfeited: 0.15, funded: 0.15 });
+  expect(sumsOf({ employeeData })).toEqual({ total: 0.3, forfeited: 0.15, funded: 0.15 });
 });
 
 const today = '2026-12-25';

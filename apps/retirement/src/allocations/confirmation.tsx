@@ -22,7 +22,7 @@ export function Confirmation({ submitted: { confirmationNumber, achDate }, onRea
       text={
         <>
           {achDate && `${text('retirement.make.sentDay', slashed(achDate))} `}
-          {text('retirement.make.sentNumber', confirmationNumber)}
+          {confirmationNumber && text('retirement.make.sentNumber', confirmationNumber)}
         </>
       }
       back={{ text: 'retirement.erContributions.back' satisfies Key, app: retirementApps.contributions }}

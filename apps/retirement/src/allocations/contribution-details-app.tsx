@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -24,7 +23,7 @@ interface Contribution {
 
 async function detailsOf(company: PlanCompany, id: string | undefined): Promise<Contribution | undefined> {
   const contribution = (await contributionsOf(company)).find(({ contributionId }) => contributionId === id);
-  return contribution && { contribution, details: contentOf(await ask<ContributionDetails>(contribution, rels.contributionAllocation)) };
+  return contribution && { contribution, details: await ask.record<ContributionDetails>(contribution, rels.contributionAllocation) };
 }
 
 /** One contribution of the employer: how far it is, and what each person gets of it. */

@@ -127,14 +127,11 @@ function Period({ row }: RowProps) {
 }
 
 const Card = ({ row }: RowProps) => (
-  <div className="retirement-contribution-row">
-    <TypedCard row={row} columns={columns}>
-      <span>
-        <Name row={row} /> <Period row={row} />
-      </span>
-    </TypedCard>
-    <Actions row={row} />
-  </div>
+  <TypedCard row={row} columns={columns} actions={<Actions row={row} />}>
+    <span>
+      <Name row={row} /> <Period row={row} />
+    </span>
+  </TypedCard>
 );
 
 const listFor = (company: PlanCompany) =>

@@ -1,10 +1,10 @@
 import type { Day } from '@vandrel/core/day';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { codeText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { rels } from '../shared/codes';
 import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
+import { identified } from '../shared/identified';
 import type { PlanCompany, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { Key } from './texts/en';
@@ -45,11 +45,12 @@ export function actionFor({ type, status }: EmployerContribution): 'view' | 'man
 
 /** The latest first. */
 export const contributionsOf = async (company: PlanCompany): Promise<EmployerContribution[]> =>
-  rowsOf(await ask<EmployerContribution[]>(company, rels.contributions)).map((one) => ({
-    ...one,
-    // Not every service names them: then their own link does.
-    contributionId: one.contributionId ?? one.links?.[0]?.href ?? [one.type, one.beginDate, one.endDate, one.achDate].join(' '),
-  }));
+  (await ask.rows<EmployerContribution>(company, rels.contributions)).map(
+    identified('contributionId', ({ links = [], type, beginDate, endDate, achDate }) => {
+      const own = links.find(({ rel }) => rel === rels.contributionAllocation);
+      return own ? [own.href] : [type, beginDate, endDate, achDate];
+    }),
+  );
 
 /** What has been given for the same time: nobody gives twice for it. */
 export const givenFor = (
@@ -68,8 +69,7 @@ export async function changeContribution(company: PlanCompany, contribution: Emp
     const now = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
     return 'achDate' in change ? now?.achDate === change.achDate : now?.status === 'cancelled';
   };
-  const send = async () =>
-    contentOf(await ask<EmployerContribution>(contribution, rels.changeContribution, { method: 'PATCH', body: change }));
+  const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {
     await new SingleEntry().send(send, isDone);
   } finally {

@@ -1,5 +1,4 @@
 import { today } from '@vandrel/core/day';
-import { contentOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
@@ -20,8 +19,8 @@ import { ContributionSubmissions } from './submissions';
 
 async function mayMatch(company: PlanCompany): Promise<boolean> {
   if (!can(company, rels.planSummary)) return false;
-  const answer = await ask<PlanSummary>(company, rels.planSummary).catch(logAndSwallow('Only a profit can be shared.'));
-  return answer?.content?.contributionAndVesting?.isMatchAllowed === true;
+  const summary = await ask.maybe<PlanSummary>(company, rels.planSummary).catch(logAndSwallow('Only a profit can be shared.'));
+  return summary?.contributionAndVesting?.isMatchAllowed === true;
 }
 export async function knownOf(company: PlanCompany): Promise<Known> {
   const [given, isAllowed] = await Promise.all([contributionsOf(company), mayMatch(company)]);
@@ -89,11 +88,12 @@ export class Making {
   private async workOut(typed: Typed): Promise<void> {
     const former = this.workedOut;
     const call = { method: 'POST', body: orderOf(typed) } as const;
-    const started = await (can(former, rels.updateAllocation)
-      ? ask<Allocation>(former, rels.updateAllocation, call)
-      : ask<Allocation>(this.company, rels.makeContribution, call)
+    const started = await (former && can(former, rels.updateAllocation)
+      ? // It may only say that it is at work on the same one.
+        ask.maybe<Allocation>(former, rels.updateAllocation, call).then((one) => one ?? { ...former, isCreated: false })
+      : ask.record<Allocation>(this.company, rels.makeContribution, call)
     ).catch((error) => this.refuseFunded(error, typed));
-    const shared = await sharedOut(contentOf(started), this.leaving.signal);
+    const shared = await sharedOut(started, this.leaving.signal);
     this.forget();
     this.workedOut = shared;
   }

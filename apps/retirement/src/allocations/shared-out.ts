@@ -1,5 +1,4 @@
 import { follow } from '@vandrel/core/follow';
-import { contentOf } from '@vandrel/framework/answers';
 import { rels } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
 import { ask } from '../shared/remote';
@@ -10,6 +9,6 @@ const delays = [1000, 1000, 2000, 3000];
 /** The same allocation with everybody’s part: the service needs some seconds to share an amount out. */
 export async function sharedOut(allocation: Allocation, signal?: AbortSignal): Promise<Allocation> {
   const isCreated = (one: Allocation) => one.isCreated === true;
-  const again = async () => contentOf(await ask<Allocation>(allocation, rels.allocation));
+  const again = () => ask.record<Allocation>(allocation, rels.allocation);
   return isCreated(allocation) ? allocation : follow(again, { until: isCreated, delays, signal });
 }

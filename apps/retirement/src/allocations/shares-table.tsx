@@ -1,7 +1,6 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Fact } from '@vandrel/framework/kit/facts';
 import { QelList } from '@vandrel/framework/kit/list';
 import { type Column, type Columns, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
@@ -9,8 +8,9 @@ import { pick, sortBy } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { percentText } from '../account/account';
 import { type Allocation, contributionTypes } from '../shared/contribution-records';
+import { RowCard } from '../shared/row-card';
 import { amountText } from '../shared/typed-cell';
-import { Whose } from '../shared/whose';
+import { nameColumn, Whose } from '../shared/whose';
 import { ids } from './ids';
 import { type Share, sharesIn } from './rows';
 import type { Key } from './texts/en';
@@ -68,16 +68,13 @@ const shownFor: Partial<Record<string, readonly (keyof typeof figures)[]>> = {
 const onPhone = ['theyWillGet', 'youWillFund', 'limit415'] as const;
 
 const Card = ({ row }: RowProps) => (
-  <div className="retirement-row-card">
-    <Person row={row} />
-    <Facts>
-      {onPhone.map((name) => (
-        <Fact key={name} label={figures[name].text}>
-          {amountText(figures[name].value(row))}
-        </Fact>
-      ))}
-    </Facts>
-  </div>
+  <RowCard name={<Person row={row} />}>
+    {onPhone.map((name) => (
+      <Fact key={name} label={figures[name].text}>
+        {amountText(figures[name].value(row))}
+      </Fact>
+    ))}
+  </RowCard>
 );
 
 const listOf = (allocation: Allocation) =>
@@ -86,13 +83,7 @@ const listOf = (allocation: Allocation) =>
     // Whoever gets the same stands in the order of their first names.
     load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
-      name: {
-        text: 'retirement.shares.name' satisfies Key,
-        sort: 'asc',
-        search: true,
-        draw: Person,
-        value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
-      },
+      name: nameColumn('retirement.shares.name' satisfies Key, Person),
       payrollNumber: { text: 'retirement.shares.name' satisfies Key, search: true, hidden: true },
       ...(pick(figures, [...(shownFor[allocation.type ?? ''] ?? usual)]) as Columns<Share>),
     },

@@ -1,4 +1,3 @@
-import { storedIn } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { observable, runInAction } from 'mobx';
@@ -17,24 +16,28 @@ interface Sending {
   typed: Typed;
 }
 
+/** Among what the employer has given. Its number only the first answer tells. */
+async function findSent({ company, allocation }: Sending): Promise<SubmittedAllocation | undefined> {
+  const found = givenFor(await contributionsOf(company), allocation);
+  const { total } = sumsOf(allocation);
+  // A colleague may have been quicker, with another amount.
+  return found && (found.total ?? total) === total ? { achDate: found.achDate } : undefined;
+}
+
 /** Sends what the employer gives, each once. It lives as long as the page does: whoever comes back finds it where it is. */
 export class ContributionSubmissions {
   static readonly registeredName = 'ContributionSubmissions';
   /** The last one of each company, until somebody has read what has become of it. */
   private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>([], { deep: false });
   private readonly sent = new SentOnce<Sending, null, SubmittedAllocation | undefined>({
-    nameOf: ({ company, allocation }) => `${company.companyId} ${allocation.allocationId}`,
-    send: async ({ allocation }, _order, requestId) => {
-      const { content } = await ask<SubmittedAllocation>(allocation, rels.submitAllocation, { method: 'POST', body: { requestId } });
-      return storedIn(content, 'confirmationNumber');
+    nameOf: ({ company, allocation: { type, beginDate, endDate, links = [] } }) =>
+      [company.companyId, type, beginDate, endDate, links.find(({ rel }) => rel === rels.submitAllocation)?.href].join(' '),
+    async send(sending, _order, requestId) {
+      const call = { method: 'POST', body: { requestId } } as const;
+      const submitted = await ask.saved<SubmittedAllocation>(sending.allocation, rels.submitAllocation, call);
+      return submitted.confirmationNumber ? submitted : findSent(sending);
     },
-    async find({ company, allocation }) {
-      const found = givenFor(await contributionsOf(company), allocation);
-      const { total } = sumsOf(allocation);
-      // A colleague may have been quicker, with another amount.
-      if (!found || (found.total ?? total) !== total) return undefined;
-      return { confirmationNumber: found.contributionId, achDate: found.achDate };
-    },
+    find: findSent,
     hasArrived: (submitted) => submitted !== undefined,
     onStanding: (sending, submitted) => {
       if (!submitted) return;

@@ -2,9 +2,7 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
 import { plansAt } from '../shared/client';
-import { rels } from '../shared/codes';
-import type { RetirementWorkers } from '../shared/records';
-import { ask } from '../shared/remote';
+import { workersOf } from '../shared/workers';
 import { newEmployee } from './census-service';
 
 test('a failure is one, also where somebody of the same name and birth date is in the plan', async () => {
@@ -12,7 +10,7 @@ test('a failure is one, also where somebody of the same name and birth date is i
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const { plansList } = await plansAt({ company: undefined });
   const company = plansList![0]!.companies[0]!;
-  const people = async () => (await ask<RetirementWorkers>(company, rels.workers)).content!.retirementWorkers!;
+  const people = async () => (await workersOf(company)).retirementWorkers;
   const { firstName, lastName, dateOfBirth } = (await people())[0]!;
   const namesakes = async () => (await people()).filter((one) => one.firstName === firstName && one.lastName === lastName).length;
   const typed = { firstName, lastName, dateOfBirth, taxPayerId: '611-20-0010', hireDate: '2024-06-03' } as CensusEmployee;

@@ -1,16 +1,17 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { saveFile } from '@vandrel/framework/save-file';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { compact, isEqual, pick } from 'es-toolkit';
+import { isEqual, pick } from 'es-toolkit';
 import type { CensusEmployee, CensusPatch } from '../shared/census-records';
 import { rels } from '../shared/codes';
 import { type EmployeeContext, PEOPLE_CHANGED } from '../shared/drawers';
-import type { PlanCompany, RetirementWorker, RetirementWorkers } from '../shared/records';
+import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ask, askForFile, can } from '../shared/remote';
+import { workersOf } from '../shared/workers';
+import { type CensusForm, formOf, patchesOf } from './census-form';
 import { explained, type FileFindings, findingsIn } from './refusals';
 import type { Key } from './texts/en';
 
@@ -27,8 +28,8 @@ export interface Added extends Pick<RetirementWorker, 'missingInfo'> {
 type AddedWorker = Added & Partial<RetirementWorker>;
 
 async function missingOf(company: PlanCompany, employeeNumber: number | undefined) {
-  const { content } = await ask<RetirementWorkers>(company, rels.workers, { params: { missingInfo: true } });
-  return compact(content?.retirementWorkers ?? []).find((one) => one.employeeNumber === employeeNumber)?.missingInfo;
+  const { retirementWorkers } = await workersOf(company, true);
+  return retirementWorkers.find((one) => one.employeeNumber === employeeNumber)?.missingInfo;
 }
 
 /** Somebody new, once, also where an answer is lost. */
@@ -37,14 +38,14 @@ export const newEmployee = (company: PlanCompany): WrittenOnce<CensusEmployee, A
     async create(body) {
       refuseStaff();
       const call = { suffix: '/employees', method: 'POST', body, tells: PEOPLE_CHANGED } as const;
-      const { content, metadata } = await refusable(ask<CensusEmployee>(company, rels.census, call));
-      if (!metadata['confirmationNumber']) throw new DataError('The service has not confirmed the employee.');
+      const { confirmationNumber, employeeNumber } = await refusable(ask.saved<CensusEmployee & Added>(company, rels.census, call));
+      // Then they are looked for among the others.
+      if (!confirmationNumber) throw new DataError('The service has not confirmed the employee.');
       // They are in the plan, whatever becomes of this question.
-      const missingInfo = await missingOf(company, content?.employeeNumber).catch(() => undefined);
-      return { confirmationNumber: metadata['confirmationNumber'], missingInfo };
+      const missingInfo = await missingOf(company, employeeNumber).catch(() => undefined);
+      return { confirmationNumber, missingInfo };
     },
-    find: async () =>
-      can(company, rels.workers) ? compact(contentOf(await ask<RetirementWorkers>(company, rels.workers)).retirementWorkers ?? []) : [],
+    find: async () => (can(company, rels.workers) ? (await workersOf(company)).retirementWorkers : []),
     idOf: ({ employeeNumber }) => employeeNumber,
     isIt: (one, typed) => isEqual(pick(one, identity), pick(typed, identity)),
     refuse: () => objection('census.already' satisfies Key),
@@ -57,20 +58,22 @@ export const refusable = <T>(answer: Promise<T>): Promise<T> =>
     throw explained(error);
   });
 
-export async function employeeOf({ company, employee }: EmployeeContext): Promise<CensusEmployee> {
+export function employeeOf({ company, employee }: EmployeeContext): Promise<CensusEmployee> {
   const call = { suffix: '/employees/:employeeId', params: { employeeId: employee.employeeNumber } };
-  const [found] = contentOf(await ask<CensusEmployee[]>(company, rels.census, call));
-  if (!found) throw new DataError('The plan does not know this employee.');
-  return found;
+  return ask.record<CensusEmployee>(company, rels.census, call);
 }
 
-export async function changeEmployee({ company, employee }: EmployeeContext, jsonPatch: CensusPatch['jsonPatch']): Promise<void> {
+export async function changeEmployee(context: EmployeeContext, known: CensusForm, form: CensusForm): Promise<void> {
+  const { company, employee } = context;
   refuseStaff();
+  const jsonPatch = patchesOf(known, form);
   if (jsonPatch.length === 0) return;
   const body: CensusPatch = { useHrsIds: true, clientId: company.companyId, workerId: employee.employeeNumber, jsonPatch };
   const headers = { 'x-vndl-account-type': UserInfoHelper.helper.getUserInfo().accountType };
   const call = { suffix: '/employees', method: 'PATCH', body, headers, tells: PEOPLE_CHANGED } as const;
-  contentOf(await refusable(ask<CensusEmployee>(company, rels.census, call)));
+  const changed = await refusable(ask.maybe<CensusEmployee>(company, rels.census, call));
+  const isStored = async () => patchesOf(formOf(await employeeOf(context)), form).length === 0;
+  if (!changed && !(await isStored())) throw new DataError('The service has not changed the employee.');
 }
 
 /** What the service makes of a spreadsheet. Unless it is only to look at it, those in it are added, or none of them where something is wrong. */
@@ -81,9 +84,9 @@ export async function readSpreadsheet(company: PlanCompany, file: File, validate
   body.append('validateOnly', JSON.stringify(validateOnly));
   try {
     const call = { suffix: '/employees/bulk', method: 'POST', body, ...(!validateOnly && { tells: PEOPLE_CHANGED }) } as const;
-    const { metadata } = await ask(company, rels.census, call);
-    const { totalErrors = 0, totalValidImports = 0, confirmationNumber } = metadata;
-    if (!['totalErrors', 'totalValidImports', 'confirmationNumber'].some((one) => one in metadata))
+    const findings = await ask.saved<FileFindings & Added>(company, rels.census, call);
+    const { totalErrors = 0, totalValidImports = 0, confirmationNumber } = findings;
+    if (!['totalErrors', 'totalValidImports', 'confirmationNumber'].some((one) => one in findings))
       throw new DataError('The service has not said what it makes of the file.');
     return { totalErrors, totalValidImports, confirmationNumber, fileFaults: [], rowFaults: [] };
   } catch (error) {

@@ -10,11 +10,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { PlanClassification } from '../shared/census-records';
-import { rels } from '../shared/codes';
 import { currentAt } from '../shared/current';
 import { censusDrawers } from '../shared/drawers';
-import type { RetirementWorkers } from '../shared/records';
-import { ask } from '../shared/remote';
+import { workersOf } from '../shared/workers';
 
 beforeEach(() => provide('VandrelQuon', quon));
 
@@ -30,7 +28,7 @@ async function open(id: (typeof censusDrawers)[keyof typeof censusDrawers], last
   };
   const visitor = await openApplication({ ...manifest, applications: { PLAN: screen(async () => Empty) } }, 'PLAN');
   const { company } = (await currentAt(place!))!;
-  const people = async () => (await ask<RetirementWorkers>(company, rels.workers)).content!.retirementWorkers!;
+  const people = async () => (await workersOf(company)).retirementWorkers;
   const employee = (await people()).find((one) => one.lastName === lastName)!;
   if (classification) visitor.conditions.add({ address: '/classification', body: { content: classification }, times: 2 });
   openDrawer(id, { company, employee });
@@ -58,7 +56,7 @@ test('somebody is added once, also after a lost answer; what is refused leads ba
   await button('Save').click();
   const number = field('Social Security number');
   await vi.waitFor(() => expect(document.activeElement).toBe(number.element()));
-  await expect.element(page.getByText('Somebody in the plan has this already.')).toBeVisible();
+  await expect.element(page.getByText('Someone in the plan already has this.')).toBeVisible();
 
   await userEvent.fill(number, '1234');
   await userEvent.keyboard('{Enter}');
@@ -142,7 +140,7 @@ test('a type that the plan has never known holds up no other change', async () =
 test('somebody is left out of the plan; a “Yes” brings back what was known of a year', async () => {
   const { people } = await open(censusDrawers.edit, 'Bennett');
   await button('Edit Retirement').click();
-  await field('Left out of the plan').selectOptions('By the terms of the plan');
+  await field('Excluded from the plan').selectOptions('By the terms of the plan');
   await page.getByRole('radio', { name: 'No' }).first().click();
   await page.getByRole('radio', { name: 'Yes' }).first().click();
   await expect.element(field('Highly compensated').first()).toHaveDisplayValue('Owns more than 5%');
@@ -178,7 +176,7 @@ test('a spreadsheet is looked at when it is chosen; mended, it is imported once'
 
   await button('Remove summer.xlsx').click();
   await userEvent.upload(input, spreadsheet(['Ida', 'Moss', '987-65-0001', '2001-02-03', '2026-06-01']));
-  await expect.element(page.getByText('Ready to be added: 1.')).toBeVisible();
+  await expect.element(page.getByText('Ready to add: 1.')).toBeVisible();
   loseNextAnswer('/bulk');
   await button('Save').click();
   await expect.element(page.getByText('Employees added to the plan: 1')).toBeVisible();

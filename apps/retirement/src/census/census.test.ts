@@ -118,10 +118,10 @@ test('each refusal goes to its field, in the order of the form', () => {
   const { messageGroup } = explained(refusal({ errors: codes.map((code) => ({ code })) })) as ValidationError;
   const said = messageGroup!.messages.map((one: any) => [one.entityIdList?.[0].entityKey, one.text]);
   expect(said).toEqual([
-    [undefined, 'The plan can’t take this.'],
+    [undefined, 'The plan can’t accept this.'],
     ['firstName', 'Use at most 30 characters.'],
-    ['taxPayerId', 'Somebody in the plan has this already.'],
-    ['lastYearClassification', 'Choose one of those on offer.'],
+    ['taxPayerId', 'Someone in the plan already has this.'],
+    ['lastYearClassification', 'Choose one of the options.'],
   ]);
   expect(messageGroup!.messages[1]).toMatchObject({ header: 'census.field.firstName' });
   const offline = refusal({});

@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { compact } from 'es-toolkit';
 import type { AllocationGroup, PlanClassification } from '../shared/census-records';
@@ -48,7 +47,7 @@ export function classificationIn(form: ClassificationForm): PlanClassification {
 }
 
 const read = async ({ employee }: EmployeeContext) =>
-  classificationFormOf(contentOf(await ask<PlanClassification>(employee, rels.classification)));
+  classificationFormOf(await ask.record<PlanClassification>(employee, rels.classification));
 
 export const classification = (): EditDrawer<ClassificationForm, EmployeeContext> =>
   new EditDrawer<ClassificationForm, EmployeeContext>({
@@ -57,7 +56,7 @@ export const classification = (): EditDrawer<ClassificationForm, EmployeeContext
     async save(form, { employee }) {
       refuseStaff();
       const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE_CHANGED } as const;
-      contentOf(await refusable(ask<PlanClassification>(employee, rels.classification, call)));
+      await refusable(ask.done(employee, rels.classification, call));
     },
     toast: 'census.saved' satisfies Key,
   });

@@ -10,7 +10,7 @@ import type { CensusEmployee } from '../shared/census-records';
 import { employmentStatuses } from '../shared/codes';
 import { type EmployeeContext, PEOPLE_CHANGED } from '../shared/drawers';
 import type { PlanCompany } from '../shared/records';
-import { type CensusForm, formOf, patchesOf } from './census-form';
+import { type CensusForm, formOf } from './census-form';
 import { changeEmployee, employeeOf } from './census-service';
 import { classRows, contactRows, personalRows, type Row, statusRows } from './rows';
 import type { Key } from './texts/en';
@@ -67,7 +67,7 @@ export class EmployeeRecord {
         return known;
       },
       save: async (form) => {
-        await changeEmployee(context, patchesOf(known, form));
+        await changeEmployee(context, known, form);
         this.close(card);
       },
       toast: 'census.saved' satisfies Key,

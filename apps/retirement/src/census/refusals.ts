@@ -1,8 +1,9 @@
+import { saidWith } from '@vandrel/framework/answers';
 import { objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { codeText, LocaleService } from '@vandrel/framework/locale';
 import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
-import { compact, partition, sortBy, union } from 'es-toolkit';
+import { partition, sortBy, union } from 'es-toolkit';
 import type { BulkProblem, BulkRefusal } from '../shared/census-records';
 import { codesIn } from '../shared/remote';
 import { type CensusField, emptyForm, longest } from './census-form';
@@ -118,9 +119,9 @@ export function placesIn(sources: readonly string[]): string[] {
 }
 
 /** The same fault in several places is one. */
-export function faultsOf(problems: readonly (BulkProblem | null)[] | null | undefined): FileFault[] {
+export function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
   const merged = new Map<string, FileFault>();
-  for (const fault of compact(problems ?? []).map(fileFaultOf)) {
+  for (const fault of problems.map(fileFaultOf)) {
     const words = `${fault.title}: ${fault.description}`;
     const known = merged.get(words);
     merged.set(words, known ? { ...known, sources: union(known.sources, fault.sources) } : fault);
@@ -132,10 +133,10 @@ export function faultsOf(problems: readonly (BulkProblem | null)[] | null | unde
 
 /** Nothing, where it isn't the file that is to blame. */
 export function findingsIn(error: unknown): FileFindings | undefined {
-  const { data, headers } = (error as RestOperationError).causedBy ?? {};
-  const { content, metadata } = (data ?? {}) as BulkRefusal;
-  const fileFaults = faultsOf(content?.fileErrors);
-  const rowFaults = faultsOf(content?.rowErrors);
+  const { headers } = (error as Partial<RestOperationError>).causedBy ?? {};
+  const { metadata, fileErrors, rowErrors } = saidWith<BulkRefusal & NonNullable<BulkRefusal['content']>>(error);
+  const fileFaults = faultsOf(fileErrors);
+  const rowFaults = faultsOf(rowErrors);
   // Whatever looks for viruses can't read a protected file either.
   if (headers?.['x-virus-id'] && !fileFaults.some(({ id }) => id.endsWith('passwordProtected')))
     fileFaults.unshift({

@@ -1,5 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
-import { addDays, addMonths, addYears, lightFormat, parseISO, subYears } from 'date-fns';
+import { addDays, addMonths, addYears, type Day, today } from '@vandrel/core/day';
 import {
   employmentStatuses,
   excludeTypes,
@@ -33,15 +32,12 @@ export type Row = {
   } & Kinds[Kind];
 }[keyof Kinds];
 
-const now = () => parseISO(today());
-const write = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');
-
 export const personalRows: readonly Row[] = [
   { name: 'firstName', kind: 'text', isRequired: true },
   { name: 'middleName', kind: 'text' },
   { name: 'lastName', kind: 'text', isRequired: true },
   { name: 'taxPayerId', kind: 'number', isRequired: true },
-  { name: 'dateOfBirth', kind: 'day', isRequired: true, range: () => [write(addDays(subYears(now(), 150), 1)), today()] },
+  { name: 'dateOfBirth', kind: 'day', isRequired: true, range: () => [addDays(addYears(today(), -150), 1), today()] },
   { name: 'displayId', kind: 'text' },
 ];
 export const contactRows: readonly Row[] = [
@@ -53,12 +49,12 @@ const hired: Row = {
   name: 'hireDate',
   kind: 'day',
   isRequired: true,
-  range: ({ dateOfBirth }) => [dateOfBirth, write(addMonths(now(), 6))],
+  range: ({ dateOfBirth }) => [dateOfBirth, addMonths(today(), 6)],
 };
 const left: Row = {
   name: 'terminationDate',
   kind: 'day',
-  range: ({ hireDate, dateOfBirth }) => [hireDate || dateOfBirth, write(addYears(now(), 200))],
+  range: ({ hireDate, dateOfBirth }) => [hireDate || dateOfBirth, addYears(today(), 200)],
 };
 const paid: Row = {
   name: 'wageEarnerType',

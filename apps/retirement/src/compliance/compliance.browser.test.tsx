@@ -29,7 +29,7 @@ async function toReview(method?: RegExp) {
   await expect.element(button('Continue')).toBeDisabled();
   await page.getByLabelText('I have checked the employee data, and it is right.').click();
   await button('Continue').click();
-  await shown(method ? 'How do you want to correct the test?' : 'Who gets something');
+  await shown(method ? 'How do you want to correct the test?' : 'Employees included');
   if (method) await button(method).click();
   await button('Continue').click();
   await shown('Send the correction');
@@ -59,10 +59,10 @@ test('nobody knows whether a correction has arrived: it can’t be sent again be
   conditions.add({ address: '/correction', status: 504, isDone: true });
   conditions.add({ address: '/compliance', status: 500 });
   await button('Send the correction').click();
-  await shown('We don’t know whether your correction has arrived');
+  await shown('We’re not sure whether your correction went through');
   await expect.element(button('Send the correction')).toBeDisabled();
   conditions.clear();
-  await button('Find out').click();
+  await button('Check again').click();
   await shown('The refund is on its way');
 });
 
@@ -79,10 +79,10 @@ test('a profit is shared at the percentage that was entered', async () => {
   // It counts as it stands there.
   await percent.fill('4.5');
   await button('Continue').click();
-  await shown('Who gets something');
+  await shown('Employees included');
   expect(sent('/allocation')).toEqual([{ profitSharingPercent: 4.5 }]);
   await button('Send the correction').click();
-  await shown('The shared profit is on its way');
+  await shown('The profit-sharing contribution is on its way');
   expect(sent('/correction').at(-1)).toMatchObject({ correctionMethod: 'profit_share', profitSharingPercent: 4.5 });
 });
 
@@ -102,7 +102,7 @@ test('notices follow the day: what is due until the 15th is overdue on the 16th'
   vi.setSystemTime(new Date('2026-03-16T00:30'));
   await open(retirementApps.compliance);
   await shown('The contribution is overdue');
-  await shown('The time to correct this test has passed');
+  await shown('The deadline to correct this test has passed');
   await expect.element(button(/^Correct the test/)).not.toBeInTheDocument();
 });
 
@@ -113,7 +113,7 @@ test('who comes while the tests are running is told once, and the results come b
   alter('/compliance', ({ content }: { content: Compliance }) => Object.assign(content.previousYearComplianceParams!, { testsRunning }));
   tellChange(COMPLIANCE_CHANGED);
   await button('Got it').click();
-  await shown('The tests are running. Their results come by themselves.');
+  await shown('The tests are running. Results will appear automatically.');
   await gone('Contribution due');
   testsRunning = false;
   await shown('Contribution due');

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import { filingRels } from '../form5500/records';
 import type { ComplianceParams } from '../shared/contribution-records';
 import { canBeCorrected, completed, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn } from './compliance';
 import { faultOfPercent } from './correction/profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './correction/rows';
+import { formIn } from './form8955-ssa-tile';
 
 const year = (planYear: number, more: Partial<ComplianceParams> = {}): ComplianceParams => ({
   adpAcpStatus: 'QNEC_TO_BE_FUNDED',
@@ -41,7 +43,8 @@ test('a year that doesn’t say which it is can be corrected in its time, and th
     [2025, true],
     [2026, false],
   ]);
-  expect(canBeCorrected(former!, 'adpAcp', '2026-03-15')).toBe(true);
+  // Of the present one nothing is final.
+  expect([former, present].map((one) => canBeCorrected(one!, 'adpAcp', '2026-03-15'))).toEqual([true, false]);
 });
 
 const quiet = year(2025, { adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
@@ -75,7 +78,6 @@ test.each([
 test('only whom a correction concerns is named', () => {
   const row = (empNbr: number, more: object) => ({ clientId: 1, empNbr, ...more });
   const allocation = {
-    allocationId: '1',
     employeeData: [
       row(1, { empTotalAllocAmt: 5 }),
       row(2, { empTotalAllocAmt: 0, matchOverInd: true }),
@@ -91,4 +93,19 @@ test('only whom a correction concerns is named', () => {
     ['1-1', '1-2', '1-4'],
     [3, 3, 4.5],
   ]);
+});
+
+test.each([
+  [{ 2026: 'Y', 2025: 'Y' }, 2026],
+  [{ 2026: 'N', 2025: 'Y' }, 2025],
+  [{ 2026: 'N', 2024: 'Y' }, undefined],
+] as const)('of %o, Form 8955-SSA is offered for %s', (years, expected) => {
+  const filings = Object.entries(years).map(([filingYear, postSsaWebInd]) => ({
+    ffhId: Number(filingYear),
+    filingYear: Number(filingYear),
+    formType: 'EZ' as const,
+    postSsaWebInd,
+    links: [{ rel: filingRels.form8955, href: 'https://plans.example/a' }],
+  }));
+  expect(formIn(filings)?.filingYear).toBe(expected);
 });

@@ -1,5 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
-import { contentOf } from '@vandrel/framework/answers';
+import { type Day, today, yearOf } from '@vandrel/core/day';
 import { rels } from '../shared/codes';
 import { type Compliance, type ComplianceParams, testStatuses } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
@@ -24,7 +23,7 @@ export type Test = keyof typeof tests;
 type Answered = { [Year in keyof Compliance]: Partial<ComplianceParams> };
 
 export function completed(answered: Answered, { companyId }: Pick<PlanCompany, 'companyId'>, now: Day): Compliance {
-  const thisYear = Number(now.slice(0, 4));
+  const thisYear = yearOf(now);
   const named = (year: Partial<ComplianceParams> | undefined, planYear: number): ComplianceParams | undefined =>
     year && {
       isCurrentYear: planYear === thisYear,
@@ -39,7 +38,7 @@ export function completed(answered: Answered, { companyId }: Pick<PlanCompany, '
 }
 
 export const complianceOf = async (company: PlanCompany): Promise<Compliance> =>
-  can(company, rels.compliance) ? completed(contentOf(await ask<Answered>(company, rels.compliance)), company, today()) : {};
+  can(company, rels.compliance) ? completed(await ask.record<Answered>(company, rels.compliance), company, today()) : {};
 
 const { NO_TEST_REQUIRED, FAILED, QNEC_TO_BE_FUNDED, CORRECTION_IN_PROGRESS } = testStatuses;
 
@@ -66,14 +65,14 @@ export const priorYearIn = ({ previousYearComplianceParams: year }: Compliance):
 /** Until when a year's tests are corrected, in the calendar year of this day. */
 export function deadlineOf({ dateParams }: ComplianceParams, today: Day): Day | undefined {
   const { month, day } = dateParams?.qnecOptionDateTo ?? {};
-  return month && day ? [today.slice(0, 4), ...[month, day].map((part) => `${part}`.padStart(2, '0'))].join('-') : undefined;
+  return month && day ? [yearOf(today), ...[month, day].map((part) => `${part}`.padStart(2, '0'))].join('-') : undefined;
 }
 
 /** Nobody corrects a year any more: its day has passed, or it was before last year. */
 export function isTooLate(year: ComplianceParams, today: Day): boolean {
   const deadline = deadlineOf(year, today);
   const isPast = !year.isCurrentYear && deadline !== undefined && today > deadline;
-  return isPast || year.clientInfo.planYear <= Number(today.slice(0, 4)) - 2;
+  return isPast || year.clientInfo.planYear <= yearOf(today) - 2;
 }
 
 export const isFailed = (year: ComplianceParams, test: Test): boolean => {

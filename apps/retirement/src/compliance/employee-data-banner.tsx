@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
@@ -10,9 +9,10 @@ import { compact } from 'es-toolkit';
 import type { EmployeeDataContext } from '../employees/entry';
 import { rels, retirementApps } from '../shared/codes';
 import { PEOPLE_CHANGED } from '../shared/drawers';
-import type { PlanCompany, RetirementPlan, RetirementWorkers } from '../shared/records';
-import { ask, can } from '../shared/remote';
+import type { PlanCompany, RetirementPlan } from '../shared/records';
+import { can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
+import { workersOf } from '../shared/workers';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -20,10 +20,8 @@ const id = ids.COMPLIANCE_APP.EE_DATA_BANNER;
 
 /** Of anybody in one of these companies. */
 async function isDataMissing(companies: readonly PlanCompany[]): Promise<boolean> {
-  const count = async (company: PlanCompany) =>
-    contentOf(await ask<RetirementWorkers>(company, rels.workers, { params: { missingInfo: true } })).totalRetirementWorkers ?? 0;
-  const counts = await Promise.all(companies.map(count));
-  return counts.some((one) => one > 0);
+  const found = await Promise.all(companies.map((company) => workersOf(company, true)));
+  return found.some(({ totalRetirementWorkers }) => totalRetirementWorkers > 0);
 }
 
 /** What the tests read, and whether that is complete. */

@@ -10,9 +10,10 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 /** This year’s form, or else last year’s. */
-function formIn(filings: readonly Filing[] = []): Filing | undefined {
+export function formIn(filings: readonly Filing[] = []): Filing | undefined {
   const year = new Date().getFullYear();
-  const ofYear = (filingYear: number) => filings.find((filing) => filing.filingYear === filingYear && can(filing, filingRels.form8955));
+  const isPosted = (filing: Filing) => filing.postSsaWebInd === 'Y' && can(filing, filingRels.form8955);
+  const ofYear = (filingYear: number) => filings.find((filing) => filing.filingYear === filingYear && isPosted(filing));
   return ofYear(year) ?? ofYear(year - 1);
 }
 

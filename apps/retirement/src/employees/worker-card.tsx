@@ -1,8 +1,9 @@
 import './workers.css';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { Cell, shownIn } from '@vandrel/framework/kit/list-parts';
+import type { List } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ObservableSet } from 'mobx';
@@ -13,19 +14,26 @@ import type { RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import { ids } from './ids';
 import type { Key } from './texts/en';
-import { Actions, CurrentContext, Deferral, Enrollment, hasActions, Missing, Name, nameOf } from './worker-cells';
-import { lacksSomething, showsBirthDates } from './worker-list';
+import { Actions, CurrentContext, Enrollment, hasActions, Missing, Name, nameOf } from './worker-cells';
+import { lacksSomething } from './worker-list';
 
-/** Whose cards show everything, by their numbers in the plan. */
-export const ExpandedContext = createContext<ObservableSet<number> | undefined>(undefined);
+interface Cards {
+  workers: List<RetirementWorker, any>;
+  /** Whose cards show everything, by their numbers in the plan. */
+  expanded: ObservableSet<number>;
+}
+export const CardsContext = createContext<Cards | undefined>(undefined);
+
+/** What stands above the other columns. */
+const head = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
 
 /** Somebody in the plan, where there is no room for a table. */
 export const WorkerCard = observer(function WorkerCard({ row }: { row: RetirementWorker }) {
   const text = useText<Key>();
-  const dates = useDates();
   const { company } = useContext(CurrentContext)!;
-  const expanded = useContext(ExpandedContext)!;
-  const { employeeNumber, payrollEmployeeNumber, hireDate, dateOfBirth, employmentStatus, enrollmentStatus } = row;
+  const { workers, expanded } = useContext(CardsContext)!;
+  const { employeeNumber, payrollEmployeeNumber, enrollmentStatus } = row;
+  const facts = shownIn(workers).filter(([name]) => !head.includes(name));
   const isExpanded = expanded.has(employeeNumber);
   const id = `retirement-worker-${employeeNumber}`;
   return (
@@ -46,18 +54,11 @@ export const WorkerCard = observer(function WorkerCard({ row }: { row: Retiremen
       </div>
       <div id={id}>
         <Facts>
-          <Fact label="retirement.people.hireDate">{dates.day(hireDate) || '—'}</Fact>
-          {isExpanded && (
-            <>
-              {showsBirthDates(company) && <Fact label="retirement.people.birthDate">{dates.day(dateOfBirth) || '—'}</Fact>}
-              <Fact label="retirement.people.deferral">
-                <Deferral row={row} />
-              </Fact>
-              <Fact label="retirement.people.employment">
-                {employmentStatus ? codeText('retirement.employment.', employmentStatus) : '—'}
-              </Fact>
-            </>
-          )}
+          {(isExpanded ? facts : facts.slice(0, 1)).map(([name, column]) => (
+            <Fact key={name} label={column.text}>
+              <Cell row={row} name={name} column={column} />
+            </Fact>
+          ))}
         </Facts>
       </div>
       <ZrtButton

@@ -1,11 +1,11 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
-import { contentOf } from '@vandrel/framework/answers';
 import { options } from '@vandrel/framework/filters';
 import { type Columns, list } from '@vandrel/framework/list';
 import { rels } from '../shared/codes';
 import { PEOPLE_CHANGED } from '../shared/drawers';
-import type { PlanCompany, RetirementWorker, RetirementWorkers } from '../shared/records';
-import { ask, can } from '../shared/remote';
+import type { PlanCompany, RetirementWorker } from '../shared/records';
+import { can } from '../shared/remote';
+import { nameColumn } from '../shared/whose';
+import { workersOf } from '../shared/workers';
 import { category } from './filter-category';
 import type { Key } from './texts/en';
 import { Actions, Deferral, Enrollment, hasActions, Missing, Name } from './worker-cells';
@@ -33,23 +33,14 @@ const employmentTexts = {
 
 export const lacksSomething = ({ missingInfo }: RetirementWorker) => Boolean(missingInfo?.length);
 
-/** Whoever may only look at the list is told none. */
-export const showsBirthDates = (company: PlanCompany) => can(company, rels.census);
-
 /** Those of one of a plan’s companies. */
 export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo') =>
   list<RetirementWorker>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
     of: () => company.companyId,
-    load: async () => contentOf(await ask<RetirementWorkers>(company, rels.workers)).retirementWorkers ?? [],
+    load: async () => (await workersOf(company)).retirementWorkers,
     columns: {
-      name: {
-        text: 'retirement.people.name' satisfies Key,
-        value: ({ firstName, lastName }) => lastNameFirst(lastName, firstName),
-        sort: 'asc',
-        search: true,
-        draw: Name,
-      },
+      name: nameColumn('retirement.people.name' satisfies Key, Name),
       payrollEmployeeNumber: { text: 'retirement.people.number' satisfies Key, search: true, hidden: true },
       missingInfo: {
         text: 'retirement.people.missing' satisfies Key,
@@ -64,7 +55,8 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
         text: 'retirement.people.birthDate' satisfies Key,
         sort: 'desc',
         date: 'medium',
-        hidden: !showsBirthDates(company),
+        // Whoever may only look at the list is told none.
+        hidden: !can(company, rels.census),
       },
       employmentStatus: { text: 'retirement.people.employment' satisfies Key, sort: 'asc', texts: employmentTexts },
       deferralRate: { text: 'retirement.people.deferral' satisfies Key, sort: 'desc', align: 'end', draw: Deferral },

@@ -16,7 +16,7 @@ import { can } from '../shared/remote';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
 import type { Key } from './texts/en';
-import { ExpandedContext, WorkerCard } from './worker-card';
+import { CardsContext, WorkerCard } from './worker-card';
 import { CurrentContext } from './worker-cells';
 import { workerList } from './worker-list';
 
@@ -39,11 +39,11 @@ export function Workers({ current, initSort }: { current: Current } & Pick<Emplo
 const Table = observer(function Table({ current, initSort }: { current: Current; initSort: string | undefined }) {
   const { company } = current;
   const workers = useController(() => workerList(company, initSort === 'missingInfo' ? initSort : 'name'));
-  const [expanded] = useState(() => observable.set<number>());
+  const [cards] = useState(() => ({ workers, expanded: observable.set<number>() }));
   const open = (employee: RetirementWorker) => openDrawer(censusDrawers.edit, { company, employee });
   return (
     <CurrentContext value={current}>
-      <ExpandedContext value={expanded}>
+      <CardsContext value={cards}>
         <QelList
           list={workers}
           label={'retirement.people' satisfies Key}
@@ -63,7 +63,7 @@ const Table = observer(function Table({ current, initSort }: { current: Current;
             />
           }
         />
-      </ExpandedContext>
+      </CardsContext>
     </CurrentContext>
   );
 });

@@ -10,7 +10,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { rels } from '../shared/codes';
-import type { Link, PlanCompany, PlanElections } from '../shared/records';
+import type { PlanCompany, PlanElections } from '../shared/records';
 import { ask, can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
@@ -21,13 +21,13 @@ const approvalApp = 'AmendmentApprovalApp';
 /** Only where an amendment waits until some day. */
 async function amendmentOf(company: PlanCompany) {
   if (!can(company, rels.elections)) return undefined;
-  const { content, links } = await ask<PlanElections>(company, rels.elections);
-  const { doesPlanHaveAmendment, amendmentApprovalDeadlineDate: deadline, ...elections } = content ?? {};
-  return doesPlanHaveAmendment === true && deadline ? { deadline, context: approvalOf(company, deadline, elections, links) } : undefined;
+  const elections = await ask.maybe<PlanElections>(company, rels.elections);
+  const { doesPlanHaveAmendment, amendmentApprovalDeadlineDate: deadline } = elections ?? {};
+  return doesPlanHaveAmendment === true && deadline ? { deadline, context: approvalOf(company, deadline, elections!) } : undefined;
 }
 
 /** What the approval opens with. It can't do without any of it. */
-export function approvalOf(company: PlanCompany, deadline: string, elections: PlanElections, links: readonly Link[]) {
+export function approvalOf(company: PlanCompany, deadline: string, elections: PlanElections) {
   const context = {
     companyId: `${company.companyId}`,
     amendmentApprovalDeadlineDate: deadline,
@@ -36,7 +36,7 @@ export function approvalOf(company: PlanCompany, deadline: string, elections: Pl
     planElectionsPlanType: elections.planType,
     planElectionsStatus: elections.status,
     planElectionsCreatedDate: elections.createdDate,
-    planAmendmentLink: links.find(({ rel }) => rel === rels.amendment)?.href,
+    planAmendmentLink: elections.links?.find(({ rel }) => rel === rels.amendment)?.href,
   };
   return Object.values(context).every(Boolean) ? context : undefined;
 }

@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -10,15 +9,15 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import { PEOPLE_CHANGED } from '../shared/drawers';
-import type { PlanCompany, RetirementWorkers } from '../shared/records';
-import { ask, can } from '../shared/remote';
+import type { PlanCompany } from '../shared/records';
+import { can } from '../shared/remote';
 import { openPage } from '../shared/ways';
+import { workersOf } from '../shared/workers';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
 async function countsOf(company: PlanCompany) {
-  const count = async (params?: object) => contentOf(await ask<RetirementWorkers>(company, rels.workers, { params: { ...params } }));
-  const [all, incomplete] = await Promise.all([count(), count({ missingInfo: true })]);
+  const [all, incomplete] = await Promise.all([workersOf(company), workersOf(company, true)]);
   return { all: all.totalRetirementWorkers, incomplete: incomplete.totalRetirementWorkers };
 }
 

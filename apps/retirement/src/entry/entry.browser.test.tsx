@@ -9,7 +9,7 @@ const press = (name: string | RegExp) => page.getByRole('button', { name }).clic
 
 test('another company of the plan leaves nothing of the former one, also when that one answers late', async () => {
   const { conditions } = await openApplication(manifest, retirementApps.dashboard);
-  const banner = page.getByText('A change to your plan waits for your approval');
+  const banner = page.getByText('A plan change needs your approval');
   await expect.element(banner).toBeVisible();
   const late = { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2027-01-15' };
   conditions.add({ address: '/elections', delay: 500, body: { content: late }, times: 1 });

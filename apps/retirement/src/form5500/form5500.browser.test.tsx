@@ -81,7 +81,7 @@ test('an entry that is added at the end of a long list comes into sight', async 
 
 test('who only looks finds no way to change anything', async () => {
   await open('advisor');
-  await expect.element(page.getByText('You can look at this return, but not change it.')).toBeVisible();
+  await expect.element(page.getByText('You can view this return, but not change it.')).toBeVisible();
   await expect.element(button('Continue')).not.toBeInTheDocument();
   await button(/^Plan information/).click();
   await expect.element(page.getByText('Juniper & Finch Bakery 401(k) Plan')).toBeVisible();

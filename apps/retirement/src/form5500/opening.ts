@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { Load } from '@vandrel/framework/load';
 import { pick } from 'es-toolkit';
 import type { PlanCompany } from '../shared/records';
@@ -32,7 +31,7 @@ export class Opening5500 {
   /** What is asked before the form: with the answers it opens. */
   async pass(answers: PrerequisiteAnswers): Promise<void> {
     const { filing } = this.load.value!;
-    contentOf(await ask<FilingRecord>(filing, filingRels.save, { suffix: '/prerequisites', method: 'POST', body: answers }));
+    await ask.done(filing, filingRels.save, { suffix: '/prerequisites', method: 'POST', body: answers });
     this.hasPassed = true;
     await this.load.again();
   }
@@ -42,15 +41,15 @@ export class Opening5500 {
     const filings = (await filingsOf(company)).filter((one) => can(one, filingRels.form));
     const filing = filings.find((one) => one.ffhId === ffhId) ?? filings[0];
     if (!filing) return null;
-    const found = contentOf(await ask<FilingRecord>(filing, filingRels.form));
+    const { inputConfig, ...metadata } = await ask.saved<FilingRecord['metadata'] & FilingRecord>(filing, filingRels.form);
     // What it leaves out of these, the filing says, too.
-    const record = { ...found, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...found.metadata } };
+    const record = { inputConfig, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata } };
     if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record)) return { filing, record };
     const [pages, answers] = await Promise.all([
-      ask<FormPage[]>(filing, filingRels.form, { suffix: '/pages' }),
-      ask<FilingAnswers>(filing, filingRels.form, { suffix: '/answers' }),
+      ask.rows<FormPage>(filing, filingRels.form, { suffix: '/pages' }),
+      ask.record<FilingAnswers>(filing, filingRels.form, { suffix: '/answers' }),
     ]);
-    return { filing, record, form: new Form5500(company, filing, record, contentOf(pages), contentOf(answers)) };
+    return { filing, record, form: new Form5500(company, filing, record, pages, answers) };
   }
 }
 

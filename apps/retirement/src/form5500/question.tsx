@@ -118,15 +118,21 @@ function useUnnamed({ displayName, answerKey, summaryDisplayName }: Asked): stri
   return answerKey === 'PLAN_NAME_2' ? text('form5500.planEin') : summaryDisplayName?.trim() || text('form5500.unnamed');
 }
 
-const TextControl = observer(function TextControl({ asked, at }: QuestionProps) {
-  const { id, message, value, control, answer } = useAnswer({ asked, at });
+/** A control that somebody types into, and what the frame says of it. */
+function useTyped(question: QuestionProps) {
+  const { id, message, control, ...answer } = useAnswer(question);
+  const { asked } = question;
   const unnamed = useUnnamed(asked);
+  return { ...answer, frame: { asked, id, label: asked.displayName, message }, control: { ...control, 'aria-label': unnamed } };
+}
+
+const TextControl = observer(function TextControl({ asked, at }: QuestionProps) {
+  const { frame, value, control, answer } = useTyped({ asked, at });
   return (
-    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+    <QuestionFrame {...frame}>
       <input
         {...control}
         autoComplete="off"
-        aria-label={unnamed}
         data-testid={testId(ids.CONTROL.TEXT, asked.answerKey)}
         placeholder={asked.placeholder}
         maxLength={asked.maxLength}
@@ -139,15 +145,13 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
 
 /** Figures are grouped while they are typed. */
 const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
-  const { id, message, value, control, answer } = useAnswer({ asked, at });
-  const unnamed = useUnnamed(asked);
+  const { frame, value, control, answer } = useTyped({ asked, at });
   return (
-    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+    <QuestionFrame {...frame}>
       <input
         {...control}
         autoComplete="off"
         inputMode="decimal"
-        aria-label={unnamed}
         data-testid={testId(ids.CONTROL.NUMERIC, asked.answerKey)}
         placeholder={asked.placeholder ?? (asked.type === controlTypes.currency ? '$0.00' : '0')}
         value={value}
@@ -169,19 +173,17 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
 
 /** A day that somebody has begun to type is none yet, and would be taken for one that was cleared. */
 const DateControl = observer(function DateControl({ asked, at }: QuestionProps) {
-  const { id, message, value, control, answer } = useAnswer({ asked, at });
-  const unnamed = useUnnamed(asked);
+  const { frame, value, control, answer } = useTyped({ asked, at });
   const [isHalf, setIsHalf] = useState(false);
   const text = useText<Key>();
-  const words = isHalf ? text('form5500.dateWrong') : message;
+  const words = isHalf ? text('form5500.dateWrong') : frame.message;
   return (
-    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={words}>
+    <QuestionFrame {...frame} message={words}>
       <input
         {...control}
         type="date"
-        aria-label={unnamed}
         aria-invalid={isHalf || control['aria-invalid']}
-        aria-describedby={words && `${id}-error`}
+        aria-describedby={words && `${control.id}-error`}
         data-testid={testId(ids.CONTROL.DATE, asked.answerKey)}
         value={value}
         onChange={({ target }) => answer(target.value)}
@@ -196,15 +198,13 @@ const DateControl = observer(function DateControl({ asked, at }: QuestionProps) 
 });
 
 const AreaControl = observer(function AreaControl({ asked, at }: QuestionProps) {
-  const { id, message, value, control, answer } = useAnswer({ asked, at });
-  const unnamed = useUnnamed(asked);
+  const { frame, value, control, answer } = useTyped({ asked, at });
   const { maxLength } = asked;
   return (
-    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+    <QuestionFrame {...frame}>
       <textarea
         {...control}
         rows={3}
-        aria-label={unnamed}
         data-testid={testId(ids.CONTROL.AREA, asked.answerKey)}
         placeholder={asked.placeholder}
         maxLength={maxLength}
@@ -220,14 +220,12 @@ const AreaControl = observer(function AreaControl({ asked, at }: QuestionProps) 
 const ZipCodeControl = observer(function ZipCodeControl({ asked, at }: QuestionProps) {
   const form = useForm5500();
   const extension = form.questionnaire.find(asked.zipExtName ?? '');
-  const { id, message, value, control, answer } = useAnswer({ asked, at });
-  const unnamed = useUnnamed(asked);
+  const { frame, value, control, answer } = useTyped({ asked, at });
   const more = extension ? form.sheet.typed(extension, at) : '';
   return (
-    <QuestionFrame asked={asked} id={id} label={asked.displayName} message={message}>
+    <QuestionFrame {...frame}>
       <ShapedInput
         {...control}
-        aria-label={unnamed}
         data-testid={testId(ids.CONTROL.ZIP, asked.answerKey)}
         pattern={undefined}
         shape={extension ? '#####-####' : '#####'}

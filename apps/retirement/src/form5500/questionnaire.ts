@@ -94,9 +94,10 @@ export class Questionnaire {
       for (const question of grouping.questions) {
         const [type, columns] = parseTypeAndCount(question.controlType);
         const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer!.anchor}`]);
-        const asked: Asked = { ...question, type, columns, section, grouping, repeat, hiddenBy };
+        // Answers stand below the ids of their questions, which may be numbers.
+        const asked: Asked = { ...question, questionId: `${question.questionId}`, type, columns, section, grouping, repeat, hiddenBy };
         this.byKey.set(question.answerKey, asked);
-        this.byId.set(question.questionId, asked);
+        this.byId.set(asked.questionId, asked);
         repeat?.questions.push(asked);
       }
     }

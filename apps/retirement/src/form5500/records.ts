@@ -18,6 +18,8 @@ export interface Filing extends Linked {
   /** By which the agency knows it. */
   submissionId?: string;
   dueDate?: Day;
+  /** "Y": its Form 8955-SSA can be filled in here. */
+  postSsaWebInd?: 'Y' | 'N';
 }
 
 /** Of a filing. Whoever has no link to save or to sign only looks. */

@@ -74,7 +74,7 @@ test('where only a part is accepted, the rest stays in edit as it was entered, a
   const [name, code] = ['SPONSOR_TRADE_NAME', 'BUSINESS_CODE'].map((key) => form.questionnaire.find(key)!);
   const errors = [{ code: 'X', description: 'No such name is registered.' }];
   alter('/answers', (answer) => {
-    delete answer.content.standard[name!.questionId];
+    delete (answer.content ?? answer).standard[name!.questionId];
     answer.errors = errors;
   });
   edit(form, 'Plan sponsor');
@@ -139,7 +139,10 @@ test('once a colleague has filed the return, nothing of it can be changed, and i
   conditions.add({ address: '/answers', status: 403, times: 2 });
   expect(await form.save()).toBe(false);
   expect([form.canSave, form.isDirty()]).toEqual([true, true]);
-  alter('/filings', ({ content }) => Array.isArray(content) && Object.assign(content[0], { status: 'FILED', submissionId: '1' }));
+  alter('/filings', (answer) => {
+    const { content = answer } = answer;
+    if (Array.isArray(content)) Object.assign(content[0], { status: 'FILED', submissionId: '1' });
+  });
   expect(await form.save()).toBe(false);
   expect([form.canSave, form.canSubmit, form.editId, form.isDirty()]).toEqual([false, false, undefined, false]);
   expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'form5500.filedMeanwhile' }] } });

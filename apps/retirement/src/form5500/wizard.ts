@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { logAndSwallow, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -283,7 +282,7 @@ export class Form5500 {
     this.markWarnings(errorCodes, true);
     this.set({ error: undefined });
     try {
-      const { errors } = await ask(this.filing, filingRels.save, { suffix: '/warnings', method: 'POST', body: { errorCodes } });
+      const { errors } = await ask.withErrors(this.filing, filingRels.save, { suffix: '/warnings', method: 'POST', body: { errorCodes } });
       const refusal = refusalIn(errors);
       if (refusal) throw refusal;
     } catch (error) {
@@ -315,8 +314,8 @@ export class Form5500 {
     const lists = this.questionnaire.repeatOf(section)?.lists ?? [];
     if (row === undefined || lists.some((list) => rows[list]?.[row])) this.sheet.readBeside(answers);
   }
-  private async readAnswers(): Promise<FilingAnswers> {
-    return contentOf(await ask<FilingAnswers>(this.filing, filingRels.form, { suffix: '/answers' }));
+  private readAnswers(): Promise<FilingAnswers> {
+    return ask.record<FilingAnswers>(this.filing, filingRels.form, { suffix: '/answers' });
   }
 
   private async send(makeUpdate: () => Promise<UpdateDocument>): Promise<boolean> {
@@ -354,8 +353,8 @@ export class Form5500 {
     return true;
   }
   private async ask(suffix: string, body?: UpdateDocument) {
-    const { content, errors } = await ask<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body });
-    return { answers: contentOf({ content }), refusal: refusalIn(errors) };
+    const { content, errors } = await ask.withErrors<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body });
+    return { answers: content ?? (await this.readAnswers()), refusal: refusalIn(errors) };
   }
 
   private async cancelRemoval() {

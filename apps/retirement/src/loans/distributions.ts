@@ -1,18 +1,16 @@
-import { contentOf } from '@vandrel/framework/answers';
 import type { Distribution } from '../shared/account-records';
 import { rels } from '../shared/codes';
+import { identified } from '../shared/identified';
 import type { Participant, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { TypedColumns } from '../shared/typed-columns';
 import type { Key } from './texts/en';
 
-/** Not every service names them. */
-export const named = <Row extends Distribution>(row: Row): Row => ({
-  ...row,
-  distributionId: row.distributionId ?? [row.type, row.requestDate, row.amount].join(' '),
-});
+/** The same in the list of the whole plan and in that of its owner. */
+export const withId = <Row extends Distribution>(rows: readonly Row[]): Row[] =>
+  rows.map(identified<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [type, requestDate, amount]));
 export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
-  contentOf(await ask<Distribution[]>(employee, rels.employeeDistributions)).map(named);
+  withId(await ask.rows<Distribution>(employee, rels.employeeDistributions));
 
 export const typeTexts = {
   withdrawal: 'retirement.distribution.withdrawal',

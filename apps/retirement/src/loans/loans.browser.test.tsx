@@ -33,7 +33,7 @@ test.each<[string, EmployeeLoans['eligibility'], string[], string[]]>([
   await shown('Borrowing from the account');
   for (const text of there) await shown(text);
   for (const text of notThere) await absent(text);
-  await shown('Once Ana borrows from the account, you find the loan here.');
+  await shown('If Ana takes out a loan, it appears here.');
 });
 
 test('a loan is late only while it is paid back', async () => {
@@ -65,7 +65,7 @@ test('one loan goes by its earlier terms, where it has any, and its payments sta
 
 test('nobody’s page shows a loan that somebody else’s was opened for', async () => {
   await openLoan(8, {});
-  await shown('This isn’t here any more');
+  await shown('This is no longer available');
   await absent('Terms of loan 2');
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
   await page.getByRole('button', { name: 'Loans' }).last().click();

@@ -1,12 +1,10 @@
-import { contentOf } from '@vandrel/framework/answers';
 import type { EmployeeLoans, Loan } from '../shared/account-records';
 import { type loanStatuses, rels } from '../shared/codes';
 import type { Participant, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { Key } from './texts/en';
 
-export const loansOf = async (employee: Participant): Promise<EmployeeLoans> =>
-  contentOf(await ask<EmployeeLoans>(employee, rels.employeeLoans));
+export const loansOf = (employee: Participant): Promise<EmployeeLoans> => ask.record<EmployeeLoans>(employee, rels.employeeLoans);
 
 /** As the service has it, and one more: a loan is late that is paid back too slowly. */
 type LoanState = (typeof loanStatuses)[number] | 'late';

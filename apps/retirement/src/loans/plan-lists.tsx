@@ -1,6 +1,5 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -22,7 +21,7 @@ import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
 import { isOffered, openPage } from '../shared/ways';
 import { Whose } from '../shared/whose';
 import type { DistributionContext, LoanContext } from './chosen';
-import { distributionColumns, statusTexts, typeTexts } from './distributions';
+import { distributionColumns, statusTexts, typeTexts, withId } from './distributions';
 import { ids } from './ids';
 import { loanLooks, loanState, loanTexts } from './loans';
 import type { Key } from './texts/en';
@@ -157,11 +156,11 @@ class Portion<Row extends Owned> {
   }
 
   private async load(): Promise<Row[]> {
-    const { content, metadata } = await ask<Row[]>(this.current.company, this.options.rel);
+    const { rows, metadata } = await ask.page<Row>(this.current.company, this.options.rel);
     runInAction(() => {
       this.isCut = metadata['maxCountExceeded'] === true;
     });
-    return listOf(content) as Row[];
+    return rows;
   }
 }
 
@@ -186,9 +185,9 @@ const distributionsIn = (current: Current) =>
     rel: rels.distributions,
     list: (load) =>
       list<PlanDistribution>()({
-        key: ({ distributionId }) => distributionId,
+        key: ({ employee, distributionId }) => `${employee?.uniqueId} ${distributionId}`,
         of: () => current.company.companyId,
-        load,
+        load: async () => withId(await load()),
         columns: { owner, ownerNumber, ...typed(typedDistributions) },
         filters: { type: options(typeTexts), status: options(statusTexts) },
         sorted: 'requestDate',

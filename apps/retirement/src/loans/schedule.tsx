@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -34,7 +33,7 @@ const scheduleOf = (loan: Loan) =>
   list<LoanPayment>()({
     key: ({ number }) => `${number}`,
     of: () => loan.order,
-    load: async () => listOf((await ask<LoanPayment[]>(loan, rels.schedule)).content),
+    load: () => ask.rows<LoanPayment>(loan, rels.schedule),
     columns: { number: { text: 'retirement.payment.number' satisfies Key }, ...typed(columns) },
     size: 26,
   });

@@ -1,5 +1,4 @@
-import { addDays, type Day, daysFrom, weekdayOf } from '@vandrel/core/day';
-import { yearOf } from './years';
+import { addDays, type Day, daysFrom, weekdayOf, yearOf } from '@vandrel/core/day';
 
 /** So far ahead people prepare a payroll. */
 const daysAhead = 30;

@@ -1,12 +1,11 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
-import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Fact } from '@vandrel/framework/kit/facts';
 import type { Column, Columns } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import type { ReactNode } from 'react';
 import type { ImportedEmployee } from '../shared/contribution-records';
+import { RowCard, type RowCardProps } from '../shared/row-card';
 import { amountText } from '../shared/typed-cell';
-import { Whose } from '../shared/whose';
+import { nameColumn, Whose } from '../shared/whose';
 import { contributedBy, loansInOrder, withdrawnFor } from './sums';
 import type { Key } from './texts/en';
 
@@ -24,13 +23,7 @@ export function EntryName({ row: { firstName, lastName, payrollNumber = '--' } }
   );
 }
 
-const name = {
-  text: 'retirement.payrolls.employee' satisfies Key,
-  sort: 'asc',
-  search: true,
-  draw: EntryName,
-  value: ({ lastName, firstName }: Entry) => lastNameFirst(lastName, firstName),
-} as const satisfies Column<Entry>;
+const name = nameColumn('retirement.payrolls.employee' satisfies Key, EntryName);
 const payrollNumber = {
   text: 'retirement.payrolls.employee' satisfies Key,
   search: true,
@@ -76,18 +69,14 @@ export const entryColumns = { name, payrollNumber, ...figures } as const satisfi
 export const laterColumns = (slots: number): Columns<Entry> => ({ ...loanColumns(slots), total });
 
 /** The same where there is no room for a table. */
-export const EntryCard = ({ row, children }: RowProps & { children?: ReactNode }) => (
-  <div className="retirement-row-card">
-    <EntryName row={row} />
-    <Facts>
-      <Fact label={total.text}>{amountText(withdrawnFor(row))}</Fact>
-      <Fact label={figures.salary.text}>{amountText(row.salary)}</Fact>
-      {loansInOrder(row).map(({ loanColumn, loanNumber, loanAmount }) => (
-        <Fact key={loanColumn} label={loanTexts[loanColumn === 'A' ? 'A' : 'B'][1]}>
-          {amountText(loanAmount)} ({loanNumber ?? '--'})
-        </Fact>
-      ))}
-    </Facts>
-    {children}
-  </div>
+export const EntryCard = ({ row, ...beside }: RowProps & Pick<RowCardProps, 'more' | 'actions'>) => (
+  <RowCard name={<EntryName row={row} />} {...beside}>
+    <Fact label={total.text}>{amountText(withdrawnFor(row))}</Fact>
+    <Fact label={figures.salary.text}>{amountText(row.salary)}</Fact>
+    {loansInOrder(row).map(({ loanColumn, loanNumber, loanAmount }) => (
+      <Fact key={loanColumn} label={loanTexts[loanColumn === 'A' ? 'A' : 'B'][1]}>
+        {amountText(loanAmount)} ({loanNumber ?? '--'})
+      </Fact>
+    ))}
+  </RowCard>
 );

@@ -75,16 +75,11 @@ const columns = {
   },
 } as const satisfies TypedColumns<PayrollSubmission>;
 
-function Card({ row }: RowProps) {
-  return (
-    <div className="retirement-payroll-row">
-      <TypedCard row={row} columns={columns}>
-        <CheckDate row={row} />
-      </TypedCard>
-      <Actions row={row} />
-    </div>
-  );
-}
+const Card = ({ row }: RowProps) => (
+  <TypedCard row={row} columns={columns} actions={<Actions row={row} />}>
+    <CheckDate row={row} />
+  </TypedCard>
+);
 
 const listFor = (company: PlanCompany) =>
   list<PayrollSubmission>()({

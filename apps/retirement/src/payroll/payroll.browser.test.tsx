@@ -125,7 +125,7 @@ test('the totals of this year are corrected, those of another year are there to 
 test('whoever may only look adds no payroll, and hears of a download that fails', async () => {
   const { conditions } = await open(retirementApps.payroll, 'bookkeeper');
   await expect.element(button('Totals of a year')).toBeVisible();
-  await expect.element(button('Add a payroll')).not.toBeInTheDocument();
+  await expect.element(button('Add payroll')).not.toBeInTheDocument();
   conditions.add({ address: '/file', status: 500 });
   await button(/^Actions for the payroll/)
     .first()

@@ -1,5 +1,4 @@
 import type { Day } from '@vandrel/core/day';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { saveFile } from '@vandrel/framework/save-file';
 import { rels } from '../shared/codes';
 import type {
@@ -24,21 +23,20 @@ const below = ({ confirmationNumber, checkDate }: SubmissionContext, suffix = ''
 });
 
 /** The latest first. */
-export const historyOf = async (company: PlanCompany): Promise<PayrollSubmission[]> =>
-  rowsOf(await ask<PayrollSubmission[]>(company, rels.payrolls));
+export const historyOf = (company: PlanCompany): Promise<PayrollSubmission[]> => ask.rows<PayrollSubmission>(company, rels.payrolls);
 
-export const detailsOf = async (company: PlanCompany, submission: SubmissionContext): Promise<PayrollDetails> =>
-  contentOf(await ask<PayrollDetails>(company, rels.payrolls, below(submission)));
+export const detailsOf = (company: PlanCompany, submission: SubmissionContext): Promise<PayrollDetails> =>
+  ask.record<PayrollDetails>(company, rels.payrolls, below(submission));
 
-export const changesOf = async (company: PlanCompany): Promise<ParticipantCountSummary> =>
-  contentOf(await ask<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' }));
+export const changesOf = (company: PlanCompany): Promise<ParticipantCountSummary> =>
+  ask.record<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' });
 
 /** What each person has earned in a plan year. */
-export const totalsOf = async (company: PlanCompany, planYear: number): Promise<YearTotals[]> =>
-  rowsOf(await ask<YearTotals[]>(company, rels.payrolls, { suffix: '/totals', params: { planYear } }));
+export const totalsOf = (company: PlanCompany, planYear: number): Promise<YearTotals[]> =>
+  ask.rows<YearTotals>(company, rels.payrolls, { suffix: '/totals', params: { planYear } });
 
-export const newPayrollFactsOf = async (company: PlanCompany): Promise<NewPayrollFacts> =>
-  contentOf(await ask<NewPayrollFacts>(company, rels.payrolls, { suffix: '/new' }));
+export const newPayrollFactsOf = (company: PlanCompany): Promise<NewPayrollFacts> =>
+  ask.record<NewPayrollFacts>(company, rels.payrolls, { suffix: '/new' });
 
 /** Under the name that the service gives it, or else under this one. */
 async function save(company: PlanCompany, call: Parameters<typeof askForFile>[2], fallback: string, rel: string = rels.payrolls) {

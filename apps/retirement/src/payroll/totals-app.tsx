@@ -1,10 +1,10 @@
 import './payroll.css';
-import { today } from '@vandrel/core/day';
+import { today, yearOf } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { given } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Fact } from '@vandrel/framework/kit/facts';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { type Columns, list } from '@vandrel/framework/list';
@@ -21,14 +21,15 @@ import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
+import { RowCard } from '../shared/row-card';
 import { amountText } from '../shared/typed-cell';
-import { Whose } from '../shared/whose';
+import { nameColumn, Whose } from '../shared/whose';
 import { useIsAdvisor } from './advisor';
 import { ids } from './ids';
 import { totalsOf } from './payrolls';
 import type { Key } from './texts/en';
 import { editTotals, TOTALS_CHANGED } from './totals-dialog';
-import { isLastYearOpen, isOpen, yearOf, yearsShown } from './years';
+import { isLastYearOpen, isOpen, yearsShown } from './years';
 
 const id = ids.ANNUAL_PAYROLL_TOTALS_APP;
 
@@ -95,13 +96,7 @@ function Correction({ row }: RowProps) {
 }
 
 const columns = {
-  name: {
-    text: 'retirement.payrolls.employee' satisfies Key,
-    sort: 'asc',
-    search: true,
-    draw: Name,
-    value: ({ lastName, firstName }: YearTotals) => lastNameFirst(lastName, firstName),
-  },
+  name: nameColumn('retirement.payrolls.employee' satisfies Key, Name),
   maskedSsn: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
   salary: { text: 'retirement.annualTotals.editEntry.modal.salary' satisfies Key, sort: 'desc', money: true },
   hours: {
@@ -116,17 +111,11 @@ const columns = {
 const corrections = { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Correction };
 
 const Card = ({ row }: RowProps) => (
-  <div className="retirement-payroll-row">
-    <div className="retirement-row-card">
-      <Name row={row} />
-      <Facts>
-        <Fact label={columns.salary.text}>{amountText(row.salary)}</Fact>
-        <Fact label={columns.hours.text}>{qelCurrency(row.hours) || '--'}</Fact>
-        <Fact label={columns.socSecWages.text}>{amountText(row.socSecWages)}</Fact>
-      </Facts>
-    </div>
-    <Correction row={row} />
-  </div>
+  <RowCard name={<Name row={row} />} actions={<Correction row={row} />}>
+    <Fact label={columns.salary.text}>{amountText(row.salary)}</Fact>
+    <Fact label={columns.hours.text}>{qelCurrency(row.hours) || '--'}</Fact>
+    <Fact label={columns.socSecWages.text}>{amountText(row.socSecWages)}</Fact>
+  </RowCard>
 );
 
 const totalsIn = (company: PlanCompany) =>

@@ -39,7 +39,7 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
     },
     async save(typed) {
       const body: TotalsChange = { planYear, ...mapValues(typed, (text) => Number(typedAmount(text))) };
-      await ask(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
+      await ask.done(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
       hide();
     },
     toast: 'retirement.annualTotals.saved' satisfies Key,

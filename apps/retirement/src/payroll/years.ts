@@ -1,6 +1,4 @@
-import type { Day } from '@vandrel/core/day';
-
-export const yearOf = (day: Day): number => Number(day.slice(0, 4));
+import { type Day, yearOf } from '@vandrel/core/day';
 
 /** Until March 15 the year before can be corrected, too. */
 export const isLastYearOpen = (today: Day): boolean => today.slice(5) <= '03-15';

@@ -5,7 +5,7 @@ import { ask, can } from './remote';
 /** Whom a company can ask about its plan. Nothing is asked where it has nobody. */
 export async function specialistOf(company: PlanCompany | undefined): Promise<Specialist | undefined> {
   if (!can(company, rels.contacts)) return undefined;
-  const { specialist } = (await ask<PlanContacts>(company, rels.contacts)).content ?? {};
+  const { specialist } = (await ask.maybe<PlanContacts>(company, rels.contacts)) ?? {};
   if (!specialist) return undefined;
   const { specialistType, ...contact } = specialist;
   return { ...contact, ...(specialistType === '1' && { type: 'STRATEGIC' }) };

@@ -154,7 +154,7 @@ export interface ImportReview {
 }
 /** `POST /:importId/submission` (nothing): once, however often. `GET /template` is an empty spreadsheet. */
 export interface SubmittedImport {
-  confirmationNumber: string;
+  confirmationNumber?: string;
 }
 
 // ── What the employer gives, and what mends a failed test: both share out an amount among people ──
@@ -213,7 +213,6 @@ export interface AllocationRow {
  * `submitAllocation` (POST `{ requestId }`, answers `SubmittedAllocation`), `allocationReport` (PDF).
  */
 export interface Allocation extends Linked {
-  allocationId: string;
   isCreated?: boolean;
   type?: string;
   beginDate?: Day;
@@ -251,7 +250,7 @@ export interface AllocationOrder {
   allocationFrequency: 'annual' | 'quarterly' | 'monthly';
 }
 export interface SubmittedAllocation {
-  confirmationNumber: string;
+  confirmationNumber?: string;
   achDate?: Day;
 }
 

@@ -1,7 +1,6 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
-import { compact } from 'es-toolkit';
 import { clientIdAt, plansAt } from './client';
 import type { Participant, PlanCompany, RetirementPlan } from './records';
 import { onReturn } from './returning';
@@ -40,8 +39,8 @@ function choose(place: Place, chosen: Chosen) {
 export async function currentAt(place: Place): Promise<Current | undefined> {
   const chosen = kept<Chosen>(name, place) ?? choiceAt(place);
   if (chosen) choose(place, chosen);
-  const { plansList = [] } = await plansAt(place);
-  const all = compact(plansList).flatMap((plan) => compact(plan.companies ?? []).map((company) => ({ plan, company })));
+  const { plansList } = await plansAt(place);
+  const all = plansList.flatMap((plan) => plan.companies.map((company) => ({ plan, company })));
   const found = chosen && all.find(({ plan, company }) => plan.id === chosen.planId && company.companyId === chosen.companyId);
   if (found) return { ...found, ...(chosen.employee && { employee: chosen.employee }) };
   const own = all.find(({ company }) => `${company.companyId}` === clientIdAt(place));

@@ -30,8 +30,8 @@ interface Visited {
 }
 
 async function visitedAt(place: Place): Promise<Visited> {
-  const [current = null, { plansList = [] }] = await Promise.all([currentAt(place), plansAt(place)]);
-  const all = plansList.flatMap((plan) => plan?.companies ?? []);
+  const [current = null, { plansList }] = await Promise.all([currentAt(place), plansAt(place)]);
+  const all = plansList.flatMap(({ companies }) => companies);
   return { current, hasOthers: all.length > (current ? 1 : 0) };
 }
 

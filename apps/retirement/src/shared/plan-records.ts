@@ -115,7 +115,7 @@ export interface AmendmentApproval {
   approverName: string;
 }
 export interface ApprovedAmendment {
-  confirmationNumber: string;
+  confirmationNumber?: string;
 }
 
 /** `clientReports` answers a list. The first link of each leads to its file. */

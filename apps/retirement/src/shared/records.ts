@@ -93,7 +93,7 @@ export interface RetirementWorkers {
 }
 
 /** A draft that changes the plan, and waits for the employer’s word. */
-export interface PlanElections {
+export interface PlanElections extends Linked {
   doesPlanHaveAmendment?: boolean;
   amendmentApprovalDeadlineDate?: Day;
   effectiveDate?: Day;

@@ -4,8 +4,13 @@ import { fillRegistry } from '@vandrel/framework/page';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ask, askForFile, codesIn } from './remote';
 
-// There are no texts outside a page.
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' } as LocaleService));
+const company = { links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/x' }] };
+const answering = (answer: () => Response) => vi.stubGlobal('fetch', async () => answer());
+beforeEach(() => {
+  // There are no texts outside a page.
+  provide(LocaleService, { getLocaleId: () => 'es' } as LocaleService);
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+});
 afterEach(() => {
   vi.unstubAllGlobals();
   fillRegistry({});
@@ -20,28 +25,41 @@ test.each([
 ])('behind the link %s its own service is asked, with all that the link says', async (href, expected) => {
   const fetch = vi.fn(async (_address: string) => Response.json({ content: 1 }));
   vi.stubGlobal('fetch', fetch);
-  vi.stubGlobal('location', new URL('https://portal.example/'));
   fillRegistry({ urlPrefix: { nonCdn: { retirement: 'https://ours.example', retirementquon: 'https://other.example' } } });
-  await ask({ links: [{ rel: 'any', href }] }, 'any', { suffix: '/employees', params: { id: 5 } });
+  await ask.done({ links: [{ rel: 'any', href }] }, 'any', { suffix: '/employees', params: { id: 5 } });
   expect(fetch.mock.lastCall?.[0]).toBe(expected);
 });
 
 test('an empty file is none', async () => {
-  vi.stubGlobal('fetch', async () => new Response('', { headers: { 'content-type': 'application/vnd.ms-excel' } }));
-  vi.stubGlobal('location', new URL('https://portal.example/'));
-  await expect(askForFile({ links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/template' }] }, 'any')).rejects.toThrow(
-    'empty',
-  );
+  answering(() => new Response('', { headers: { 'content-type': 'application/vnd.ms-excel' } }));
+  await expect(askForFile(company, 'any')).rejects.toThrow('empty');
 });
 
-test('a refusal brings the service’s own words, and its codes', async () => {
-  const errors = [null, { code: 'bank.Closed', description: 'The bank is closed today.' }, { code: 'other' }];
-  vi.stubGlobal('fetch', async () => Response.json({ errors }, { status: 422 }));
-  vi.stubGlobal('location', new URL('https://portal.example/'));
-  const error = await ask({ links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/x' }] }, 'any').catch((reason) => reason);
+const errors = [null, { code: 'bank.Closed', description: 'The bank is closed today.' }, { code: 'other' }];
+test.each([422, 200])('what the service refuses with the status %s it says in its own words, and by codes', async (status) => {
+  answering(() => Response.json({ errors }, { status }));
+  const error: any = await ask.done(company, 'any').catch((reason) => reason);
   expect([codesIn(error), error.messageGroup.messages.map(({ text }: { text: string }) => text)]).toEqual([
     ['bank.Closed', 'other'],
     ['The bank is closed today.'],
   ]);
-  expect(JSON.stringify(error)).not.toContain('The bank');
+  // Failures are tracked.
+  if (status === 422) expect(JSON.stringify(error)).not.toContain('The bank');
+});
+
+const links = [{ rel: 'draft', href: '/draft' }];
+test.each([
+  ['in an envelope', { content: { id: 7 }, links, errors, metadata: { confirmationNumber: 'C1' } }],
+  ['bare', { id: 7, links, errors, confirmationNumber: 'C1' }],
+])('%s, links, errors and confirmation numbers belong to the record', async (_, answer) => {
+  answering(() => Response.json(answer));
+  expect(await ask.record(company, 'any')).toMatchObject({ id: 7, links });
+  expect(await ask.saved(company, 'any')).toMatchObject({ id: 7, confirmationNumber: 'C1' });
+  const { content, errors: told } = await ask.withErrors(company, 'any');
+  expect([content, told]).toEqual([expect.objectContaining({ id: 7 }), errors.slice(1)]);
+});
+
+test('errors alone are told where they are asked for', async () => {
+  answering(() => Response.json({ errors }));
+  expect(await ask.withErrors(company, 'any')).toEqual({ content: undefined, errors: errors.slice(1) });
 });

@@ -1,19 +1,18 @@
-import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
-import { dataOperationFactory, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
-import { DataError, type RestOperationError } from '@vandrel/framework/errors';
+import { done, inLanguage, joined, maybe, type Page, page, record, rows, saidWith, shaped } from '@vandrel/framework/answers';
+import { members, recordIn } from '@vandrel/framework/contracts';
+import { dataOperationFactory, type OperationResponse, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
+import { DataError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { serviceBase } from '@vandrel/framework/page';
-import { compact } from 'es-toolkit';
+import { type Row, restService } from '@vandrel/framework/rest-service';
+import { compact, isPlainObject, omit } from 'es-toolkit';
 import type { Link, Linked } from './records';
 
 const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel && link.href);
 
 /** Whether a button is offered: the service gives no link to whoever may not. */
 export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;
-
-/** Some answers come in an envelope, others as they are. */
-export const unwrapped = <T extends object>(answer: T | { content: T }): T => ('content' in answer ? answer.content : answer);
 
 interface LinkCall extends Pick<OperationSettings, 'tells'> {
   /** Begins with "/". */
@@ -23,16 +22,7 @@ interface LinkCall extends Pick<OperationSettings, 'tells'> {
   body?: unknown;
   headers?: Record<string, string>;
 }
-/** Both content and errors at once is normal: the recordkeeper reports what it could not do beside what it could. */
-export interface PlanAnswer<T> {
-  status: number;
-  content: T | undefined;
-  errors: { code: string; description?: string }[];
-  links: Link[];
-  /** Of the envelope, such as `confirmationNumber`. */
-  metadata: Record<string, any>;
-  headers: Record<string, string>;
-}
+type Asked = [of: Linked | undefined, rel: string, call?: LinkCall];
 
 /** Never at the host that an answer names. */
 function placeOf({ href }: Link, suffix = '') {
@@ -49,23 +39,12 @@ export function addressOf(link: Link, suffix?: string): string {
   return baseUrl + url;
 }
 
-/** Without such a link the call fails, and nothing is sent. */
-async function send(of: Linked | undefined, rel: string, call: LinkCall, responseType?: OperationSettings['responseType']) {
-  const link = linkOf(of, rel);
-  if (!link) throw new DataError(`There is no link “${rel}”.`);
-  const { suffix = '', method = 'GET', params, body, headers, tells } = call;
-  const all = { ...inLanguage.headers?.(), ...headers };
-  try {
-    return await dataOperationFactory({ tells, responseType, callType: 'rest', method, ...placeOf(link, suffix) })(params, body, all);
-  } catch (error) {
-    throw withReasons(error);
-  }
+interface Reason {
+  code?: string;
+  description?: string;
 }
-
-const errorsIn = (error: unknown): readonly { code?: string; description?: string }[] => {
-  const { errors } = ((error as RestOperationError | undefined)?.causedBy?.data ?? {}) as { errors?: unknown };
-  return Array.isArray(errors) ? compact(errors) : [];
-};
+/** A refusal names them, and so does an answer that brings nothing else. */
+const errorsIn = (error: any): Reason[] => [saidWith<{ errors: Reason[] }>(error).errors ?? error?.errors ?? []].flat();
 
 /** Why the service has refused it, where it says so in words. */
 function withReasons(error: unknown): Error {
@@ -75,27 +54,82 @@ function withReasons(error: unknown): Error {
     said.map((words) => new VandrelMessage(undefined, words, 'ERROR')),
   );
 }
-
-export async function ask<T>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<PlanAnswer<T>> {
-  const response = await send(of, rel, call);
-  if (typeof response.data !== 'object' || response.data === null) throw new DataError('The service has not answered with a record.');
-  const { content, errors = [], links = [], metadata = {} } = withoutNulls(response.data) as Partial<PlanAnswer<T>>;
-  return { status: response.status, content, errors, links, metadata, headers: response.metadata as Record<string, string> };
-}
-
-/** Of the addresses that may answer with the record itself, in no envelope. */
-export async function askForRecord<T extends object>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<T> {
-  const { data } = await send(of, rel, call);
-  if (typeof data !== 'object' || data === null) throw new DataError('The service has not answered with a record.');
-  return unwrapped(withoutNulls(data) as T);
-}
-
-/** With the name that the service gives it, if it does. */
-export async function askForFile(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<ReturnType<typeof fileIn>> {
-  const file = fileIn(await send(of, rel, call, 'blob'));
-  if (file.blob.size === 0) throw new DataError('The file is empty.');
-  return file;
-}
-
 /** By what the service calls its reasons for a refusal. */
 export const codesIn = (error: unknown): string[] => compact(errorsIn(error).map(({ code }) => code));
+
+/** Without such a link the call fails, and nothing is sent. */
+async function send<T>(
+  [of, rel, call = {}]: Asked,
+  read: (response: OperationResponse) => T,
+  responseType?: OperationSettings['responseType'],
+): Promise<T> {
+  const link = linkOf(of, rel);
+  if (!link) throw new DataError(`There is no link “${rel}”.`);
+  const { suffix = '', method = 'GET', params, body, headers, tells } = call;
+  const all = { ...inLanguage.headers?.(), ...headers };
+  const run = dataOperationFactory({ tells, responseType, callType: 'rest', method, ...placeOf(link, suffix) });
+  try {
+    return read(await run(params, body, all));
+  } catch (error) {
+    throw withReasons(error);
+  }
+}
+
+/** Both at once is normal: the recordkeeper reports what it could not do beside what it could. */
+export interface PlanAnswer<T> {
+  content: T | undefined;
+  errors: Reason[];
+}
+
+const behindLink: Row<(...asked: Asked) => Promise<any>> =
+  ({ read }) =>
+  (...asked) =>
+    send(asked, (response) => {
+      const answer = read!(response);
+      // Those of a record may stand beside it.
+      const links = recordIn(response.data)?.['links'];
+      return links && isPlainObject(answer) ? { links: members(links), ...answer } : answer;
+    });
+
+const withErrors: typeof behindLink = ({ read, ...service }) =>
+  behindLink({
+    ...service,
+    read(response): PlanAnswer<unknown> {
+      const answer = recordIn(response.data);
+      const errors = members<Reason[] | undefined>(answer?.['errors']) ?? [];
+      return { content: read!(answer ? { ...response, data: omit(answer, ['errors']) } : response), errors };
+    },
+  });
+
+interface Ask {
+  record<T>(...asked: Asked): Promise<T>;
+  maybe<T>(...asked: Asked): Promise<T | undefined>;
+  rows<T>(...asked: Asked): Promise<T[]>;
+  page<T>(...asked: Asked): Promise<Page<T>>;
+  done(...asked: Asked): Promise<unknown>;
+  withErrors<T>(...asked: Asked): Promise<PlanAnswer<T>>;
+  /** What a change has brought, if the service tells. What it confirms, such as a `confirmationNumber`, may stand beside the record. */
+  saved<T>(...asked: Asked): Promise<Partial<T>>;
+}
+/** Asks the service behind a link, as `answers` reads others: `ask.rows<Loan>(company, rels.loans)`. */
+export const ask: Ask = restService('retirement', {
+  record: record(behindLink),
+  maybe: maybe(behindLink),
+  rows: rows(behindLink),
+  page: page(behindLink),
+  done: done(behindLink),
+  withErrors: maybe(withErrors),
+  saved: shaped(joined(behindLink), ({ metadata, ...stored }) => ({ ...metadata, ...stored })),
+});
+
+/** With the name that the service gives it, if it does. */
+export const askForFile = (...asked: Asked): Promise<ReturnType<typeof fileIn>> =>
+  send(
+    asked,
+    (response) => {
+      const file = fileIn(response);
+      if (file.blob.size === 0) throw new DataError('The file is empty.');
+      return file;
+    },
+    'blob',
+  );

@@ -1,10 +1,10 @@
-import './typed-columns.css';
-import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Fact } from '@vandrel/framework/kit/facts';
 import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { mapValues } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import type { Cell, StatusVariant } from './records';
+import { RowCard, type RowCardProps } from './row-card';
 import { TypedCell } from './typed-cell';
 
 interface TypedColumn<Row> extends Pick<Column<Row>, 'text' | 'sort' | 'search' | 'texts'> {
@@ -47,7 +47,7 @@ export const TypedFact = <Row,>(cell: CellProps<Row>) => (
   </Fact>
 );
 
-interface TypedCardProps<Row> {
+interface TypedCardProps<Row> extends Pick<RowCardProps, 'actions'> {
   row: Row;
   columns: TypedColumns<Row>;
   /** Names the row. */
@@ -55,15 +55,10 @@ interface TypedCardProps<Row> {
 }
 
 /** The same row where there is no room for a table. */
-export function TypedCard<Row>({ row, columns, children }: TypedCardProps<Row>) {
-  return (
-    <div className="retirement-row-card">
-      {children}
-      <Facts>
-        {Object.entries(columns).map(([name, column]) => (
-          <TypedFact key={name} row={row} column={column} />
-        ))}
-      </Facts>
-    </div>
-  );
-}
+export const TypedCard = <Row,>({ row, columns, children, actions }: TypedCardProps<Row>) => (
+  <RowCard name={children} actions={actions}>
+    {Object.entries(columns).map(([name, column]) => (
+      <TypedFact key={name} row={row} column={column} />
+    ))}
+  </RowCard>
+);

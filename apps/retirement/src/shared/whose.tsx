@@ -1,7 +1,7 @@
 import './whose.css';
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 
 interface WhoseProps {
   firstName?: string | undefined;
@@ -20,3 +20,9 @@ export const Whose = ({ firstName, lastName, children }: WhoseProps) => (
     </span>
   </span>
 );
+
+type Named = Pick<WhoseProps, 'firstName' | 'lastName'>;
+
+/** The column of a list that tells whom a row is about; `draw` shows a `Whose`. */
+export const nameColumn = <Row extends Named>(text: string, draw: ComponentType<{ row: Row }>) =>
+  ({ text, sort: 'asc', search: true, draw, value: ({ lastName, firstName }: Row) => lastNameFirst(lastName, firstName) }) as const;

@@ -18,7 +18,7 @@ export const es: Record<Key, string> = {
   'tasks.field.title': 'Tarea',
   'tasks.field.titleMissing': 'Ingrese una tarea.',
   'tasks.field.due': 'Fecha límite',
-  'tasks.field.dueMissing': 'Elija un día.',
+  'tasks.field.dueMissing': 'Elija una fecha límite.',
   'tasks.field.assignee': 'Asignada a',
   'tasks.field.note': 'Nota',
   'tasks.field.done': 'Hecha',
@@ -27,5 +27,5 @@ export const es: Record<Key, string> = {
   'tasks.saved': 'La tarea está guardada.',
   'tasks.deleted': 'La tarea está eliminada.',
   'tasks.deleteHeader': '¿Eliminar esta tarea?',
-  'tasks.deleteText': '«{0}» no se puede recuperar.',
+  'tasks.deleteText': '“{0}” se eliminará definitivamente.',
 };

@@ -1,5 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
-import { listOf } from '@vandrel/framework/answers';
+import { type Day, quarterOf, today, yearOf } from '@vandrel/core/day';
 import { Load } from '@vandrel/framework/load';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
@@ -10,7 +9,7 @@ import { when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { TAX_TASKS, taxCenter } from '../shared/client';
 import { checklistItems, itemStatuses } from '../shared/codes';
-import { lastDayOf, otlDeadlineOf, quarterOf } from '../shared/days';
+import { lastDayOf, otlDeadlineOf } from '../shared/days';
 import type { ChecklistItem } from '../shared/records';
 import { checklistContent, type ItemContent } from './content/content';
 
@@ -33,8 +32,8 @@ interface Quarter {
 
 /** What a company sees to in the quarter that it is now. */
 export class Checklist {
-  readonly items = new Load(async (of: Quarter) => listOf(await taxCenter.checklist(of)), { follows: TAX_TASKS });
-  readonly dates = new Load(async (caid: string) => listOf(await taxCenter.upcomingDates({ caid })));
+  readonly items = new Load((of: Quarter) => taxCenter.checklist(of), { follows: TAX_TASKS });
+  readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** The one that is open, as it was when it was opened, and what the page has to say of it. */
   reviewed: { item: ChecklistItem; content: ItemContent | undefined } | undefined = undefined;
   readonly steps = new Steps<'review', undefined, { canEdit: boolean }>({
@@ -56,7 +55,7 @@ export class Checklist {
   read({ company }: Place) {
     const now = today();
     const caid = company!.caid;
-    this.shown = { caid, year: now.slice(0, 4), quarter: `${quarterOf(now)}` };
+    this.shown = { caid, year: `${yearOf(now)}`, quarter: `${quarterOf(now)}` };
     void this.items.run(this.shown);
     void this.dates.run(caid);
     return [this.items.end, this.dates.end];

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
@@ -25,7 +24,7 @@ export type StepId = 'workers' | 'way' | 'search' | 'type' | 'check' | 'done';
 /** From the workers without an occupation code to those who have just been given one. */
 export class CodesGuide {
   readonly steps: Steps<StepId, never, StepProps>;
-  readonly occupations = new Load(async () => listOf(await taxCenter.occupations()));
+  readonly occupations = new Load(() => taxCenter.occupations());
   /** Who gets the code; nobody on the list. */
   workers: readonly WorkerWithoutCode[] = [];
   way: Way | undefined = undefined;

@@ -18,8 +18,8 @@ async function chooseTwo() {
   const visitor = await openApplication(manifest, taxApps.occupationCodes);
   await tick('Dubois, Mathieu').click();
   await tick('Zhang, Xiu').click();
-  await button('Give an occupation code').click();
-  await expect.element(page.getByText('How do you want to give the code?')).toBeVisible();
+  await button('Assign occupation code').click();
+  await expect.element(page.getByText('How do you want to assign the code?')).toBeVisible();
   return visitor;
 }
 async function findBakers() {
@@ -33,7 +33,7 @@ async function findBakers() {
 test('a double click on Next saves once and moves one step, and Back undoes just that one', async () => {
   const { sent } = await chooseTwo();
   await button('Continue').click();
-  await expect.element(page.getByText('Choose one of the two.')).toBeVisible();
+  await expect.element(page.getByText('Choose a method.')).toBeVisible();
   await findBakers();
   await button('Continue').dblClick();
   await expect.element(page.getByText('Is this the right occupation?')).toBeVisible();
@@ -48,7 +48,7 @@ test('a double click on Next saves once and moves one step, and Back undoes just
       workers: [expect.objectContaining({ suiRegId: 'OH-10071' }), expect.objectContaining({ suiRegId: 'OH-10071' })],
     },
   ]);
-  await page.getByRole('link', { name: 'More workers without a code' }).click();
+  await page.getByRole('link', { name: 'More employees without a code' }).click();
   await expect.element(page.getByText('Occupation codes saved: 2')).toBeVisible();
   await expect.element(tick('Tetteh, Kofi')).toBeVisible();
   expect(tick('Dubois, Mathieu').query()).toBeNull();

@@ -1,5 +1,4 @@
 import '../shared/lead.css';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -20,8 +19,7 @@ const workerList = (mayGive: boolean) =>
   list<WorkerWithoutCode>()({
     key: keyOf,
     // Of those with the same name, whoever has an id comes first.
-    load: async (company) =>
-      sortBy(listOf(await taxCenter.withoutCode({ caid: company.caid })), [({ employeeId }) => !employeeId, 'employeeId']),
+    load: async (company) => sortBy(await taxCenter.withoutCode({ caid: company.caid }), [({ employeeId }) => !employeeId, 'employeeId']),
     columns: {
       name: { text: 'taxes.codes.name' satisfies Key, value: nameOf, sort: 'asc', search: true },
       employeeId: { text: 'taxes.codes.id' satisfies Key, sort: 'asc', search: true },

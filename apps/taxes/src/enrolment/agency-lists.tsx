@@ -1,5 +1,4 @@
 import '../shared/lead.css';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -24,7 +23,7 @@ import type { Key } from './texts/en';
 /** Up to this many are found without a search. */
 const few = 5;
 
-const agenciesOf = () => loadOnce(async (company) => listOf(await taxAgencies.all({ caid: company!.caid })), { follows: TAX_AGENCIES });
+const agenciesOf = () => loadOnce((company) => taxAgencies.all({ caid: company!.caid }), { follows: TAX_AGENCIES });
 
 /** All agencies that the firm pays, or could pay. */
 export function AgencyLists() {

@@ -3,7 +3,6 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRadios } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { StepFoot } from '@vandrel/framework/kit/steps';
@@ -12,13 +11,13 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { InstructionSteps } from '../shared/instruction-steps';
-import { LockedCard } from '../shared/locked-card';
 import { PrintableCard } from '../shared/printable-card';
 import { AuthorizationAnswers } from './authorization';
 import { Banner } from './banner';
 import type { Authorization } from './content/content';
 import { useGuide } from './guide';
 import { ids } from './ids';
+import { Question } from './question';
 import { newYorkRules } from './settings';
 import type { Key } from './texts/en';
 
@@ -41,40 +40,30 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
         <Banner icon="quon-i-document-doclistpen-01" name="authorization" />
       )}
       {hasPromptTax && mayChange && (
-        <QelCard autoId={ids.promptTax}>
-          <QelRadios
-            name="promptTax"
-            label={'taxes.payments.promptTax' satisfies Key}
-            required
-            error={'taxes.payments.choiceMissing' satisfies Key}
-            value={promptTax}
-            options={[
-              ['YES_ENROLLED', 'taxes.payments.yes' satisfies Key],
-              ['NOT_ENROLLED', 'taxes.payments.no' satisfies Key],
-            ]}
-            onChange={answers.answerPromptTax}
-          />
-        </QelCard>
+        <Question
+          autoId={ids.promptTax}
+          name="promptTax"
+          label="taxes.payments.promptTax"
+          value={promptTax}
+          options={[
+            ['YES_ENROLLED', 'taxes.payments.yes'],
+            ['NOT_ENROLLED', 'taxes.payments.no'],
+          ]}
+          onChange={answers.answerPromptTax}
+        />
       )}
       <QelLoad load={answers.content}>{(content) => <Instructions content={content} answers={answers} />}</QelLoad>
-      {mayChange ? (
-        <QelCard autoId={ids.authorization}>
-          <QelRadios
-            name="isAuthorized"
-            label={'taxes.payments.authorized' satisfies Key}
-            required
-            error={'taxes.payments.choiceMissing' satisfies Key}
-            value={isAuthorized}
-            options={[
-              ['yes', 'taxes.payments.yes' satisfies Key],
-              ['no', 'taxes.payments.notYet' satisfies Key],
-            ]}
-            onChange={answers.answer}
-          />
-        </QelCard>
-      ) : (
-        <LockedCard header={'taxes.payments.authorized' satisfies Key} autoId={ids.authorization} />
-      )}
+      <Question
+        autoId={ids.authorization}
+        name="isAuthorized"
+        label="taxes.payments.authorized"
+        value={isAuthorized}
+        options={[
+          ['yes', 'taxes.payments.yes'],
+          ['no', 'taxes.payments.notYet'],
+        ]}
+        onChange={answers.answer}
+      />
       <StepFoot work={mayChange ? answers.store : undefined} />
     </QelForm>
   );

@@ -1,15 +1,14 @@
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRadios } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { LockedCard } from '../shared/locked-card';
 import { AgencyDetails } from './agency-details';
 import { Banner } from './banner';
 import { useGuide } from './guide';
 import { ids } from './ids';
+import { Question } from './question';
 import type { Key } from './texts/en';
 
 /** The guide keeps the choice: leaving the step loses nothing. */
@@ -24,24 +23,17 @@ export const DecisionStep = observer(function DecisionStep() {
     <QelForm id="tax-payments-decision" className="taxes-payments-step" differs={isKept}>
       <Banner icon="quon-i-building-bank-01" name="decision" />
       <Comparison />
-      {mayChange ? (
-        <QelCard autoId={ids.choice}>
-          <QelRadios
-            name="choice"
-            label={'taxes.payments.choice' satisfies Key}
-            required
-            error={'taxes.payments.choiceMissing' satisfies Key}
-            value={choice}
-            options={[
-              ['enrol', 'taxes.payments.choice.enrol' satisfies Key],
-              ['decline', 'taxes.payments.choice.decline' satisfies Key],
-            ]}
-            onChange={guide.choose}
-          />
-        </QelCard>
-      ) : (
-        <LockedCard header={'taxes.payments.choice' satisfies Key} autoId={ids.choice} />
-      )}
+      <Question
+        autoId={ids.choice}
+        name="choice"
+        label="taxes.payments.choice"
+        value={choice}
+        options={[
+          ['enrol', 'taxes.payments.choice.enrol'],
+          ['decline', 'taxes.payments.choice.decline'],
+        ]}
+        onChange={guide.choose}
+      />
       <AgencyDetails />
       <StepFoot
         work={mayChange ? () => (isDeclined ? guide.decline() : guide.goOn()) : undefined}

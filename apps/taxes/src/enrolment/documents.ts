@@ -1,6 +1,5 @@
 import { type Envelope, type EnvelopeState, signingReturn, signOutside, stateOf } from '@vandrel/company/envelopes';
 import { Action } from '@vandrel/framework/action';
-import { rowsOf } from '@vandrel/framework/answers';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
@@ -21,8 +20,8 @@ type AgencyKey = EnrolmentGuide['key'];
 
 /** The outside address at which an envelope is signed. */
 async function signingAddress(key: AgencyKey, envelopeId: string, returnTo: string): Promise<string> {
-  const { content } = await taxAgencies.signingUrls(key, { envelopeIds: [envelopeId], returnTo });
-  const address = content?.find((one) => one.envelopeId === envelopeId)?.signingUrl?.trim();
+  const addresses = await taxAgencies.signingUrls(key, { envelopeIds: [envelopeId], returnTo });
+  const address = addresses.find((one) => one.envelopeId === envelopeId)?.signingUrl?.trim();
   if (!address) throw new DataError(`Nobody says where the envelope ${envelopeId} is signed.`);
   return address;
 }
@@ -91,6 +90,6 @@ export class AgencyDocuments {
   }
 
   private read(key: AgencyKey): Promise<Envelope[]> {
-    return measured(reading, { criticalTransaction: criticalTransaction(reading) }, async () => rowsOf(await taxAgencies.envelopes(key)));
+    return measured(reading, { criticalTransaction: criticalTransaction(reading) }, () => taxAgencies.envelopes(key));
   }
 }

@@ -57,10 +57,10 @@ test('nobody signs in another one’s place, and who leaves before them is told 
   await nameSignatory(/^Cole Bennett/);
   await expect.element(page.getByText('Cole Bennett has to sign.', { exact: false })).toBeVisible();
   expect(button(/^Sign /).elements()).toEqual([]);
-  await button('To all agencies').click();
+  await button('Back to all agencies').click();
   await button('Cancel').click();
   await expect.element(page.getByText('Waiting for signatures')).toBeVisible();
-  await button('To all agencies').click();
+  await button('Back to all agencies').click();
   await button('Leave').click();
   await expect.element(button(/^Ohio Department of Job and Family Services.*Action needed/)).toBeVisible();
 });
@@ -80,10 +80,10 @@ test('an agency is declined after a question; when that fails, everything stays 
   expect(sent('/decline')).toEqual([]);
   conditions.add({ address: '/decline', refusal: 'Not today.', times: 1 });
   await button('Continue').click();
-  await button('Pay ourselves').click();
+  await button('Pay it ourselves').click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await button('Continue').click();
-  await button('Pay ourselves').click();
+  await button('Pay it ourselves').click();
   await expect.element(button(/^Ohio Department of Job and Family Services.*Declined/)).toBeVisible();
 });
 

@@ -1,16 +1,14 @@
 import { AddressFields } from '@vandrel/company/address-fields';
-import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import type { PhysicalAddress } from '../shared/agency-records';
 import { LockedCard } from '../shared/locked-card';
 import { Banner } from './banner';
+import { ChangeButton } from './change-button';
 import { AgencyForms } from './forms';
 import { useGuide } from './guide';
 import { ids } from './ids';
@@ -21,7 +19,6 @@ export const FormsStep = observer(function FormsStep() {
   const text = useText<Key>();
   const guide = useGuide();
   const forms = useController(() => new AgencyForms(guide));
-  const [opening] = useState(() => new Action(forms.open));
   const { mayChange, enrolment } = guide;
   const isEditing = mayChange && forms.isOpen;
   return (
@@ -35,21 +32,7 @@ export const FormsStep = observer(function FormsStep() {
         </QelCard>
       )}
       {!isEditing && enrolment.address && (
-        <QelCard
-          autoId={ids.forms}
-          header={text('taxes.payments.forms')}
-          headerActions={
-            mayChange && (
-              <QelButton
-                kind="tertiary"
-                size="small"
-                text={'taxes.payments.change' satisfies Key}
-                loading={opening.isOn}
-                onClick={() => void opening.run()}
-              />
-            )
-          }
-        >
+        <QelCard autoId={ids.forms} header={text('taxes.payments.forms')} headerActions={<ChangeButton open={forms.open} />}>
           <Address {...enrolment.address} />
         </QelCard>
       )}

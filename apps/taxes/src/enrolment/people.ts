@@ -1,7 +1,6 @@
 import { personBehind } from '@vandrel/company/contacts';
 import { type CompanyContact, companyProfile } from '@vandrel/company/profile';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { rowsOf } from '@vandrel/framework/answers';
 import { uniqBy } from 'es-toolkit';
 import type { Signatory } from '../shared/agency-records';
 
@@ -18,7 +17,7 @@ async function signatoryFrom(caid: string, contact: CompanyContact): Promise<Sig
 
 /** Who speaks for a company, and so may sign for it. Without a name nobody can. */
 export async function peopleOf(caid: string): Promise<readonly Signatory[]> {
-  const contacts = rowsOf(await companyProfile.contacts({ caid }));
+  const contacts = await companyProfile.contacts({ caid });
   const people = await Promise.all(contacts.map((contact) => signatoryFrom(caid, contact)));
   return uniqBy(
     people.filter((one): one is Signatory => Boolean(one?.name)),

@@ -1,4 +1,3 @@
-import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { statusOf } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -15,10 +14,10 @@ import { useText } from '@vandrel/framework/locale';
 import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import type { Signatory } from '../shared/agency-records';
 import { LockedCard } from '../shared/locked-card';
 import { Banner } from './banner';
+import { ChangeButton } from './change-button';
 import { useGuide } from './guide';
 import { ids } from './ids';
 import { keyOf } from './people';
@@ -53,7 +52,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
           text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', name)}
         />
       )}
-      {!choice.isOpen && <Named choice={choice} mayChange={mayChange} />}
+      {!choice.isOpen && <Named choice={choice} />}
       {mayChange ? choice.isOpen && <People choice={choice} /> : <LockedCard header={'taxes.payments.signatory' satisfies Key} />}
       <StepFoot work={mayChange ? choice.store : undefined} disabled={mayChange && choice.candidates.length === 0} />
     </QelForm>
@@ -64,26 +63,11 @@ interface ChoiceProps {
   choice: SignatoryChoice;
 }
 
-const Named = observer(function Named({ choice, mayChange }: ChoiceProps & { mayChange: boolean }) {
+const Named = observer(function Named({ choice }: ChoiceProps) {
   const text = useText<Key>();
-  const [opening] = useState(() => new Action(choice.open));
   const { name, title, email, phone } = choice.value;
   return (
-    <QelCard
-      autoId={ids.signatory}
-      header={text('taxes.payments.signatory.named')}
-      headerActions={
-        mayChange && (
-          <QelButton
-            kind="tertiary"
-            size="small"
-            text={'taxes.payments.change' satisfies Key}
-            loading={opening.isOn}
-            onClick={() => void opening.run()}
-          />
-        )
-      }
-    >
+    <QelCard autoId={ids.signatory} header={text('taxes.payments.signatory.named')} headerActions={<ChangeButton open={choice.open} />}>
       <Facts>
         <Fact label={'taxes.payments.signatory.name' satisfies Key}>{[name, title].filter(Boolean).join(', ')}</Fact>
         <Fact label={'taxes.payments.signatory.email' satisfies Key}>{email}</Fact>

@@ -15,7 +15,7 @@ test.each<[string, UpcomingDate]>([
   ['Christmas Day: our offices are closed', { ...holiday, isBankHoliday: false, isVandrelHoliday: true }],
   ['Christmas Day: banks and our offices are closed', { ...holiday, isBankHoliday: true, isVandrelHoliday: true }],
   ['Quarter 4: last day for changes', { name: 'Q4_DEADLINE', dateType: 'QUARTER_DEADLINE', actualDate: '2027-12-31' }],
-  ['Quarter 4: other pay has to be reported', { name: 'Q4_OTL_DEADLINE', dateType: 'OTL_DEADLINE', actualDate: '2028-01-10' }],
+  ['Quarter 4: last day to report other pay', { name: 'Q4_OTL_DEADLINE', dateType: 'OTL_DEADLINE', actualDate: '2028-01-10' }],
   ['Labor Day', { name: 'LABOUR_DAY', dateType: 'ANOTHER', actualDate: '2027-09-06' }],
   ['', { name: 'RECIPROCITY_FORMS', actualDate: '2027-02-15' }],
 ])('“%s” is what a date says', (words, date) => {

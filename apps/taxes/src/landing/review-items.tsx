@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { quarterOf, today, yearOf } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -13,7 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { taskTypes, taxApps, taxSwitches } from '../shared/codes';
-import { lastDayOf, quarterOf } from '../shared/days';
+import { lastDayOf } from '../shared/days';
 import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { TaxCenter } from './tax-center';
@@ -49,7 +49,7 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
   const text = useText<Key>();
   const dates = useDates();
   const now = today();
-  const lastDay = lastDayOf(Number(now.slice(0, 4)), quarterOf(now));
+  const lastDay = lastDayOf(yearOf(now), quarterOf(now));
   return (
     <QelCard className="taxes-reviews" header={text('taxes.reviews')}>
       <QelLoad load={center.tasks} text="taxes.reviews.failed" skeleton={<QelSkeleton rows={3} />}>

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
@@ -14,8 +13,8 @@ async function mayFollowPenalties(caid: string): Promise<boolean> {
 
 /** What the tax center knows of a company. */
 export class TaxCenter {
-  readonly tasks = new Load(async (caid: string) => listOf(await taxCenter.tasks({ caid })), { follows: TAX_TASKS });
-  readonly dates = new Load(async (caid: string) => listOf(await taxCenter.upcomingDates({ caid })));
+  readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), { follows: TAX_TASKS });
+  readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** Until it is known, and where it can't be, nothing leads to them. */
   readonly hasPenalties = new Load(mayFollowPenalties);
 

@@ -1,5 +1,4 @@
 import '../shared/lead.css';
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -32,7 +31,7 @@ export function TaxCenterMissingSSNApp() {
 const workerList = () =>
   list<WorkerWithoutNumber>()({
     key: ({ weid }) => weid,
-    load: async (company) => listOf(await taxCenter.withoutNumber({ caid: company.caid })),
+    load: (company) => taxCenter.withoutNumber({ caid: company.caid }),
     columns: {
       name: { text: 'taxes.numbers.name' satisfies Key, value: listedNameOf, sort: 'asc', search: true },
       employeeId: { text: 'taxes.numbers.id' satisfies Key, sort: 'asc', search: true },

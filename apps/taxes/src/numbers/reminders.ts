@@ -1,6 +1,5 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
-import { listOf } from '@vandrel/framework/answers';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -15,7 +14,7 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 export const nameOf = ({ displayFirstName, displayLastName, employeeId, weid }: WorkerWithoutNumber): string =>
-  standardFormatName(displayFirstName, displayLastName) || `${employeeId ?? weid}`;
+  standardFormatName(displayFirstName, displayLastName) || (employeeId ?? weid);
 
 /** As lists are sorted. */
 export const listedNameOf = (worker: WorkerWithoutNumber): string =>
@@ -36,7 +35,7 @@ export const reminding = () =>
   new Action(async (caid: string, worker: WorkerWithoutNumber) => {
     const name = nameOf(worker);
     try {
-      await taxCenter.remind({ caid, employeeId: `${worker.employeeId}` }, { isOn: true });
+      await taxCenter.remind({ caid, employeeId: worker.employeeId! }, { isOn: true });
     } catch (error) {
       if (!mustBeTold(error)) return;
       // Only a refusal is certain: the letter may be on its way all the same.
@@ -47,7 +46,7 @@ export const reminding = () =>
 
 async function isReminded(caid: string, { weid }: WorkerWithoutNumber): Promise<boolean> {
   const all = await taxCenter.withoutNumber({ caid }).catch(() => []);
-  return listOf(all).some((one) => one.weid === weid && one.isMissingSSNReminderOn === true);
+  return all.some((one) => one.weid === weid && one.isMissingSSNReminderOn === true);
 }
 
 function tellFailure(error: unknown, name: string) {

@@ -1,6 +1,5 @@
-import { dayOf } from '@vandrel/core/day';
+import { addYears, today } from '@vandrel/core/day';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
-import { subYears } from 'date-fns';
 import { taxCenter } from '../shared/client';
 import type { Penalty } from '../shared/records';
 
@@ -9,6 +8,7 @@ const loading = 'Tax Center: Load Penalty Data';
 /** Those of a year. */
 export const noticesOf = (caid: string): Promise<readonly Penalty[]> =>
   measured(loading, { criticalTransaction: criticalTransaction(loading) }, async () => {
-    const { content } = await taxCenter.penalties({ caid, since: dayOf(subYears(new Date(), 1)) });
-    return content?.penalties ?? [];
+    const penalties = await taxCenter.penalties({ caid, since: addYears(today(), -1) });
+    // Not every service names them.
+    return penalties.map((one, at) => ({ ...one, id: one.id ?? `${at}` }));
   });

@@ -117,13 +117,13 @@ export class Guide {
     const { way } = this.steps;
     const appliedFor = applications[way[way.indexOf(this.step) + 1]!];
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
-    const answer = await taxAgencies.applied(this.address, { appliedFor });
-    this.take({ ...answer, appliedFor });
+    await taxAgencies.applied(this.address, { appliedFor });
+    this.take({ appliedFor });
   }
   async save(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
-    const answer = await taxAgencies.saveNumber(this.address, { taxpayerIdNumber });
-    this.take({ ...answer, taxpayerIdNumber });
+    await taxAgencies.saveNumber(this.address, { taxpayerIdNumber });
+    this.take({ taxpayerIdNumber });
   }
 
   private get address() {
@@ -132,7 +132,7 @@ export class Guide {
   private get isPeo(): boolean {
     return isPeoClient(this.company);
   }
-  private take(agency: TaxAgency) {
+  private take(agency: Partial<TaxAgency>) {
     this.agency = { ...this.agency, ...agency };
   }
 

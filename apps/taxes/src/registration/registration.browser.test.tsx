@@ -18,11 +18,11 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
   await button('Continue').click();
   await expect.element(page.getByText('Choose one.')).toBeVisible();
   await option('Yes').click();
-  await option('Yes, at hand').click();
+  await option('Yes, I have it').click();
   await button('Continue').click();
 
   const field = page.getByLabelText('Your withholding account number');
-  await expect.element(page.getByText('Written like 12-3456789')).toBeVisible();
+  await expect.element(page.getByText('Format: 12-3456789')).toBeVisible();
   await field.fill('12-34567');
   await button('Save and continue').click();
   await expect.element(page.getByText('The agency writes it like 12-3456789')).toBeVisible();
@@ -65,7 +65,7 @@ test('a number is replaced after a question, and a failure changes nothing', asy
   const { conditions } = await open();
   await button('Ohio Department of Taxation').click();
   await button('Replace').click();
-  await button('Keep it').click();
+  await button('Keep request').click();
   await button('Replace').click();
   conditions.add({ address: saved, status: 500, times: 1 });
   await button('Replace number').click();

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -17,7 +16,7 @@ export interface PageProps {
 
 /** A company's state tax agencies: the list, one of them, and the way to a number from one. */
 export class Registration {
-  readonly agencies = new Load(async (caid: string) => listOf(await taxAgencies.all({ caid })), { follows: TAX_AGENCIES });
+  readonly agencies = new Load((caid: string) => taxAgencies.all({ caid }), { follows: TAX_AGENCIES });
   /** The one that is open, as it was when it was opened. */
   agency: TaxAgency | undefined = undefined;
   guide: Guide | undefined = undefined;

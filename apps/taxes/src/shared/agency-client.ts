@@ -1,72 +1,74 @@
 import type { Envelope } from '@vandrel/company/envelopes';
-import { answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, record, rows, shaped, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
-import { pick, pickBy } from 'es-toolkit';
-import type { EnrolmentChange, Signatory, TaxAgency } from './agency-records';
+import { isNotNil, pick, pickBy } from 'es-toolkit';
+import type { EnrolmentChange, FiskonEnrolment, Signatory, TaxAgency } from './agency-records';
 
 /** Whoever shows a company’s tax agencies follows this. */
 export const TAX_AGENCIES = 'vandrel.app.taxcenter.agencies.changed';
 const change = { changesClient: true, tells: TAX_AGENCIES };
 
-/** As the service may call it, too: in the list of those that the firm can pay, and in that of the numbers on file. */
-function agencyOf(one: any): TaxAgency {
-  const { agencyWorkflowData: { signatoryInformation, envelopeInformation } = {} as any } = one;
-  const enrolment = one.fiskonEnrollmentStatus && {
-    ...pick(one, ['activeDate', 'agentId']),
-    status: one.fiskonEnrollmentStatus,
-    currentStep: one.fiskonEnablementWorkflow?.currentStep,
-    requiresAuthorization: one.agencyRequiresAuthorization,
-    requiresSignatory: one.agencyRequiresSignatory,
-    signatory: signatoryInformation,
-    envelopes: envelopeInformation,
-    merged: Object.values(one.mergedAgencies ?? {}).map(agencyOf),
-  };
-  const known = {
-    agencyId: one.governmentAgencyId,
-    agencyName: one.name ?? one.governmentAgencyName,
-    taxpayerIdNumber: one.number,
-    fiskon: enrolment,
-  };
-  return { ...pickBy(known, Boolean), ...one };
+type Answers = Pick<FiskonEnrolment, 'isAuthorized' | 'promptTax' | 'needsAddress' | 'address'>;
+/** The service has names of its own for an agency whose number is on file, and for one that the firm can pay. */
+export interface SentAgency extends Partial<Omit<TaxAgency, 'fiskon'>>, Answers {
+  governmentAgencyId?: string;
+  governmentAgencyName?: string;
+  name?: string;
+  number?: string;
+
+  fiskonEnrollmentStatus?: FiskonEnrolment['status'];
+  fiskonEnablementWorkflow?: { currentStep?: string };
+  activeDate?: FiskonEnrolment['activeDate'];
+  agentId?: string;
+  agencyRequiresAuthorization?: boolean;
+  agencyRequiresSignatory?: boolean;
+  agencyWorkflowData?: { signatoryInformation?: Signatory; envelopeInformation?: Envelope[] };
+  /** By their ids. */
+  mergedAgencies?: Record<string, SentAgency>;
 }
-function agenciesIn(answer: unknown): unknown {
-  if (Array.isArray(answer)) return answer.map(agencyOf);
-  return 'content' in (answer as object) ? answer : agencyOf(answer);
+function agencyOf({ governmentAgencyId, governmentAgencyName, name = governmentAgencyName, number, ...one }: SentAgency): TaxAgency {
+  const fiskon = one.fiskonEnrollmentStatus && enrolmentOf(one);
+  const known = { agencyId: governmentAgencyId, agencyName: name, taxpayerIdNumber: number, fiskon };
+  return { ...pickBy(known, isNotNil), ...one } as TaxAgency;
 }
+const enrolmentOf = ({ agencyWorkflowData, mergedAgencies = {}, ...one }: SentAgency): FiskonEnrolment => ({
+  ...pick(one, ['isAuthorized', 'promptTax', 'needsAddress', 'address']),
+  status: one.fiskonEnrollmentStatus,
+  currentStep: one.fiskonEnablementWorkflow?.currentStep,
+  activeDate: one.activeDate,
+  agentId: one.agentId,
+  requiresAuthorization: one.agencyRequiresAuthorization,
+  requiresSignatory: one.agencyRequiresSignatory,
+  signatory: agencyWorkflowData?.signatoryInformation,
+  envelopes: agencyWorkflowData?.envelopeInformation,
+  merged: Object.values(mergedAgencies).map(agencyOf),
+});
 
 const company = '/companytaxes-rem/company/:caid';
 const agency = `${company}/agencies/:agencyId` as const;
 
 /** The state tax agencies of a company: its numbers there, and whether the firm pays them. Who may look or change, says the right `taxCenter`. */
-export const taxAgencies = {
-  ...restService(
-    'companytaxes',
-    {
-      all: get<TaxAgency[]>()(`${company}/agencies`),
-      one: get<TaxAgency>()(agency),
-      /** Refused with 422 where the agency’s own format isn’t kept. */
-      saveNumber: put<TaxAgency, { taxpayerIdNumber: string }>()(`${agency}/taxpayerId`, change),
-      /** The company waits for a number that it has applied for. */
-      applied: put<TaxAgency, { appliedFor: NonNullable<TaxAgency['appliedFor']> }>()(`${agency}/application`, change),
+export const taxAgencies = restService(
+  'companytaxes',
+  {
+    all: shaped(rows(get<SentAgency>()(`${company}/agencies`)), (all) => all.map(agencyOf)),
+    one: shaped(record(get<SentAgency>()(agency)), agencyOf),
+    /** Refused with 422 where the agency’s own format isn’t kept. */
+    saveNumber: done(put<unknown, { taxpayerIdNumber: string }>()(`${agency}/taxpayerId`, change)),
+    deleteNumber: done(del()(`${agency}/taxpayerId`, change)),
+    /** The company waits for a number that it has applied for. */
+    applied: done(put<unknown, { appliedFor: NonNullable<TaxAgency['appliedFor']> }>()(`${agency}/application`, change)),
 
-      enrol: patch<TaxAgency, EnrolmentChange>()(`${agency}/fiskon`, change),
-      envelopes: get<{ content?: Envelope[] }>()(`${agency}/envelopes`),
-      /** Makes what this signatory still lacks, ends what a former one had, and answers all: so it may be asked again. */
-      makeDocuments: put<{ content?: Envelope[] }, { signatory: Signatory }>()(`${agency}/envelopes`, change),
-      /** Sends an envelope once more that was declined, has run out, or whose signer couldn’t be verified. */
-      sendAgain: post<{ content?: Envelope[] }, { envelopeId: string }>()(`${agency}/envelopes/again`, change),
-      signingUrls: post<{ content?: { envelopeId: string; signingUrl?: string }[] }, { envelopeIds: string[]; returnTo: string }>()(
-        `${agency}/envelopes/signingUrls`,
-      ),
-    },
-    { ...answers, read: (response) => agenciesIn(answers.read!(response)) },
-  ),
-  ...restService(
-    'companytaxes',
-    {
-      deleteNumber: del()(`${agency}/taxpayerId`, change),
-      decline: post<unknown, { envelopeIds: string[] }>()(`${agency}/fiskon/decline`, change),
-    },
-    withoutAnswer,
-  ),
-};
+    enrol: done(patch<unknown, EnrolmentChange>()(`${agency}/fiskon`, change)),
+    decline: done(post<unknown, { envelopeIds: string[] }>()(`${agency}/fiskon/decline`, change)),
+    envelopes: rows(get<Envelope>()(`${agency}/envelopes`)),
+    /** Makes what this signatory still lacks, and ends what a former one had: so it may be asked again. */
+    makeDocuments: done(put<unknown, { signatory: Signatory }>()(`${agency}/envelopes`, change)),
+    /** Sends an envelope once more that was declined, has run out, or whose signer couldn’t be verified. */
+    sendAgain: done(post<unknown, { envelopeId: string }>()(`${agency}/envelopes/again`, change)),
+    signingUrls: rows(
+      post<{ envelopeId: string; signingUrl?: string }, { envelopeIds: string[]; returnTo: string }>()(`${agency}/envelopes/signingUrls`),
+    ),
+  },
+  { ...inLanguage, ...textIds },
+);

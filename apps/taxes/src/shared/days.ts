@@ -6,8 +6,7 @@ import type { UpcomingDate } from './records';
 /** A holiday may be kept on another day than its own. */
 export const shownDay = ({ observedDate, actualDate }: UpcomingDate): Day => observedDate ?? actualDate;
 
-/** From 1 to 4. */
-export const quarterOf = (day: Day): number => Math.ceil(Number(day.slice(5, 7)) / 3);
+export { quarterOf } from '@vandrel/core/day';
 
 /** Until then its checklist can be seen to. */
 export const lastDayOf = (year: number, quarter: number): Day => dayOf(endOfQuarter(new Date(year, quarter * 3 - 1)));

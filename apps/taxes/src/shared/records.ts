@@ -46,7 +46,7 @@ export interface CodeGiven {
 export interface WorkerWithoutNumber {
   weid: string;
   /** Without one nobody can be reminded. */
-  employeeId?: string | number;
+  employeeId?: string;
   displayFirstName?: string;
   displayLastName?: string;
   photoId?: string;

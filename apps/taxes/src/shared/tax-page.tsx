@@ -1,7 +1,6 @@
 import { settings, taxIdTypes } from '@vandrel/company/codes';
 import { companyProfile } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -19,7 +18,7 @@ import { toSettings } from './to-settings';
 /** Somebody's visit to a page of the tax center: what they may do there, and the company's number. */
 class TaxVisit {
   readonly right = new Load(async (caid: string) => (await rightsOf(caid, settings)).taxCenter);
-  readonly number = new Load(async (caid: string) => contentOf(await companyProfile.demographics({ caid })));
+  readonly number = new Load((caid: string) => companyProfile.demographics({ caid }));
 
   connect({ company }: Place) {
     const caid = company?.caid ?? '';

@@ -13,7 +13,7 @@ const openHub = () =>
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const card = (name: string) => page.getByRole('region', { name });
 const drawer = page.getByRole('dialog').last();
-const row = (name: string) => card('Hours compared').getByRole('row', { name });
+const row = (name: string) => card('Compare hours').getByRole('row', { name });
 
 test('the chart shows up to five kinds of hours, and keeps the choice', async () => {
   const { conditions, sent } = await openHub();
@@ -42,7 +42,7 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   await button('Save').click();
   await expect.element(page.getByText('The chart is saved.')).toBeVisible();
   await expect.element(row('Overtime')).not.toBeInTheDocument();
-  await expect.element(card('Hours compared').getByRole('columnheader', { name: /^Last month/ })).toBeInTheDocument();
+  await expect.element(card('Compare hours').getByRole('columnheader', { name: /^Last month/ })).toBeInTheDocument();
   expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(2);
 });
 
@@ -96,7 +96,7 @@ test('a time clock that was never heard of is in the list of all, and without an
 test('the summary takes over the days and the kinds of time that its drawer shows', async () => {
   await openHub();
   await card('Time summary').getByRole('button', { name: 'View details' }).click();
-  await drawer.getByLabelText('Chosen days').click();
+  await drawer.getByLabelText('Custom dates').click();
   await drawer.getByLabelText('First day').fill('2026-03-05');
   await drawer.getByLabelText('Last day').fill('2026-03-02');
   await expect.element(drawer.getByText('Choose the first day or a later one.')).toBeVisible();

@@ -1,15 +1,11 @@
-import { addDays, type Day, type DayRange, today, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, endOfMonth, today, weekStart } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayInUtc } from '@vandrel/time/clock';
 
 export const periodNames = ['lastWeek', 'currentWeek', 'lastMonth', 'currentMonth'] as const;
 export type PeriodName = (typeof periodNames)[number];
 
-const monthOf = (day: Day): DayRange => {
-  const from = `${day.slice(0, 7)}-01`;
-  const inNext = addDays(from, 31);
-  return { from, to: addDays(`${inNext.slice(0, 7)}-01`, -1) };
-};
+const monthOf = (day: Day): DayRange => ({ from: `${day.slice(0, 7)}-01`, to: endOfMonth(day) });
 const weekOf = (day: Day, firstDay: number): DayRange => {
   const from = weekStart(day, firstDay);
   return { from, to: addDays(from, 6) };

@@ -17,7 +17,7 @@ const inbox = 'TAA_ADMIN_TASKS';
 async function countTasks(account: TimeAccount) {
   // Only how many there are is wanted.
   const [approvals, actionItems] = await Promise.all([tasksOf(account, 'approvals', 1), tasksOf(account, 'actionItems', 1)]);
-  return { approvals: approvals.totalCount, actionItems: actionItems.totalCount };
+  return { approvals: approvals.totalCount ?? 0, actionItems: actionItems.totalCount ?? 0 };
 }
 
 export function TasksCard() {

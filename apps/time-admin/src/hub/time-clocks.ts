@@ -1,7 +1,7 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { type TerminalStatus, terminalStatuses } from '@vandrel/time/codes';
 import type { TimeClock } from '@vandrel/time/operations';
-import { rowsOf, type TimePreference } from '@vandrel/time/records';
+import type { TimePreference } from '@vandrel/time/records';
 import type { ClockCounts } from './hub-analytics';
 import type { Key } from './texts/en';
 
@@ -24,12 +24,11 @@ export interface Clocks extends ClockCounts {
 }
 
 export async function clocksOf(account: TimeAccount): Promise<Clocks> {
-  const [answer, preference, features] = await Promise.all([
-    account.call('ADMIN.HUB.GET_TIME_CLOCK_DETAILS', {}),
+  const [all, preference, features] = await Promise.all([
+    account.rows('ADMIN.HUB.GET_TIME_CLOCK_DETAILS', {}),
     account.preference(),
     account.features(),
   ]);
-  const all = rowsOf(answer);
   const count = (status: TerminalStatus) => all.filter(({ statusID }) => statusID === status).length;
   const hasSettings = features.has('ADMINUNIFICATIONADVHUBR2');
   return { account, all, preference, hasSettings, online: count(ONLINE), offline: count(OFFLINE) };

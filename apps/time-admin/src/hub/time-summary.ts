@@ -8,7 +8,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
-import { isNotNil, omit } from 'es-toolkit';
+import { isNotNil } from 'es-toolkit';
 import { type Choice, choiceIn, type FigureName, figures, hourFigures } from './figures';
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, periodOf } from './periods';
@@ -59,9 +59,9 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
     account.features(),
   ]);
   const days = daysFrom(from, to);
-  const { totalEarnings } = answer;
-  // Whether all went well is no kind of time.
-  const hours = Object.values(omit(answer, ['totalEarnings', 'Success', 'StatusCode', 'Value']));
+  const { totalEarnings, ...others } = answer;
+  // What stands beside the kinds of time is no list.
+  const hours = Object.values(others).filter(Array.isArray);
   const seesEarnings = totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
   const hasOurNames = hourFigures.some(({ member }) => answer[member]);
   const rows = figures

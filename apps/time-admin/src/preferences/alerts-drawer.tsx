@@ -9,7 +9,6 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/letters';
-import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, keyOf, storedAlerts, storedHours } from './alerts';
 import type { Key } from './texts/en';
@@ -24,8 +23,7 @@ interface Edited {
 
 async function open(): Promise<Edited> {
   const account = timeAccount();
-  const found = await account.call('GET_EMPLOYEE_ALERT_PREFERENCE', {});
-  return { account, alerts: alertsIn(rowsOf(found)) };
+  return { account, alerts: alertsIn(await account.rows('GET_EMPLOYEE_ALERT_PREFERENCE', {})) };
 }
 
 async function save({ account, alerts }: Edited): Promise<void> {

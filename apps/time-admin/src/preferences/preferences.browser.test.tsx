@@ -20,7 +20,7 @@ test('an alert says how it comes and how many hours before, or nothing is saved;
   await drawer.getByLabelText('Hours before').fill('1.5');
   await drawer.getByLabelText('Message in the portal').click();
   await save.click();
-  await expect.element(drawer.getByText('My shift is about to begin: choose at least one way to be told.')).toBeVisible();
+  await expect.element(drawer.getByText('My shift is about to begin: choose at least one way to be notified.')).toBeVisible();
   expect(sent('ADD_UPDATE_EMPLOYEE_ALERT')).toHaveLength(0);
   await drawer.getByLabelText('Text message').click();
   await save.click();
@@ -40,7 +40,7 @@ test('times are written as somebody wishes once that is saved, and not before', 
   const onSaved = vi.fn();
   await open('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', { onSaved });
   await drawer.getByLabelText('Time of day').selectOptions('13:30');
-  await drawer.getByLabelText('Where somebody works').selectOptions('Location');
+  await drawer.getByLabelText('Organization level to show').selectOptions('Location');
   // It answers nothing, and has kept nothing.
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', body: null as never, times: 1 });
   await save.click();

@@ -1,5 +1,5 @@
 import type { ReminderUser, ReminderUsers } from '@vandrel/time/letters';
-import { rowsOf, type UserId } from '@vandrel/time/records';
+import type { UserId } from '@vandrel/time/records';
 import { uniq, uniqBy } from 'es-toolkit';
 
 /** What somebody is reminded of. */
@@ -18,7 +18,7 @@ interface ListedBy {
  */
 export const listedFor = (kind: ReminderKind, { users, mayChangeCards }: ListedBy): readonly ReminderUser[] =>
   uniqBy(
-    rowsOf(users[kind]).filter(({ Type }) => {
+    (users[kind] ?? []).filter(({ Type }) => {
       if (Type === 'PRIMARY_MANAGER') return mayChangeCards;
       return Type === 'EMPLOYEE' && (kind === 'EntriesNeedApproval' || users.TimeSheetSubmitEnabled);
     }),

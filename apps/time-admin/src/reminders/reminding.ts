@@ -8,7 +8,6 @@ import { isRefusal } from '@vandrel/framework/sent-once';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { ReminderUsers } from '@vandrel/time/letters';
 import { type BatchAnswer, isTold } from '@vandrel/time/many-people';
-import { rowsOf } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { everybodyIn, listedFor, reminderKinds, type Ticked, tickedAtFirst, without } from './recipients';
 import type { Key } from './texts/en';
@@ -57,11 +56,11 @@ export class Reminding {
     const about = `${edited.account.caid} ${days.from} ${days.to}`;
     const RequestID = unanswered.get(about) ?? crypto.randomUUID();
     unanswered.set(about, RequestID);
-    const { Results, Success } = await this.send(RequestID, edited, days);
+    const { Results = [], Success } = await this.send(RequestID, edited, days);
     // Whatever comes next is another request.
     unanswered.delete(about);
     const wanted = everybodyIn(edited);
-    const results = new Map(rowsOf(Results).map((one) => [one.UserID, one]));
+    const results = new Map(Results.map((one) => [one.UserID, one]));
     const reminded = new Set(results.size > 0 ? wanted.filter((id) => results.get(id)?.Success) : Success ? wanted : []);
     this.count += reminded.size;
     const left = wanted.filter((id) => !reminded.has(id));

@@ -7,7 +7,6 @@ import { timeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { PersonOnBoard } from '@vandrel/time/operations';
-import { rowsOf } from '@vandrel/time/records';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPeople } from './clauses';
 import { statuses, statusOf, textsOf } from './codes';
@@ -27,6 +26,12 @@ const allFilters = {
 };
 
 export const pageSizes = [25, 50, 100];
+export const employee = {
+  text: `${header}.employee.label`,
+  value: ({ LastName, FirstName }: Pick<PersonOnBoard, 'LastName' | 'FirstName'>) => lastNameFirst(LastName, FirstName),
+  sort: 'asc',
+  search: true,
+} as const;
 
 /** Where everybody is. The service searches, sorts, narrows and turns the pages. */
 export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
@@ -38,18 +43,10 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
       const query = { skip: (page - 1) * size, top: size, orderby: orderOfPeople(sort), filter: oneOf('StatusType', statuses, status) };
       const params = { UserSearchString: search, ...peopleAsked(people) };
       const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
-      const answer = await measured(mark, record, () =>
-        timeAccount(company).call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }),
-      );
-      return { rows: rowsOf(answer), total: answer['@odata.count'] };
+      return measured(mark, record, () => timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }));
     },
     columns: {
-      employee: {
-        text: `${header}.employee.label`,
-        value: ({ LastName, FirstName }) => lastNameFirst(LastName, FirstName),
-        sort: 'asc',
-        search: true,
-      },
+      employee,
       note: { text: `${header}.note.label`, value: ({ Note }) => Note, phone: false },
       datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime: at }) => at && timeOf(at), sort: 'desc' },
       status: { text: `${header}.status.label`, value: ({ StatusType }) => statusOf(StatusType), draw: Status, sort: 'asc' },

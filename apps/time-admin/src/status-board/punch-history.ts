@@ -1,5 +1,4 @@
 import { addDays, today } from '@vandrel/core/day';
-import { lastNameFirst } from '@vandrel/core/person-name';
 import { chosen, options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
@@ -10,13 +9,12 @@ import { timeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { LoggedPunch } from '@vandrel/time/operations';
-import { rowsOf } from '@vandrel/time/records';
 import { runInAction } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPunches } from './clauses';
 import { sourceTexts, textsOf, types, typeText } from './codes';
 import { peopleAsked, peopleFilters } from './people-asked';
-import { pageSizes } from './people-list';
+import { employee, pageSizes } from './people-list';
 import { loadSources, sourcesAsked } from './sources';
 import type { Key } from './texts/en';
 import { timeOfPunch } from './time-of-punch';
@@ -44,7 +42,8 @@ export class PunchHistory {
   constructor({ preference, isFull }: BoardSettings) {
     const timeOf = timeOfPunch(preference);
     this.list = list<LoggedPunch>()({
-      key: ({ TimeSlicePreID }) => `${TimeSlicePreID}`,
+      key: ({ EmpIdentifier, TransactionDateTime, TransactionTypeValue }) =>
+        [EmpIdentifier, TransactionDateTime, TransactionTypeValue].join(' '),
       load: async (company, { page, size, sort, search, filters }) => {
         const { punchTypes, sources, ...people } = filters;
         const query = {
@@ -61,24 +60,18 @@ export class PunchHistory {
           ...(isFull && { ...peopleAsked(people), ...sourcesAsked(sources) }),
         };
         const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
-        const found = await measured(mark, record, () =>
-          timeAccount(company).call('ADMIN.HUB.GET_PUNCH_LOG', params, { transaction, query }),
+        const { rows, total } = await measured(mark, record, () =>
+          timeAccount(company).page('ADMIN.HUB.GET_PUNCH_LOG', params, { transaction, query }),
         );
-        const rows = rowsOf(found);
         const isTooMuch = rows[0]?.ExceedsThreshold ?? false;
         runInAction(() => {
           this.exceedsThreshold = isTooMuch;
           if (isTooMuch) this.dropTypes();
         });
-        return isTooMuch ? { rows: [], total: 0 } : { rows, total: found['@odata.count'] };
+        return isTooMuch ? { rows: [], total: 0 } : { rows, total };
       },
       columns: {
-        employee: {
-          text: `${header}.employee.label`,
-          value: ({ LastName, FirstName }) => lastNameFirst(LastName, FirstName),
-          sort: 'asc',
-          search: true,
-        },
+        employee,
         datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime }) => timeOf(TransactionDateTime), sort: 'desc' },
         transaction: {
           text: `${header}.transactionType.label`,

@@ -56,7 +56,7 @@ test('people: filters narrow, together, and lead back to who is active', async (
   await page.getByRole('tab', { name: 'Punches' }).click();
   await button(/^At work:/).click();
   await expect.element(heading(/^Results/)).toBeVisible();
-  await expect.element(rows('Not at work')).not.toBeInTheDocument();
+  await expect.element(rows('Clocked out')).not.toBeInTheDocument();
   await expect.element(rows('At work').first()).toBeVisible();
   await button(/^At work:/).click();
   await expect.element(heading('Employee status: Active 20')).toBeVisible();

@@ -1,6 +1,5 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { rowsOf } from '@vandrel/time/records';
 import { mapValues } from 'es-toolkit';
 import { type StatusId, statuses } from './codes';
 
@@ -20,7 +19,7 @@ const firstFew = { filter: `StatusType eq ${statuses.absent.code}`, orderby: 'La
 export async function whoIsIn(account: TimeAccount) {
   const [counts, late] = await Promise.all([
     countPeople(account),
-    account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }),
+    account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }),
   ]);
-  return { counts, late: rowsOf(late) };
+  return { counts, late };
 }

@@ -10,7 +10,7 @@ import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
 import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
-import { bookedOn, bookingOf, type LaborLevels } from '@vandrel/time/labor-levels';
+import { bookingOf, chosenFor, type LaborLevels } from '@vandrel/time/labor-levels';
 import { unitsIn } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { Where } from '@vandrel/time/segments-editor';
@@ -50,7 +50,7 @@ async function open({ account, adjustment }: AdjustmentEditContext): Promise<Ent
   return {
     units: adjustment.Unit ? figureText(new BigDecimal(adjustment.Unit)) : '',
     note: adjustment.Notes ?? '',
-    details: bookedOn(adjustment),
+    details: chosenFor(adjustment),
     levels,
     preference,
     isNoteRequired: settings.some((one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled),
@@ -63,7 +63,7 @@ function changesIn({ units, note, details, levels }: EnteredAdjustment, before: 
   return {
     ...(Unit !== undefined && Unit !== before.Unit && { Unit }),
     ...(note.trim() !== (before.Notes ?? '') && { Notes: note.trim() }),
-    ...(!isEqual(details, bookedOn(before)) && bookingOf(details, levels, before)),
+    ...(!isEqual(details, chosenFor(before)) && bookingOf(details, levels)),
   };
 }
 

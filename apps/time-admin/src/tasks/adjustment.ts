@@ -1,7 +1,7 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
-import { rowsOf, type UserId } from '@vandrel/time/records';
+import type { UserId } from '@vandrel/time/records';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import type { Step } from './task-drawer';
 
@@ -13,7 +13,7 @@ interface AskedAdjustment {
 
 export async function readAdjustment(account: TimeAccount, asked: AskedAdjustment, step: Step): Promise<AdjustmentToReview> {
   const { userId, payAdjustmentDataID: PayAdjustmentDataID } = asked;
-  const found = await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', { ...asked, assumedId: 'assumedId' }, step);
+  const found = await account.record('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', { ...asked, assumedId: 'assumedId' }, step);
   const day = dayIn(found.PayAdjustmentDate);
   const Amount = figureIn(found.Amount);
   return {
@@ -33,8 +33,8 @@ const figureIn = (figure: number | null | undefined) => (figure == null ? undefi
 async function hashOf(account: TimeAccount, EmployeeID: UserId, id: number, day: string): Promise<string> {
   const order = { SortAscending: true, SortedColumn: 'date' } as const;
   const asked = { EmployeeID, FromDate: startOf(day), ToDate: endOf(day), ...order };
-  const { PayAdjustments } = await account.call('GETPAYADJUSTMENTSBYUSER', asked);
-  return rowsOf(PayAdjustments).find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id)?.HashCode ?? '';
+  const { PayAdjustments = [] } = await account.call('GETPAYADJUSTMENTSBYUSER', asked);
+  return PayAdjustments.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id)?.HashCode ?? '';
 }
 
 /**

@@ -52,7 +52,7 @@ const buyoutTask = () =>
     },
     open: async ({ account, task, context, onlyShow }, step) => {
       const { timeOffRequestID = 0 } = task.TaskTypeObject;
-      const request = await account.call('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
+      const request = await account.record('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
       return isUndecided(request.RequestStatus) && context.canDecide !== false ? request : onlyShow(request);
     },
     save: (task) => decideBuyout(task, true),

@@ -40,7 +40,7 @@ const exceptionTask = () =>
     open: ({ account, task }, step) => {
       const { affectedUserID: UserId = 0, timeSlicePostExceptionDetailID: ExceptionDetailID = 0 } = task.TaskTypeObject;
       const asked = { UserId, AssumedId: account.userGuid, ExceptionDetailID, customerId: task.CustomerID };
-      return account.call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION', asked, step);
+      return account.record('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION', asked, step);
     },
     save: acknowledge,
     toast: () => 'vandrel.app.time.admin.drawers.TimeCardExceptionTaskDrawer.acknowledge.success' satisfies Key,

@@ -62,7 +62,8 @@ export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurr
   return {
     key: keyOf(TaskType, record),
     TaskType,
-    TaskTypeObject: record,
+    // The service may write it as a text, and wants a number back.
+    TaskTypeObject: { ...record, affectedUserID: record.affectedUserID && Number(record.affectedUserID) },
     CustomerID: Number(task.customerID ?? 0),
     UserInitials: initials(...(record.affectedUserName ?? '').split(',').reverse()),
     DueInDays: task.expirationDate === undefined ? undefined : daysBetween(today, dayIn(task.expirationDate)),

@@ -45,7 +45,7 @@ export class SwapTask {
     },
     open: async ({ account, task }, step) => {
       const asked = { ...this.request, customerId: task.CustomerID };
-      const shift = await account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step);
+      const shift = await account.record('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step);
       return { ...shift, Requesters: shift.Requesters ?? [] };
     },
     begin: () => ({ selectedShiftSwapRequesters: [] }),

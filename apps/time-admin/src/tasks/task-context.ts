@@ -41,7 +41,6 @@ export interface TaskDrawerContext {
   /** Loaded in both lists. */
   taskListTotal?: number;
   colorOfRequest?: 'Red' | 'Orange' | 'None';
-  /** Its day is locked or closed on the time card. */
   isTimeCardLockedOrClosed?: boolean;
 
   /** Of the drawer below, which it wants back. */

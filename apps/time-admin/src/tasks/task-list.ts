@@ -4,7 +4,6 @@ import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
-import { rowsOf } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { type AdminTaskRow, inOrder, rowOf } from './rows';
 
@@ -69,14 +68,13 @@ export class TaskList {
 
   private async ask(account: TimeAccount): Promise<ShownTasks> {
     const { take } = this;
-    const [{ taskList, totalCount }, preference, access, locks = {}] = await Promise.all([
+    const [{ taskList: tasks = [], totalCount }, preference, access, locks = {}] = await Promise.all([
       tasksOf(account, this.name, take),
       account.preference(),
       account.access(),
       account.user().catch(logAndSwallow('Which time cards are locked is not known.')),
     ]);
     const canEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
-    const tasks = rowsOf(taskList);
     const rows = tasks.flatMap((task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? []);
     return {
       rows: this.name === 'actionItems' ? inOrder(rows, preference) : rows,

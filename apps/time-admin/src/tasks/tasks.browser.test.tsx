@@ -41,9 +41,9 @@ test('days that were added to a request while it was open are approved with the 
   await expect.element(last).toBeVisible();
   await last.fill(addDays((last.element() as HTMLInputElement).value, 3));
   await drawer.getByLabelText('Hours per day').fill('2');
-  await drawer.getByLabelText('Why you change it').fill('Three days more');
+  await drawer.getByLabelText('Reason for the change').fill('Three days more');
   await press('Save');
-  await expect.element(page.getByText('The request is changed.')).toBeVisible();
+  await expect.element(page.getByText('The request is saved.')).toBeVisible();
   await press('Approve');
   await expect.element(drawer.getByRole('textbox')).toBeVisible();
   await press('Approve');
@@ -155,7 +155,7 @@ test.each<[what: string, answer: object, field: string, value: string]>([
 
 test('one of several gets a shift, and nobody is booked twice or works overtime unasked', async () => {
   const { sent } = await inbox();
-  await row('Ishii', 'Open shift wanted').click();
+  await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
   await expect.element(drawer.getByText('There are no more shifts.')).toBeVisible();

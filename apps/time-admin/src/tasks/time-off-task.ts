@@ -45,7 +45,7 @@ export class TimeOffTask {
     },
     open: async ({ account, task, context, onlyShow }, step) => {
       const { timeOffRequestID = 0 } = task.TaskTypeObject;
-      const request = await account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
+      const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
       return (context.canDecide !== false && requestedTimeOff(request)) || onlyShow(wholeTimeOff(request));
     },
     begin: () => ({ denied: [] }),

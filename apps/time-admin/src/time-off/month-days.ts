@@ -1,7 +1,7 @@
 import { type Day, type DayRange, daysFrom } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
-import { rowsOf, type Unplaced, type UtcDateTime } from '@vandrel/time/records';
+import type { Unplaced, UtcDateTime } from '@vandrel/time/records';
 import type { AdminTimeOffOperations, ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAway, meaningOf } from '@vandrel/time/time-off-status';
 import { groupBy, sum, sumBy } from 'es-toolkit';
@@ -37,18 +37,18 @@ export function statusOfGroup(requests: readonly Pick<ScheduledTimeOff, 'StatusT
   return found.has('Approved') ? 'Approved' : 'NonWork';
 }
 
-export function monthDaysIn({ TimeOffRequests, BlackOutDates, Holidays }: CalendarQuery['answer']): MonthDays {
-  const types = rowsOf(TimeOffRequests).flatMap(({ PayTypeRequests }) => rowsOf(PayTypeRequests));
-  const groups = types.flatMap(({ PayTypeGroupKey, Requests }): TimeOffGroup[] => {
-    const requests = rowsOf(Requests).filter(({ StatusType }) => isAway(StatusType));
+export function monthDaysIn({ TimeOffRequests = [], BlackOutDates = [], Holidays = [] }: CalendarQuery['answer']): MonthDays {
+  const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
+  const groups = types.flatMap(({ PayTypeGroupKey, Requests = [] }): TimeOffGroup[] => {
+    const requests = Requests.filter(({ StatusType }) => isAway(StatusType));
     if (requests.length === 0) return [];
     const { PayTypeName: payTypeName = '', StartDateTime } = requests[0]!;
     return [{ day: dayIn(PayTypeGroupKey ?? StartDateTime), payTypeName, status: statusOfGroup(requests), requests }];
   });
   return {
     groups: groupBy(groups, ({ day }) => day),
-    holidays: Object.fromEntries(rowsOf(Holidays).map((one) => [dayIn(one.Date), one.Name ?? ''])),
-    blackouts: Object.fromEntries(rowsOf(BlackOutDates).map((one) => [dayIn(one.Date), rowsOf(one.PayTypeNames)])),
+    holidays: Object.fromEntries(Holidays.map((one) => [dayIn(one.Date), one.Name ?? ''])),
+    blackouts: Object.fromEntries(BlackOutDates.map((one) => [dayIn(one.Date), one.PayTypeNames ?? []])),
   };
 }
 

@@ -5,8 +5,10 @@ import type { PersonsTimeOff } from './host';
 
 /** None where nobody has given them one. */
 export async function readPolicy({ account, userId: TLRUserID }: PersonsTimeOff): Promise<EmployeeTimeOffPolicy | undefined> {
-  const policy = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', { TLRUserID });
-  return policy.TimeOffPolicyID > 0 ? policy : undefined;
+  const { TimeOffPolicyID = 0, ...policy } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', {
+    TLRUserID,
+  });
+  return TimeOffPolicyID > 0 ? { ...policy, TimeOffPolicyID } : undefined;
 }
 
 /** The service writes a day of 1900, or before, where there is none. */

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { PersonsTimeOff } from './host';
-import { enteredOnce } from './person';
+import { enteredOnce } from './person/person';
 
 const drawer = page.getByRole('dialog').last();
 const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();

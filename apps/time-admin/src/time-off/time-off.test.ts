@@ -2,12 +2,12 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { BuyoutPayType, ScheduledTimeOff } from '@vandrel/time/time-off';
 import { expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
-import { assignAnalytics, pauseAnalytics } from './drawer-analytics';
 import { timeOffRights } from './host';
 import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
 import { requestFilterOf } from './narrowing';
-import { tabsFor } from './person-tabs';
-import { daysOff, hoursFault, itemsOf, limitOf } from './reckoning';
+import { assignAnalytics, pauseAnalytics } from './person/drawer-analytics';
+import { tabsFor } from './person/person-tabs';
+import { daysOff, hoursFault, itemsOf, limitOf } from './person/reckoning';
 
 type Status = ScheduledTimeOff['StatusType'];
 

@@ -11,10 +11,10 @@ import { keep, kept } from '@vandrel/framework/way-back';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { useEffect, useState } from 'react';
 import { mayChangeMany, openBatch } from './batch/flags';
-import { Calendar } from './calendar';
+import { Calendar } from './calendar/calendar';
 import { calendarAnalytics } from './calendar-analytics';
 import { type TimeOffHost, timeOffHost } from './host';
-import { Requests } from './requests';
+import { Requests } from './requests/requests';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';

@@ -13,7 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { unassigned } from '@vandrel/time/codes';
 import { type ReportOptions, reportFormats } from '@vandrel/time/letters';
-import { type LaborLevelDetail, rowsOf } from '@vandrel/time/records';
+import type { LaborLevelDetail } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
@@ -28,9 +28,9 @@ interface Offered extends Required<ReportOptions> {
 async function readOffered({ account }: ReportProps): Promise<Offered> {
   const [{ LaborLevels = [], ReportTypes = [], UnpaidNonWorkTypes = [] }, details] = await Promise.all([
     account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}),
-    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
+    account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
   ]);
-  return { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details: rowsOf(details) };
+  return { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details };
 }
 
 /** Hours are never below nothing. */

@@ -1,7 +1,6 @@
 import type { Day, DayRange } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
 import { QelField } from '@vandrel/framework/kit/field';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
 import { dayIn } from '@vandrel/time/clock';
@@ -10,6 +9,7 @@ import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many
 import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { OrgDetails, WorkDetails } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
+import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact } from 'es-toolkit';
 import { adjustmentRights, olderKind } from '../pay-adjustments/adjustment-list';
 import { asked, confirmDeletion, daysTold, dayTold, midnight, noteTold } from './cards';
@@ -48,8 +48,7 @@ const typeOf = ({ type }: Fields, { PayAdjustmentTypes }: CardOptions) =>
 /** What a unit is worth differs where it is paid by each person's own rate. */
 function formulaOf(details: Fields, options: CardOptions): Formula | undefined {
   const type = typeOf(details, options);
-  const unit = inject(LocaleService).text(`${own}.units` satisfies Key);
-  return type && { ...type, UnitLabel: type.UnitLabel || unit, EmpPayRate: null, IsDeduction: false };
+  return type && { ...type, EmpPayRate: null, IsDeduction: false };
 }
 
 function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields, CardOptions>) {
@@ -135,7 +134,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
       what,
       [`${own}.type`, name],
       dayTold(day),
-      [formula.UnitLabel ?? '', formula.UseFormula && unitsIn(units, formula)?.toString()],
+      [formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey), formula.UseFormula && unitsIn(units, formula)?.toString()],
       [`${own}.amount`, amountTold(details, options)],
       placeTold(details.where, options),
       noteTold(details.note),

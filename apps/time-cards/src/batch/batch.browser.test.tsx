@@ -56,7 +56,7 @@ interface Run {
 }
 
 const runs: Record<string, [operation: string, run: Run]> = {
-  'Add a punch': [
+  'Add punch': [
     'ADD_PUNCH',
     {
       type: () => fill('Day', '2026-03-10'),
@@ -72,7 +72,7 @@ const runs: Record<string, [operation: string, run: Run]> = {
     {
       async type() {
         await days('2026-03-09', '2026-03-10');
-        await field('Another rate of pay').click();
+        await field('Different pay rate').click();
         await fill(/^Other rate/, '21.5');
         await field('Add points').click();
         await page.getByLabelText('Points rule group').selectOptions('Attendance');
@@ -106,7 +106,7 @@ const runs: Record<string, [operation: string, run: Run]> = {
       async type() {
         await days('2026-03-09', '2026-03-10');
         await proceed();
-        await expect.element(page.getByText('Choose where this work is to be booked.')).toBeVisible();
+        await expect.element(page.getByText('Choose where to charge this work.')).toBeVisible();
         await page
           .getByRole('button', { name: /Leave as it is/ })
           .first()
@@ -119,11 +119,11 @@ const runs: Record<string, [operation: string, run: Run]> = {
   'Delete time cards': ['DELETE_TIME_CARDS', { asks: true, type: () => days('2026-03-09', '2026-03-10'), sent: { Note: '' } }],
   'Close or lock time cards': [
     'CLOSE_OR_LOCK',
-    { isForAll: true, type: () => fill('Up to and including', '2026-03-11'), sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' } },
+    { isForAll: true, type: () => fill('Through this day', '2026-03-11'), sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' } },
   ],
   'Open time cards': [
     'OPEN_TIMECARDS',
-    { type: () => fill('From this day on', '2026-02-16'), sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false } },
+    { type: () => fill('Starting this day', '2026-02-16'), sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false } },
   ],
   'Forecast time cards': ['FORECAST_TIMECARDS', { type: () => days('2026-03-13', '2026-03-20'), sent: { StartDate: '2026-03-13' } }],
   'Reprocess time cards': [
@@ -164,7 +164,7 @@ const finish = button('Finish');
 
 /** A day off for forty people, up to its review, on the first day that is open for most of them. */
 async function dayOff() {
-  const visitor = await open('Add a non-work shift');
+  const visitor = await open('Add non-work shift');
   const everybody = { ShowOnlyEmployeesAssignedToForecastPolicy: false };
   const { EmployeeList: people } = await timeAccount(visitor.company).call('GETEMPLOYEES', everybody);
   const [closed = ''] = people!.map((person) => person.TimeCardClosedThru!.slice(0, 10)).sort();
@@ -182,17 +182,17 @@ async function dayOff() {
 
 test('whose card is closed is named before anything is sent, and left out; the others are named one by one', async () => {
   const { sent } = await dayOff();
-  await expect.element(page.getByText('Time cards that are closed or locked by then: 3')).toBeVisible();
+  await expect.element(page.getByText('Time cards closed or locked by then: 3')).toBeVisible();
   expect(sent(operation)).toEqual([]);
   await finish.dblClick();
-  await expect.element(page.getByText('The non-work shift was added. People: 36.')).toBeVisible();
+  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
   await expect.element(page.getByText('Their pay is being worked out right now. Try again later.')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: /^Left out/ })).toHaveTextContent('(3)');
   expect(sent(operation).map(({ UserIDs }) => UserIDs.length)).toEqual([37]);
 
-  await button('Try again for these (1)').click();
+  await button('Try these again (1)').click();
   await finish.click();
-  await expect.element(page.getByText('Nothing was changed for anybody.')).toBeVisible();
+  await expect.element(page.getByText('Nothing was changed.')).toBeVisible();
   const [first, second] = sent(operation);
   expect([second.UserIDs.length, second.RequestID === first.RequestID]).toEqual([1, false]);
 });
@@ -208,7 +208,7 @@ test('a lost answer costs nothing: what was typed stays, and nobody is changed t
   await fill('Note', 'Snow');
   await proceed();
   await finish.click();
-  await expect.element(page.getByText('The non-work shift was added. People: 36.')).toBeVisible();
+  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
   await expect.element(page.getByText(/^An earlier try had arrived after all/)).toBeVisible();
   expect(new Set(sent(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
 });
@@ -220,7 +220,7 @@ test('where the service can be asked, a lost answer goes unnoticed; a refusal sh
   await expect.element(page.getByText('Not today.')).toBeVisible();
   loseNextAnswer(operation);
   await finish.click();
-  await expect.element(page.getByText('The non-work shift was added. People: 36.')).toBeVisible();
+  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
   await expect.element(page.getByText(/^An earlier try/)).not.toBeInTheDocument();
   expect(sent(operation)).toHaveLength(2);
 });

@@ -7,7 +7,6 @@ import { useText } from '@vandrel/framework/locale';
 import { noneIfUnknown } from '@vandrel/time/account';
 import type { FinalCheck as Counts } from '@vandrel/time/many-people';
 import { type ManyPerson, nameOf, type ReviewProps } from '@vandrel/time/many-people-frame';
-import { compact } from 'es-toolkit';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.batch.check';
@@ -21,7 +20,7 @@ const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unkn
     load: async () => {
       const asked = { UserIDs: people.map(({ UserID }) => UserID), EffectiveDate: details.day };
       const answer = await host.account.call('ADMIN.BATCHACTION.GET_FINAL_CHECK', asked).catch(noneIfUnknown);
-      const counts = new Map(compact(answer?.Employees ?? []).map((one) => [one.UserID, one]));
+      const counts = new Map((answer?.Employees ?? []).map((one) => [one.UserID, one]));
       return people.map((person): Checked => ({ ...person, ...counts.get(person.UserID) }));
     },
     columns: {

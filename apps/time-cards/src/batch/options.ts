@@ -6,7 +6,7 @@ import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/ti
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { BatchOptions } from '@vandrel/time/many-people';
 import type { ManyHost, ManyPerson, Told } from '@vandrel/time/many-people-frame';
-import { rowsOf, type WorkDetails } from '@vandrel/time/records';
+import type { WorkDetails } from '@vandrel/time/records';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact, once } from 'es-toolkit';
 import type { Key } from './texts/en';
@@ -21,13 +21,13 @@ export interface CardOptions extends BatchOptions {
 async function readLevels({ account, now }: ManyHost): Promise<LaborLevels> {
   const [{ isJCProductActive, isLDProductActive }, details, hierarchy] = await Promise.all([
     account.call('GETJCLDASSIGNMENTINFO', {}),
-    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
-    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(dayIn(now)) }),
+    account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(dayIn(now)) }),
   ]);
   const isBought = (level?: number) =>
     (level !== jobCostingLevel || isJCProductActive) && (level !== laborDistributionLevel || isLDProductActive);
   return new LaborLevels(
-    rowsOf(details).filter(({ OrdinalPosition }) => isBought(OrdinalPosition)),
+    details.filter(({ OrdinalPosition }) => isBought(OrdinalPosition)),
     hierarchy,
   );
 }
@@ -57,8 +57,8 @@ export function readOptions(host: ManyHost): Promise<CardOptions> {
 
 /** Whom the changes of time cards are for. */
 export async function readPeople({ account }: ManyHost, hasForecastPolicy = false): Promise<readonly ManyPerson[]> {
-  const { EmployeeList } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy });
-  return rowsOf(EmployeeList);
+  const { EmployeeList = [] } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy });
+  return EmployeeList;
 }
 
 const people = (host: ManyHost) => readPeople(host);

@@ -63,8 +63,8 @@ test('what a colleague has changed stops only its own day, which is read again f
   await expect.poll(() => toApprove.elements().length).toBe(count - 1);
   change();
   await toApprove.first().click();
-  await button('Load again').click();
-  await expect.element(button('Load again')).not.toBeInTheDocument();
+  await button('Reload').click();
+  await expect.element(button('Reload')).not.toBeInTheDocument();
   expect(toApprove.elements()).toHaveLength(count - 1);
   await toApprove.first().click();
   await expect.poll(() => toApprove.elements().length).toBe(count - 2);

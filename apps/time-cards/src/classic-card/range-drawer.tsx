@@ -128,7 +128,7 @@ const Days = observer(function Days({ range, card }: { range: RangeCard; card: A
                 <span className="card-day">
                   {dates.day(at, 'shortWeekday')}
                   {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
-                  <small>{text('vandrel.app.time.card.hours', displayDuration(day.PaidSecs, preference))}</small>
+                  {day.PaidSecs >= 0 && <small>{text('vandrel.app.time.card.hours', displayDuration(day.PaidSecs, preference))}</small>}
                 </span>
                 <DayStepButton day={day} tools={{ stepOf }} />
               </QelRow>

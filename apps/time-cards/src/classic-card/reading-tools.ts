@@ -47,13 +47,15 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
     hint(entry, end) {
       const time = (at: string | null | undefined) => at && displayTime(at, preference);
       const [rounded, actual] = [time(entry[`RoundedDateTime${end}`]), time(entry[`ShiftActualDateTime${end}`])];
-      const unscheduled =
-        entry.ScheduledInIgnored || entry.ScheduledOutIgnored ? (`${own}.ignored` as const) : (`${own}.unscheduled` as const);
-      const scheduled = time(entry[`ShiftScheduledDateTime${end}`]) || text(unscheduled);
+      const { ScheduledInNone, ScheduledOutNone, ScheduledInIgnored, ScheduledOutIgnored } = entry;
+      const scheduled =
+        time(entry[`ShiftScheduledDateTime${end}`]) ||
+        ((ScheduledInNone || ScheduledOutNone) && text(`${own}.unscheduled`)) ||
+        ((ScheduledInIgnored || ScheduledOutIgnored) && text(`${own}.ignored`));
       return compact([
         rounded && text(`${own}.rounded`, rounded),
         actual && text(`${own}.actual`, actual),
-        (rounded || actual) && text(`${own}.scheduled`, scheduled),
+        scheduled && text(`${own}.scheduled`, scheduled),
       ]).join('\n');
     },
     notes: (entry) =>

@@ -1,18 +1,23 @@
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import type { TimePreference } from '@vandrel/time/records';
-import { EntryFacts } from './entry-facts';
+import { EntryFacts, ExceptionsFact } from './entry-facts';
 import { useEntryName } from './entry-name';
+import { type EntryRecord, type ExceptionRecord, useEntryRecord } from './entry-record';
 import type { Key } from './texts/en';
 
+type Entry = AdminShift | EntryRecord;
 export interface DayDetails {
   /** The day, or the entry, by its name. */
   title: string;
-  entries: readonly AdminShift[];
-  forecasted?: readonly AdminShift[];
+  entries: readonly Entry[];
+  forecasted?: readonly Entry[];
+  /** Of the day itself. */
+  exceptions?: readonly ExceptionRecord[] | null;
   preference: TimePreference;
 }
 
@@ -20,16 +25,27 @@ export const showDayDetails = (data: DayDetails): Promise<unknown> =>
   inject(IVandrelDialogService).open({ view: DayDetailsDialog, data, width: 560, showClose: true, closeByEscape: true }).closePromise;
 
 /** All that is known of some entries. */
-function DayDetailsDialog({ data: { title, entries, forecasted = [], preference } }: DialogProps<DayDetails>) {
+function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions, preference } }: DialogProps<DayDetails>) {
   const text = useText<Key>();
-  const name = useEntryName(preference);
+  const nameOf = useEntryName(preference);
+  const recordOf = useEntryRecord(preference);
+  const shown = [...entries, ...forecasted].map((entry) =>
+    'TimeSlicePostID' in entry
+      ? { name: nameOf(entry), record: recordOf(entry) }
+      : { name: [entry.typeName, entry.shiftActualDateTimeIn].filter(Boolean).join(', '), record: entry },
+  );
   return (
     <DialogFrame title={title} testId="vandrel.app.time.timecarddetails.additionaldaydetails">
-      {entries.length + forecasted.length === 0 && <p>{text('vandrel.app.time.card.day.empty')}</p>}
-      {[...entries, ...forecasted].map((entry, index) => (
-        <section key={entry.TimeSlicePostID} className="card-details">
-          {entries.length + forecasted.length > 1 && <h3>{name(entry)}</h3>}
-          <EntryFacts entry={entry} preference={preference} index={index} />
+      {exceptions && exceptions.length > 0 && (
+        <Facts className="card-facts">
+          <ExceptionsFact exceptions={exceptions} />
+        </Facts>
+      )}
+      {shown.length === 0 && <p>{text('vandrel.app.time.card.day.empty')}</p>}
+      {shown.map(({ name, record }, index) => (
+        <section key={record.timeSlicePostID} className="card-details">
+          {shown.length > 1 && <h3>{name}</h3>}
+          <EntryFacts entry={record} preference={preference} index={index} />
         </section>
       ))}
     </DialogFrame>

@@ -45,7 +45,7 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
               {dates.day(at, 'shortWeekday')}
               {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
             </span>
-            <span>{text(`${own}.hours`, displayDuration(day.PaidSecs, preference))}</span>
+            {day.PaidSecs >= 0 && <span>{text(`${own}.hours`, displayDuration(day.PaidSecs, preference))}</span>}
           </QelRow>
         );
       })}

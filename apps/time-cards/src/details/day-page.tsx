@@ -13,6 +13,7 @@ import { messagesOf } from './card-actions';
 import { DayStepButton } from './day-step';
 import { isOpenFor } from './entry/card-context';
 import { EntryFacts } from './entry-facts';
+import { useEntryRecord } from './entry-record';
 import { useEntryTools } from './entry-tools';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
@@ -25,6 +26,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
   const dates = useDates();
   const tools = useEntryTools(stage);
   const { details, preference, rights, approval } = stage;
+  const recordOf = useEntryRecord(preference);
   const day = details.card.value?.Days.find(({ ApplyToDate }) => dayIn(ApplyToDate) === at);
   const person = details.person!;
   const isShut = day !== undefined && !isOpenFor(day, rights);
@@ -58,7 +60,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
       {day &&
         entries.map((entry, index) => (
           <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)}>
-            <EntryFacts entry={entry} preference={preference} index={index} />
+            <EntryFacts entry={recordOf(entry)} preference={preference} index={index} />
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (
                 <QelButton

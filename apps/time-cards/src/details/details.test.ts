@@ -6,6 +6,7 @@ import { delay, range } from 'es-toolkit';
 import { when } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { type DetailsStart, TimeCardDetails } from './details';
+import { startFrom } from './hand-over';
 
 const period: ShownPeriod = { from: '2026-03-02', to: '2026-03-15', selection: 'PayPeriod' };
 const person = (UserID: number, LastName: string, more: Partial<TimeCardEmployee> = {}): TimeCardEmployee => ({
@@ -140,4 +141,10 @@ test('what is saved after somebody has gone back is told to whoever they went to
   leave();
   await model.changed();
   expect(onLateChange).toHaveBeenCalledOnce();
+});
+
+test('a time card begins with what its host has looked for, whose codes may come in one text', () => {
+  const days = { fromDate: '2026-03-01', toDate: '2026-03-07', navigationMode: 'Week' } as const;
+  const context = { ...days, appliedFilters: { timeCardDataFilter: '1,3' } } as Parameters<typeof startFrom>[0];
+  expect(startFrom(context).filters).toMatchObject({ data: ['missingPunches', 'withData'] });
 });

@@ -3,12 +3,11 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import type { AdminShift, ApprovalOfLevels } from '@vandrel/time/admin-time-card';
-import { displayDuration, displayTime } from '@vandrel/time/clock';
-import { type PromptAnswer, rowsOf, type TimePreference, type WallClock } from '@vandrel/time/records';
+import type { ApprovalOfLevels } from '@vandrel/time/admin-time-card';
+import { displayTime } from '@vandrel/time/clock';
+import type { PromptAnswer, TimePreference } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
-import { type PunchKey, punchName } from './punch-names';
-import { exceptionsOf } from './statuses';
+import type { EntryRecord } from './entry-record';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.facts';
@@ -35,71 +34,64 @@ export function approvalsOf(levels: readonly ApprovalOfLevels[]) {
   });
 }
 
+interface EntryFactsProps {
+  entry: EntryRecord;
+  preference: TimePreference;
+  index: number;
+}
+
 /** All that there is no room for among the other entries. */
-export function EntryFacts({ entry, preference, index }: { entry: AdminShift; preference: TimePreference; index: number }) {
-  const text = useText<Key | PunchKey>();
-  const {
-    Notes,
-    IsWorkType,
-    TypeName,
-    RegularSecs,
-    UnpaidSecs,
-    OvertimeDetails,
-    DurationSecs,
-    Modifiers = [],
-    ShiftDifferentialDetails: differentials = [],
-  } = entry;
-  const time = (at: WallClock | null | undefined) => at && displayTime(at, preference);
-  const times = (begin: WallClock | null | undefined, end: WallClock | null | undefined, none: string) =>
-    `${time(begin) || none} – ${time(end) || none}`;
+export function EntryFacts({ entry, preference, index }: EntryFactsProps) {
+  const text = useText<Key>();
+  const { typeName = '', overtimeDetails, exceptions, managerApprovals = [], modifiers = [], notes = {} } = entry;
+  const { shiftDifferentialDetails: differentials = [] } = entry;
+  const isWork = !entry.isNonWorkType;
+  const time = (at = '') => displayTime(at, preference) || at;
   const punched = (end: 'In' | 'Out') =>
-    entry[`HasMissingPunchShift${end}Type`]
-      ? text(`${own}.missing`)
-      : time(entry[`ShiftActualDateTime${end}`] ?? entry[`RoundedDateTime${end}`]) || text('vandrel.app.time.card.running');
-  const exceptions = exceptionsOf(entry);
+    entry[`hasMissingPunch${end}`] ? text(`${own}.missing`) : entry[`shiftActualDateTime${end}`] || text('vandrel.app.time.card.running');
+  const scheduled = (end: 'In' | 'Out') =>
+    (!entry[`noShiftScheduledDateTime${end}`] && entry[`shiftScheduledDateTime${end}`]) || text(`${own}.none`);
   const kinds = [
-    RegularSecs > 0 && [RegularSecs, text(`${own}.regular`)],
-    UnpaidSecs > 0 && [UnpaidSecs, text(`${own}.unpaid`)],
-    ...(OvertimeDetails ?? []).map(({ OTSecs, OTName }) => [OTSecs, OTName]),
-  ].filter((kind): kind is [number, string] => Boolean(kind));
-  const prompts = promptState([...(Notes.PunchPromptDataIn ?? []), ...(Notes.PunchPromptDataOut ?? [])]);
+    ...(entry.hasRegularSecs ? [`${entry.regularSecs} ${text(`${own}.regular`)}`] : []),
+    ...(entry.hasUnpaidSecs ? [`${entry.unpaidSecs} ${text(`${own}.unpaid`)}`] : []),
+    ...(overtimeDetails ?? []).map(({ OTSecs, OTName }) => `${OTSecs} ${OTName}`),
+  ];
+  const prompts = promptState([...(notes.PunchPromptDataIn ?? []), ...(notes.PunchPromptDataOut ?? [])]);
   const note = (name: 'ManagerNote' | 'EmployeeNote') => {
-    const said = (end: 'In' | 'Out', type = punchName(entry[`PunchType${end}`])) => {
-      const words = Notes[`${name}${end}`];
-      return words && (type && IsWorkType ? `${words} (${text(type)})` : words);
+    const said = (end: 'In' | 'Out') => {
+      const [words, type] = [notes[`${name}${end}`], entry[`punchType${end}`]];
+      return words && (type && isWork ? `${words} (${type})` : words);
     };
-    return <Lines of={[said('In'), (IsWorkType || name === 'EmployeeNote') && said('Out')]} />;
+    return <Lines of={[said('In'), (isWork || name === 'EmployeeNote') && said('Out')]} />;
   };
   return (
     <Facts className="card-facts">
-      {IsWorkType && (
+      {isWork && (
         <Fact label={`${own}.punched` satisfies Key}>
           <span data-testid={`${ids}.actualpunch`}>
             {punched('In')} – {punched('Out')}
           </span>
         </Fact>
       )}
-      {IsWorkType && (
+      {isWork && (
         <Fact label={`${own}.scheduled` satisfies Key}>
           <span data-testid={`${ids}.schedulepunch`}>
-            {times(entry.ShiftScheduledDateTimeIn, entry.ShiftScheduledDateTimeOut, text(`${own}.none`))}
+            {scheduled('In')} – {scheduled('Out')}
           </span>
         </Fact>
       )}
-      <Fact label={IsWorkType ? text(`${own}.hours`, TypeName) : text(`${own}.timeOffHours`)}>
-        <Lines of={kinds.length > 0 ? kinds.map(([seconds, name]) => `${displayDuration(seconds, preference)} ${name}`) : ['—']} />
+      <Fact label={isWork ? text(`${own}.hours`, typeName) : text(`${own}.timeOffHours`)}>
+        <Lines of={kinds} />
       </Fact>
       {kinds.length > 1 && (
-        <Fact label={IsWorkType ? text(`${own}.total`, TypeName.toLowerCase()) : text(`${own}.timeOffTotal`)}>
-          {displayDuration(DurationSecs, preference)}
-        </Fact>
+        <Fact label={isWork ? text(`${own}.total`, typeName.toLowerCase()) : text(`${own}.timeOffTotal`)}>{entry.totalHours}</Fact>
       )}
       <Fact label={`${own}.employeeApproval` satisfies Key}>
-        <Approval isApproved={entry.EmployeeApprovalStatus} testId={`${ids}.employeeapproval.${index}`} />
+        <Approval isApproved={entry.hasEmployeeApproved ?? false} testId={`${ids}.employeeapproval.${index}`} />
       </Fact>
       <Fact label={`${own}.managerApproval` satisfies Key}>
-        {(entry.ManagerApprovals ?? []).length > 0 &&
-          approvalsOf(entry.ManagerApprovals!).map(({ state, by, role }) => (
+        {managerApprovals.length > 0 &&
+          approvalsOf(managerApprovals).map(({ state, by, role }) => (
             <span key={role} className="card-fact-line">
               <Approval isApproved={state === 1} testId={`${ids}.managerapproval.${role}.${index}`} />
               {state === 1 && ' '}
@@ -107,30 +99,14 @@ export function EntryFacts({ entry, preference, index }: { entry: AdminShift; pr
             </span>
           ))}
       </Fact>
-      <Fact label={`${own}.exceptions` satisfies Key}>
-        {exceptions.length > 0 &&
-          exceptions.map(({ ExceptionMessage, IsAcknowledged, AcknowledgedBy, AcknowledgedByName }, at) => (
-            <span key={at} className="card-fact-line">
-              {ExceptionMessage}
-              {IsAcknowledged && (
-                <small>
-                  {text(`${own}.acknowledged`)} {AcknowledgedBy === 0 ? text(`${own}.role.administrator`) : AcknowledgedByName}
-                </small>
-              )}
-            </span>
-          ))}
-      </Fact>
+      <ExceptionsFact exceptions={exceptions} />
       <Fact label={`${own}.levels` satisfies Key}>
-        <Lines
-          of={rowsOf(entry.LaborLevels)
-            .filter((one) => !one.IsUnassigned)
-            .map(({ DetailName }) => DetailName)}
-        />
+        <Lines of={(entry.laborLevels ?? []).filter((one) => !one.IsUnassigned).map(({ DetailName }) => DetailName)} />
       </Fact>
       <Fact label={`${own}.modifiers` satisfies Key}>
-        {Modifiers.length > 0 && (
+        {modifiers.length > 0 && (
           <Lines
-            of={Modifiers.map(({ ModifierName, OverridenPayRate: rate }) =>
+            of={modifiers.map(({ ModifierName, OverridenPayRate: rate }) =>
               rate ? `${ModifierName}: ${qelBigDecimalToCurrency(new BigDecimal(rate))}` : ModifierName,
             )}
           />
@@ -138,13 +114,34 @@ export function EntryFacts({ entry, preference, index }: { entry: AdminShift; pr
       </Fact>
       <Fact label={`${own}.differentials` satisfies Key}>
         {differentials.length > 0 && (
-          <Lines of={differentials.map((one) => `${one.ShiftDiffCode}: ${times(one.ShiftDiffStartTime, one.ShiftDiffEndTime, '')}`)} />
+          <Lines of={differentials.map((one) => `${one.ShiftDiffCode}: ${time(one.ShiftDiffStartTime)} – ${time(one.ShiftDiffEndTime)}`)} />
         )}
       </Fact>
       <Fact label={`${own}.managerNotes` satisfies Key}>{note('ManagerNote')}</Fact>
       <Fact label={`${own}.employeeNotes` satisfies Key}>{note('EmployeeNote')}</Fact>
       <Fact label={`${own}.prompts` satisfies Key}>{prompts && text(prompts)}</Fact>
     </Facts>
+  );
+}
+
+/** Of an entry, or of its whole day. */
+export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) {
+  const text = useText<Key>();
+  return (
+    <Fact label={`${own}.exceptions` satisfies Key}>
+      {exceptions &&
+        exceptions.length > 0 &&
+        exceptions.map(({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by, acknowledgedByName }, at) => (
+          <span key={at} className="card-fact-line">
+            {exceptionMessage}
+            {exceptionIsAcknowledged && (
+              <small>
+                {text(`${own}.acknowledged`)} {by === 0 ? text(`${own}.role.administrator`) : acknowledgedByName}
+              </small>
+            )}
+          </span>
+        ))}
+    </Fact>
   );
 }
 

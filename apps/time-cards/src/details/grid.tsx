@@ -134,7 +134,7 @@ function DayCell({ stage, day, index, isFolded, tools, span, count }: DayRowsPro
         {!day.IsTimeCardClosed && day.IsTimeCardLocked && <Mark icon="lock-locked" label={text(`${own}.locked`)} />}
       </span>
       <span className="card-grid-day-foot">
-        {(count > 0 || PaidSecs > 0) && (
+        {(PaidSecs > 0 || (PaidSecs === 0 && count > 0)) && (
           <small data-testid={`${ids}.dayhours.${at}`}>{text(`${own}.hours`, displayDuration(PaidSecs, preference))}</small>
         )}
         {ForecastedSecs > 0 && <small>{text(`${own}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}

@@ -2,7 +2,7 @@ import { quon } from '@vandrel/quon/quon';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { omit } from 'es-toolkit';
 import type { TimeCardDetailsContext } from '../summary/hand-over';
-import { filtersFrom } from '../summary/summary-filters';
+import { codesIn, filtersFrom } from '../summary/summary-filters';
 import type { DetailsStart } from './details';
 
 const attention = { missing: 'missingPunches', exceptions: 'exceptions', unapproved: 'unapproved' } as const;
@@ -22,8 +22,8 @@ export function startFrom(context: TimeCardDetailsContext): DetailsStart {
   const person = context.selectedEE ?? context.nameColumnInfo;
   if (!appliedFilters) return { period, person, only, isDescending };
   const { attention: looked = [], ...filters } = filtersFrom(appliedFilters);
-  const { timeCardDataFilter = [] } = appliedFilters;
-  const data = [...looked.map((one) => attention[one]), ...timeCardDataFilter.flatMap((code) => dataCodes[code - 1] ?? [])];
+  const codes = codesIn(appliedFilters.timeCardDataFilter);
+  const data = [...looked.map((one) => attention[one]), ...codes.flatMap((code) => dataCodes[code - 1] ?? [])];
   return { period, person, only, isDescending, filters: { ...filters, data: [...new Set(data)], search: employeeSearchString } };
 }
 

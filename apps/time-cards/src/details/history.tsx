@@ -12,7 +12,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { PunchAuditData, TimeCardHistoryItem, TimeCardHistoryRowData } from '@vandrel/time/admin-time-card';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import { transactionSources } from '@vandrel/time/codes';
-import { rowsOf, type TimePreference, type UserId } from '@vandrel/time/records';
+import type { TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, memoize } from 'es-toolkit';
 import { useState } from 'react';
 import { type PunchKey, punchName } from './punch-names';
@@ -37,8 +37,12 @@ export const showHistory = (data: HistoryOf): Promise<unknown> =>
 
 function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: HistoryOf) {
   const changes = new Load(async () => {
-    const { TimeCardHistory } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY', { userID, timeSlicePostID, timeSlicePreIDs });
-    return rowsOf(TimeCardHistory);
+    const { TimeCardHistory = [] } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY', {
+      userID,
+      timeSlicePostID,
+      timeSlicePreIDs,
+    });
+    return TimeCardHistory;
   });
   const detail = memoize((auditTrailID: number): Load<TimeCardHistoryRowData> => {
     const load = new Load(() => account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID, auditTrailID }));

@@ -1,12 +1,16 @@
+import { today } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
-import type { TimePreference, UserId } from '@vandrel/time/records';
+import { endOf, startOf } from '@vandrel/time/clock';
+import { known, type TimePreference, type UserId } from '@vandrel/time/records';
 import { Fragment } from 'react';
 import { showDayDetails } from './day-details';
+import type { EntryRecord, ExceptionRecord } from './entry-record';
 import { showHistory } from './history';
 import type { Key } from './texts/en';
 
@@ -17,15 +21,36 @@ export interface AdditionalDayDetailsArgs {
   openDialog: boolean;
   /** The day, as it is to be read. */
   date: string;
-  dayDetails?: readonly AdminShift[];
-  forecastDayDetails?: readonly AdminShift[];
+  /** As the service has them, or ready to be read. */
+  dayDetails?: readonly (AdminShift | EntryRecord)[];
+  forecastDayDetails?: readonly (AdminShift | EntryRecord)[];
+  /** Of the day itself. */
+  dayExceptions?: readonly ExceptionRecord[] | null;
+  /** Of those who have acknowledged some of them. */
+  exceptionsAcknowledgedByUserIDs?: readonly UserId[];
+}
+
+/** Whoever cannot be found stays without a name. */
+async function namesOf(people: readonly UserId[]): Promise<ReadonlyMap<UserId, string>> {
+  if (!people.some((id) => id > 0)) return new Map();
+  const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
+  const { Employees } = await timeAccount().call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+  return new Map(known(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
 }
 
 /** All that is known of a day, for other screens of time cards. It draws nothing but its dialog. */
 export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(nothing, Fragment, async (given) => {
-  const { openDialog, date: title, dayDetails: entries = [], forecastDayDetails: forecasted } = given;
-  const preference = await timeAccount().preference();
-  if (openDialog) showDayDetails({ title, entries, forecasted, preference }).catch(log);
+  const { openDialog, date: title, dayDetails = [], forecastDayDetails = [], exceptionsAcknowledgedByUserIDs = [] } = given;
+  const [preference, names] = await Promise.all([
+    timeAccount().preference(),
+    namesOf(exceptionsAcknowledgedByUserIDs).catch(logAndSwallow('Who has acknowledged the exceptions is not known.')),
+  ]);
+  const named = (exceptions: EntryRecord['exceptions']) =>
+    exceptions?.map((one) => ({ acknowledgedByName: names?.get(one.exceptionAcknowledgedBy ?? 0), ...one }));
+  const entries = [...dayDetails, ...forecastDayDetails].map((one) =>
+    'TimeSlicePostID' in one ? one : { ...one, exceptions: named(one.exceptions) },
+  );
+  if (openDialog) showDayDetails({ title, entries, exceptions: named(given.dayExceptions), preference }).catch(log);
   return {};
 });
 

@@ -10,11 +10,8 @@ import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
 const insights = ({ context: { account, person } }: CardStage) =>
-  loadOnce(async () => {
-    const asked = { caid: account.ssoCaid, userId: person.UserID };
-    // Not every company takes part, and the card can be mended without.
-    return (await MissingPunchInsightService.ofWorker(asked).catch(() => undefined))?.content ?? [];
-  });
+  // Not every company takes part, and the card can be mended without.
+  loadOnce(() => MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId: person.UserID }).catch(() => []));
 
 /** What the person remembers of punches that are missing, or what is likely. */
 export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }: { stage: CardStage }) {

@@ -4,7 +4,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
-import { rowsOf, type Seconds } from '@vandrel/time/records';
+import type { Seconds } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { PeriodApproval } from './period-approval';
 import type { CardStage } from './stage-controller';
@@ -19,7 +19,7 @@ function scheduled({ context, details }: CardStage) {
   const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [context.person.UserID] };
   const load: Load<Seconds | null> = new Load(async () => {
     const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(noneIfUnknown);
-    const [own] = rowsOf(answer?.ScheduledTimeList);
+    const [own] = answer?.ScheduledTimeList ?? [];
     // Whoever isn’t planned at all is not in the list.
     return own || !answer ? (own?.Seconds ?? null) : 0;
   });

@@ -16,12 +16,14 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { type Place, PlaceContext, placeOf, usePlace } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import { displayTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
@@ -31,10 +33,10 @@ import { tell } from '@vandrel/time/notices';
 import type { TimePerson, TimePreference } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { longestNote } from '@vandrel/time/timesheets';
-import { compact, memoize } from 'es-toolkit';
+import { memoize } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { Fragment, useState } from 'react';
 import { type PunchKey, punchName } from '../details/punch-names';
 import type { Key as CardKey } from '../details/texts/en';
 import type { Key } from './texts/en';
@@ -79,13 +81,26 @@ class WorkerDays {
   private form: string | undefined = undefined;
   private readonly record = memoize((day: MissingPunchDay) => this.punchesOf(day), { getCacheKey: ({ insightId }) => insightId });
 
-  constructor(private readonly company: Place['company']) {
+  constructor(
+    private readonly company: Place['company'],
+    /** By a host, in a page: no drawer brings it. */
+    private readonly given?: WorkerDayContext,
+  ) {
     observed(this);
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.days.run() });
+    if (this.given) void this.days.run();
+    else void this.drawer.register(this, { id, init: () => void this.days.run() });
     return this.days.end;
+  }
+
+  get context(): WorkerDayContext {
+    return this.given ?? this.drawer.context ?? {};
+  }
+  /** In a page there is no card beneath. */
+  get leadsToCard(): boolean {
+    return !this.given || this.given.onEditCard !== undefined;
   }
 
   async toggle(insightId: string) {
@@ -102,9 +117,9 @@ class WorkerDays {
 
   readonly load = async () => {
     const account = timeAccount(this.company);
-    const { worker, day, onEditCard } = this.drawer.context ?? {};
+    const { worker, day, onEditCard } = this.context;
     const found = worker
-      ? compact((await MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId: worker.UserID }))?.content ?? [])
+      ? await MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId: worker.UserID })
       : await missingPunches(account.ssoCaid);
     const [preference, days] = await Promise.all([
       account.preference(),
@@ -132,7 +147,7 @@ class WorkerDays {
   }
 
   async editCard(day: Day) {
-    const { onEditCard } = this.drawer.context ?? {};
+    const { onEditCard } = this.context;
     await this.drawer.goBack();
     onEditCard?.(day);
   }
@@ -142,7 +157,7 @@ class WorkerDays {
   }
 
   private async save(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
-    const { worker, onSaved } = this.drawer.context ?? {};
+    const { worker, onSaved } = this.context;
     const { insightId } = day;
     try {
       await this.record(day).save(entries);
@@ -163,7 +178,7 @@ class WorkerDays {
 
   /** What somebody remembers of their own waits beside the card, and can be said anew. Once a manager’s punches are there, the day is complete. */
   private punchesOf(day: MissingPunchDay) {
-    const isOwn = !this.drawer.context?.worker;
+    const isOwn = !this.context.worker;
     const create = async (entries: readonly MissingPunchEntry[]) => void (await this.send(day, entries));
     return new WrittenOnce<readonly MissingPunchEntry[], MissingPunchDay | undefined>({
       create,
@@ -179,7 +194,7 @@ class WorkerDays {
 
   private async send(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
     const { ssoCaid: caid } = timeAccount(this.company);
-    if (this.drawer.context?.worker) {
+    if (this.context.worker) {
       const { guid } = UserInfoHelper.helper.getUserInfo();
       await MissingPunchInsightService.saveMissingTimePunch({}, managerPunches(day, entries, { caid, guid }));
       return;
@@ -195,14 +210,45 @@ class WorkerDays {
   }
 }
 
+const nameOf = ({ worker }: WorkerDayContext) => worker && standardFormatName(worker.FirstName, worker.LastName);
+
 /** Adds what somebody forgot to punch, day by day. What they remember, or what is likely, is filled in. */
-export const WorkerDayStage = observer(function WorkerDayStage() {
+export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   const text = useText<Key>();
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company));
-  const { worker } = stage.drawer.context ?? {};
   return (
-    <DrawerFrame title={text(`${own}.title`)} subtitle={worker && standardFormatName(worker.FirstName, worker.LastName)}>
+    <DrawerFrame title={text(`${own}.title`)} subtitle={nameOf(stage.context)}>
+      <Days stage={stage} />
+    </DrawerFrame>
+  );
+});
+
+function WorkerDayPage({ context }: { context: WorkerDayContext }) {
+  const { company } = usePlace();
+  const stage = useController(() => new WorkerDays(company, context));
+  return (
+    <>
+      <QelUnifiedHeader titleKey={`${own}.title` satisfies Key} information={nameOf(context)} />
+      <Days stage={stage} />
+    </>
+  );
+}
+/** The same in a page. */
+export const WorkerDayStage = withLazyloadBoundary<{ place: Place; context: WorkerDayContext }, [WorkerDayContext?]>(
+  ({ place, context }) => (
+    <PlaceContext value={place}>
+      <WorkerDayPage context={context} />
+    </PlaceContext>
+  ),
+  Fragment,
+  (context = {}) => ({ place: placeOf(''), context }),
+);
+
+const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
+  const text = useText<Key>();
+  return (
+    <>
       {stage.isPending && <p role="status">{text(`${own}.pending`)}</p>}
       <QelLoad load={stage.days}>
         {({ days, preference }) =>
@@ -217,7 +263,7 @@ export const WorkerDayStage = observer(function WorkerDayStage() {
           )
         }
       </QelLoad>
-    </DrawerFrame>
+    </>
   );
 });
 
@@ -305,13 +351,15 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                 </fieldset>
               ))}
               <ShiftDetailsSummary entries={summary} preference={preference} />
-              {day.date <= (stage.drawer.context?.lockedThru ?? '') && <p>{text(`${own}.locked`)}</p>}
+              {day.date <= (stage.context.lockedThru ?? '') && <p>{text(`${own}.locked`)}</p>}
               <div className="missing-actions">
-                <QelButton
-                  text={`${own}.editCard` satisfies Key}
-                  autoId={`${testId}.secondary`}
-                  onClick={() => void stage.editCard(day.date)}
-                />
+                {stage.leadsToCard && (
+                  <QelButton
+                    text={`${own}.editCard` satisfies Key}
+                    autoId={`${testId}.secondary`}
+                    onClick={() => void stage.editCard(day.date)}
+                  />
+                )}
                 <QelButton
                   kind="primary"
                   type="submit"

@@ -12,7 +12,7 @@ import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dayIn } from '@vandrel/time/clock';
-import { nothingChosen } from '@vandrel/time/labor-levels';
+import { chosenFor, nothingChosen } from '@vandrel/time/labor-levels';
 import { type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
@@ -22,7 +22,7 @@ import type { RecordEditor, RecordsContext, Step } from '../person-records/perso
 import type { AdjustmentRights, AdjustmentsKind } from './adjustment-list';
 import { type AdjustmentOption, type DayOptions, formulaOf, optionsOf, readDayOptions } from './day-options';
 import { copyDays, type Repeat } from './repeat';
-import { AdjustmentSaver, type AdjustmentToSave, detailsOf, type Saved } from './save-adjustment';
+import { AdjustmentSaver, type AdjustmentToSave, type Saved } from './save-adjustment';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
@@ -113,7 +113,7 @@ export class AdjustmentEditor implements RecordEditor {
     return this.choices.find(({ id }) => id === this.edit.value.type);
   }
   get formula(): Formula | undefined {
-    return this.chosen && formulaOf(this.chosen.type, inject(LocaleService).text(`${own}.units` satisfies Key));
+    return this.chosen && formulaOf(this.chosen.type);
   }
   get copies(): readonly Day[] {
     const { day, repeat } = this.edit.value;
@@ -178,7 +178,7 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
   type: `${row.PayAdjustmentID}`,
   entered: `${row.Unit ?? ''}`,
   note: row.Notes ?? '',
-  details: detailsOf(row),
+  details: chosenFor(row),
   repeat: undefined,
 });
 

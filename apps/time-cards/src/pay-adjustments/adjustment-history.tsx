@@ -5,7 +5,6 @@ import { Hidden } from '@vandrel/framework/kit/secret';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentAuditEntry, PersonAdjustment } from '@vandrel/time/person-adjustments';
-import { rowsOf } from '@vandrel/time/records';
 import { showChanges } from '../person-records/changes-dialog';
 import type { RecordsContext } from '../person-records/person-records';
 import { type Difference, differencesOf } from './history';
@@ -21,7 +20,7 @@ export function showAdjustmentHistory({ account, preference, person: { UserID } 
   showChanges<AdjustmentAuditEntry>({
     title: [PayAdjustmentType, dayOf(PayAdjustmentDate)].filter(Boolean).join(', '),
     load: async () =>
-      rowsOf((await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', { UserID, PayAdjustmentDataID })).PayAdjustmentHistory),
+      (await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', { UserID, PayAdjustmentDataID })).PayAdjustmentHistory ?? [],
     kindOf: ({ AuditData }) => (AuditData?.DataBeforeAction?.PayAdjustment ? 'edited' : 'added'),
     draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => (
       <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { unassigned, dayOf })} />

@@ -3,7 +3,6 @@ import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { AdjustmentColumn, AdjustmentTotal, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import { compact } from 'es-toolkit';
 import type { RecordsContext, Step } from '../person-records/person-records';
 
 /** In what the places differ that show adjustments. */
@@ -67,11 +66,11 @@ export async function readAdjustments(
   step?: Step,
 ): Promise<AdjustmentList> {
   const asked = { EmployeeID: person.UserID, FromDate: startOf(from), ToDate: endOf(to), SortAscending: isAscending, SortedColumn: column };
-  const answer = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
+  const { PayAdjustments = [], OverviewTotals: totals = [], ...answer } = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
   return {
-    rows: compact(answer.PayAdjustments ?? []).map(withTexts),
-    totals: compact(answer.OverviewTotals ?? []),
-    isShut: answer.IsFullyLockedOrClosedDateRange,
+    rows: PayAdjustments.map(withTexts),
+    totals,
+    isShut: answer.IsFullyLockedOrClosedDateRange ?? false,
     closedThrough: dayIn(answer.ClosedThruDate ?? ''),
   };
 }

@@ -77,8 +77,8 @@ test('what a colleague has changed is not acknowledged unseen', async () => {
     PayAdjustmentDataModel: model,
   });
   await button('Acknowledge all (2)').click();
-  await expect.element(page.getByText('Somebody else was quicker')).toBeVisible();
-  await button('Load again').click();
+  await expect.element(page.getByText('Someone else made a change')).toBeVisible();
+  await button('Reload').click();
   await expect.element(row(/99\.00 miles.*Pending review/)).toBeVisible();
   await expect.element(row(/Tool allowance.*Acknowledged/)).toBeVisible();
   await expect.element(button('Acknowledge all (1)')).toBeVisible();
@@ -137,7 +137,7 @@ test('a day that is closed offers no change', async () => {
   await row(/Mileage/)
     .getByRole('button', { name: /^More for/ })
     .click();
-  await expect.element(page.getByRole('menuitem', { name: 'History of changes' })).toBeVisible();
+  await expect.element(page.getByRole('menuitem', { name: 'Change history' })).toBeVisible();
   for (const name of ['Edit', 'Acknowledge entry', 'Delete…'])
     await expect.element(page.getByRole('menuitem', { name })).not.toBeInTheDocument();
 });

@@ -6,7 +6,6 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
-import { compact } from 'es-toolkit';
 import { actionBound, computed, makeObservable, observableRef } from 'mobx';
 import { PersonRecords, type RecordsContext, type Step } from '../person-records/person-records';
 import { AdjustmentEditor } from './adjustment-editor';
@@ -110,8 +109,8 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const [operation, transaction] = steps[this.kind.isOnlySeen ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
     const tags = ['admin', isSeen ? 'acknowledge' : 'undo acknowledge', 'pay adjustment'];
     const isDone = await this.change(transaction, tags, async (step) => {
-      const { PayAdjustments: results } = await account.call(operation, asked, step);
-      const failed = compact(results ?? []).filter(({ Success }) => !Success);
+      const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
+      const failed = results.filter(({ Success }) => !Success);
       if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused` satisfies Key);
       if (failed.length > 0)
         await inject(INotificationService).displaySingleMessage({ message: new HashVarianceAlertPrompt(), options: { showClose: false } });

@@ -4,7 +4,7 @@ import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { Formula } from '@vandrel/time/pay-adjustments';
 import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
-import { compact, sortBy } from 'es-toolkit';
+import { sortBy } from 'es-toolkit';
 import type { RecordsContext, Step } from '../person-records/person-records';
 
 /** What an adjustment can be. Time off that is paid out is one for each kind of time off. */
@@ -23,21 +23,17 @@ export function optionsOf(
   return sortBy(types, ['PayAdjustmentName']).flatMap((type): AdjustmentOption[] => {
     const { PayAdjustmentID, PayAdjustmentName = '', IsBuyout, BuyOutTypes = [] } = type;
     if (!IsBuyout) return [{ id: `${PayAdjustmentID}`, label: PayAdjustmentName, type }];
-    return BuyOutTypes.map(({ PayTypeID, PayTypeName = '', ProjectedBalance }) => ({
+    return BuyOutTypes.map(({ PayTypeID, PayTypeName = '', ProjectedBalance = 0 }) => ({
       id: `${PayAdjustmentID}||${PayTypeID}`,
-      label: `${PayAdjustmentName} - ${PayTypeName}${ProjectedBalance === undefined ? '' : ` (${balance(displayDuration(ProjectedBalance, preference))})`}`,
+      label: `${PayAdjustmentName} - ${PayTypeName} (${balance(displayDuration(ProjectedBalance, preference))})`,
       type,
       payTypeId: PayTypeID,
     }));
   });
 }
 
-/** `unit`: what is counted where the company has no word for it. */
-export const formulaOf = (
-  { UseFormula, PayPerUnit, UseEmpPayRate, IsDeduction, UnitLabel }: DatedAdjustmentType,
-  unit: string,
-): Formula => ({
-  UnitLabel: UnitLabel || unit,
+export const formulaOf = ({ UseFormula, PayPerUnit, UseEmpPayRate, IsDeduction, UnitLabel }: DatedAdjustmentType): Formula => ({
+  UnitLabel,
   UseFormula,
   UseEmpPayRate: UseEmpPayRate ?? false,
   EmpPayRate: PayPerUnit,
@@ -56,14 +52,14 @@ export interface DayOptions {
 /** What can be entered for somebody on a day, and where it can be booked. */
 export async function readDayOptions({ account, person: { UserID } }: RecordsContext, day: Day, step: Step): Promise<DayOptions> {
   const date = startOf(day);
-  const [{ PayAdjustments }, { LaborLevelAssignments }, hierarchy] = await Promise.all([
+  const [{ PayAdjustments: types = [] }, { LaborLevelAssignments = [] }, hierarchy] = await Promise.all([
     account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID: UserID, Date: date }, step),
     account.call('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', { EffectiveDate: date, UserID }, step),
-    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', { UserId: UserID, ApplyToDate: date }, step),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', { UserId: UserID, ApplyToDate: date }, step),
   ]);
-  const assignments = compact(LaborLevelAssignments ?? []).map((one) => ({ ...one, DetailID: one.LLDetailID }));
+  const assignments = LaborLevelAssignments.map((one) => ({ ...one, DetailID: one.LLDetailID }));
   return {
-    types: compact(PayAdjustments ?? []),
+    types,
     levels: new LaborLevels(assignments, hierarchy),
     rateOn: (unit) => assignments.find(({ DetailID }) => DetailID === unit)?.PayRate ?? 0,
   };

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, daysFrom, isDay, weekdayOf } from '@vandrel/core/day';
+import { addDays, addMonths, type Day, daysBetween, daysFrom, isDay, weekdayOf } from '@vandrel/core/day';
 
 export const frequencies = ['day', 'week', 'twoWeeks', 'month'] as const;
 export type Frequency = (typeof frequencies)[number];
@@ -31,17 +31,8 @@ export function repeatFault(start: Day, { frequency, weekdays, ends, last, count
   return Number(count) > mostCopies(frequency) ? 'countTooHigh' : undefined;
 }
 
-/** The same day of each month; of a shorter one the last. */
-function monthsFrom(start: Day, last: Day): Day[] {
-  const [year = 0, month = 0, date = 0] = start.split('-').map(Number);
-  const found: Day[] = [];
-  for (let at = 1; ; at++) {
-    const end = new Date(Date.UTC(year, month + at, 0));
-    const day = addDays(end.toISOString().slice(0, 10), Math.min(0, date - end.getUTCDate()));
-    if (day > last) return found;
-    found.push(day);
-  }
-}
+/** No more than three lie within `mostDays`. */
+const monthsFrom = (start: Day, last: Day): Day[] => [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= last);
 
 /** In their order. The first day itself is none of them: there it is entered already. */
 export function copyDays(start: Day, repeat: Repeat): Day[] {

@@ -1,10 +1,10 @@
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
-import { LaborLevels, unitOf } from '@vandrel/time/labor-levels';
+import { chosenFor, LaborLevels, unitOf } from '@vandrel/time/labor-levels';
 import { readWorkerLevels } from '@vandrel/time/shift-entry';
 import { expect, test } from 'vitest';
 import { readAdjustments } from './adjustment-list';
-import { AdjustmentSaver, type AdjustmentToSave, detailsOf } from './save-adjustment';
+import { AdjustmentSaver, type AdjustmentToSave } from './save-adjustment';
 
 const period = { from: '2026-03-02', to: '2026-03-15' };
 const step = { transaction: 'ADMIN_PAY_ADJUSTMENTS_ADD', txid: '1' };
@@ -67,8 +67,8 @@ async function change(more: Partial<AdjustmentToSave>, failure?: number) {
   await new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
   const row = (await readAdjustments(context, period)).rows[0]!;
   if (failure) conditions.add({ address: 'UPDATEPAYADJUSTMENTDATAV2', status: failure, times: 1 });
-  const nowhere = new LaborLevels([], { value: [] });
-  const saved = new AdjustmentSaver(context, row).save({ ...what, details: detailsOf(row), ...more }, nowhere, step, () => undefined);
+  const nowhere = new LaborLevels([], []);
+  const saved = new AdjustmentSaver(context, row).save({ ...what, details: chosenFor(row), ...more }, nowhere, step, () => undefined);
   return { saved, row, sent };
 }
 

@@ -4,19 +4,18 @@ import { agreed } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { statusCodes, unassigned } from '@vandrel/time/codes';
-import { bookingOf, type LaborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
+import { statusCodes } from '@vandrel/time/codes';
+import { bookingOf, chosenFor, type LaborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { CopiedAdjustment, PersonAdjustment, SavedAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
-import { compact, isEqual } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import type { RecordsContext, Step } from '../person-records/person-records';
 import { readAdjustments } from './adjustment-list';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
 
-/** As it is to be saved. */
 export interface AdjustmentToSave {
   day: Day;
   typeId: number;
@@ -75,8 +74,8 @@ export class AdjustmentSaver {
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const sent = { what, before: new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID)) };
     try {
-      const { CopyResult } = await this.send(what, levels, step);
-      return { missing: missingIn(compact(CopyResult ?? [])), isEarlier: false };
+      const { CopyResult = [] } = await this.send(what, levels, step);
+      return { missing: missingIn(CopyResult), isEarlier: false };
     } catch (error) {
       if (error instanceof UserCancellationError || isRefusal(error)) throw error;
       this.lost = sent;
@@ -149,7 +148,7 @@ export class AdjustmentSaver {
         one.PayAdjustmentDataID === this.row?.PayAdjustmentDataID &&
         isIt(one) &&
         isOn(what.day)(one) &&
-        isEqual(detailsOf(one), what.details),
+        isEqual(chosenFor(one), what.details),
     );
     const isThere = this.row ? changed && (what.copies.length === 0 || added.length > 0) : added.length > 0;
     const days = this.row ? what.copies : [what.day, ...what.copies];
@@ -176,12 +175,6 @@ export class AdjustmentSaver {
 const missingIn = (copies: readonly CopiedAdjustment[]) =>
   copies.filter(({ Success }) => !Success).map((one) => ({ day: dayIn(one.Date), why: one.Value }));
 
-/** Where an adjustment is booked, as it can be chosen. */
-export const detailsOf = ({ SelectedOrgID, SelectedJCID, SelectedLDID }: PersonAdjustment): WorkDetails => ({
-  LaborLevelDetailID: SelectedOrgID || unassigned,
-  JobCostingDetailID: SelectedJCID || unassigned,
-  LaborDistributionDetailID: SelectedLDID || unassigned,
-});
 /** The whole way down to its unit. */
 const unitsOf = ({ LaborLevels: levels }: PersonAdjustment) =>
   orgDetailsOf(

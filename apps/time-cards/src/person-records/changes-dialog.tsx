@@ -11,7 +11,6 @@ import { useText } from '@vandrel/framework/locale';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
-import { compact } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
 
@@ -41,7 +40,7 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
   const text = useText<Key>();
   const dates = useDates();
   // Some services tell nothing of it.
-  const { load } = useController(() => loadOnce(async () => compact((await data.load().catch(noneIfUnknown)) ?? [])));
+  const { load } = useController(() => loadOnce(async () => (await data.load().catch(noneIfUnknown)) ?? []));
   return (
     <DialogFrame title={text(`${own}.title`, data.title)} testId={data.testId}>
       <QelLoad load={load}>

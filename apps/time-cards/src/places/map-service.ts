@@ -68,7 +68,7 @@ export async function mapService(
 ): Promise<MapService | undefined> {
   const address: string | undefined = import.meta.env.VITE_MAP_SERVICE;
   if (!address) return undefined;
-  const { value: key } = await account.call('ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY', {}, step);
+  const key = await account.value('ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY', {}, step);
   if (!key) return undefined;
   loading ??= loadScript(address, key).catch((error) => {
     loading = undefined;

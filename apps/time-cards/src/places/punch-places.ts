@@ -8,8 +8,7 @@ import { endOf, startOf } from '@vandrel/time/clock';
 import { employmentStatuses, punchTypes } from '@vandrel/time/codes';
 import { dateRangeFilter, employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
 import type { GeoPunchLocation } from '@vandrel/time/places';
-import { rowsOf, type TimePerson, type UserId } from '@vandrel/time/records';
-import { compact } from 'es-toolkit';
+import type { TimePerson, UserId } from '@vandrel/time/records';
 import { reaction } from 'mobx';
 
 /** No more days than can be chosen: of a longer range the last ones. */
@@ -85,7 +84,7 @@ export class PunchPlaces {
         maxPunchRecords: mostOnPage,
         refTimeSlicePreID: last,
       });
-      const rows = compact(Punches ?? []).filter(({ TimeSlicePreID: id }) => (page === 0 && !id) || (id && !known.has(id)));
+      const rows = (Punches ?? []).filter(({ TimeSlicePreID: id }) => (page === 0 && !id) || (id && !known.has(id)));
       for (const { TimeSlicePreID } of rows) known.add(TimeSlicePreID);
       const next = rows.findLast(({ TimeSlicePreID }) => TimeSlicePreID !== 0)?.TimeSlicePreID;
       last = next ?? last;
@@ -101,10 +100,9 @@ async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<reado
   if (!isNarrowed(asked)) return [];
   const { days, custom } = asked;
   const range = { fromDate: startOf(days.from), toDate: endOf(days.to), filterID: Number(custom[0]?.id ?? 0) };
-  const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+  const { Employees = [] } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
   return (
-    rowsOf(Employees)
-      .filter(passesPeople(asked))
+    Employees.filter(passesPeople(asked))
       // Whoever is inactive is on no leave here.
       .filter(({ Status }) => asked.status.length === 0 || Status !== employmentStatuses.INACTIVE)
       .map(({ UserID }) => UserID)

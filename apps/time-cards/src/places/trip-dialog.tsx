@@ -8,7 +8,6 @@ import { displayTime } from '@vandrel/time/clock';
 import { noTime, type RouteStop, totalMiles } from '@vandrel/time/mileage';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
-import { compact } from 'es-toolkit';
 import { useMemo } from 'react';
 import { PlacesMap } from './map';
 import type { Key } from './texts/en';
@@ -35,7 +34,7 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
   const text = useText<Key>();
   const dates = useDates();
   const spots = useMemo(
-    () => compact(trip.Route ?? []).map((stop) => ({ stop, latitude: stop.Location.lat, longitude: stop.Location.lng })),
+    () => (trip.Route ?? []).map((stop) => ({ stop, latitude: stop.Location.lat, longitude: stop.Location.lng })),
     [trip],
   );
   const stops = spots.map(({ stop }) => stop);

@@ -3,7 +3,6 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingAuditEntry, PointsTrackingRecord } from '@vandrel/time/points';
-import { rowsOf } from '@vandrel/time/records';
 import { showChanges } from '../person-records/changes-dialog';
 import type { RecordsContext } from '../person-records/person-records';
 import { pointsIds as ids } from './test-ids';
@@ -16,7 +15,7 @@ export function showPointsHistory({ account, preference, person: { UserID } }: R
   showChanges<PointsTrackingAuditEntry>({
     title: [row.RuleName, dates.day(dayIn(row.ApplyToDate), 'shortWeekday')].filter(Boolean).join(', '),
     load: async () =>
-      rowsOf((await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory),
+      (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory ?? [],
     kindOf: ({ ActionType }) => (ActionType === 'INSERT' ? 'added' : 'edited'),
     draw: (entry) => <AsItWas entry={entry} />,
     preference,

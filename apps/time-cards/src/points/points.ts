@@ -15,7 +15,7 @@ import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
-import { compact, orderBy } from 'es-toolkit';
+import { orderBy } from 'es-toolkit';
 import { actionBound, computed, makeObservable, reaction } from 'mobx';
 import { PersonRecords, type RecordEditor, type RecordsContext, type Step } from '../person-records/person-records';
 import type { Key } from './texts/en';
@@ -33,7 +33,7 @@ const readPoints = async ({ account, person, period: { from, to } }: RecordsCont
   const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
   // Some services have no text where it is empty.
-  return compact(PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
+  return (PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
 };
 
 /** A notification has the id of the points that have brought it. */
@@ -163,7 +163,7 @@ export class PointsEditor implements RecordEditor {
     const { account, person } = this.context;
     this.rules = new Load(async (day) => {
       const asked = { ApplyToDate: day, UserID: person.UserID };
-      return compact((await account.call('GET_POINTSTRACKING_RULE_FOR_USER', asked)).PointsTrackingRuleList ?? []);
+      return (await account.call('GET_POINTSTRACKING_RULE_FOR_USER', asked)).PointsTrackingRuleList ?? [];
     });
     this.edit = new EditForm<PointsEntry>({
       start: record

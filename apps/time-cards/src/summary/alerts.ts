@@ -2,7 +2,6 @@ import { Load } from '@vandrel/framework/load';
 import type { TimeAccount } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
-import { rowsOf } from '@vandrel/time/records';
 
 /** What keeps a period from being paid. */
 export type Alert = 'missing' | 'exceptions';
@@ -12,8 +11,7 @@ export const alerts: readonly Alert[] = ['missing', 'exceptions'];
 export const loadAlerts = (account: TimeAccount) =>
   new Load(async ({ from, to }: ShownPeriod): Promise<Readonly<Record<Alert, number>>> => {
     const range = { fromDate: startOf(from), toDate: endOf(to), filterID: 0 };
-    const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
-    const people = rowsOf(Employees);
+    const { Employees: people = [] } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
     return {
       missing: people.filter((one) => one.HasMissingPunches).length,
       exceptions: people.filter((one) => one.HasExceptions).length,

@@ -1,6 +1,6 @@
 import { observed } from '@vandrel/framework/observed';
 import type { ApprovalLists } from '@vandrel/time/operations';
-import { rowsOf, type UserId } from '@vandrel/time/records';
+import type { UserId } from '@vandrel/time/records';
 import { intersection, isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Asked } from './asked';
@@ -8,7 +8,7 @@ import type { Asked } from './asked';
 /** How much is approved of what somebody has. */
 export type ApprovalState = 'approved' | 'partly' | 'none';
 const lists = { approved: 'ApprovedIds', partly: 'PartApprovedIds', none: 'NotApprovedIds' } as const;
-export const idsIn = (of: ApprovalLists | undefined, state: ApprovalState): readonly UserId[] => rowsOf(of?.[lists[state]]);
+export const idsIn = (of: ApprovalLists | undefined, state: ApprovalState): readonly UserId[] => of?.[lists[state]] ?? [];
 
 export interface Approvals {
   EmployeeApprovals?: ApprovalLists;

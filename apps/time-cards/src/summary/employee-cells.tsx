@@ -2,7 +2,6 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import type { SummaryEmployee } from '@vandrel/time/operations';
-import { rowsOf } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
 import { ExceptionsIndicator } from './exceptions-indicator';
 import { managerStatuses, managerStatusOf, ownApprovalOf, ownApprovalTexts, type SummaryRights } from './statuses';
@@ -18,7 +17,7 @@ export const NameCell = ({ row }: { row: SummaryEmployee }) => (
 
 /** What was acknowledged needs no look any more. */
 export const OpenNameCell = ({ row }: { row: SummaryEmployee }) => {
-  const open = rowsOf(row.Exceptions).filter(({ IsAcknowledged }) => !IsAcknowledged);
+  const open = (row.Exceptions ?? []).filter(({ IsAcknowledged }) => !IsAcknowledged);
   return <NameCell row={open.length > 0 ? { ...row, Exceptions: open } : row} />;
 };
 

@@ -9,7 +9,9 @@ import { openFrom } from '@vandrel/framework/way-back';
 import { tell } from '@vandrel/time/notices';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
+import { seen } from './summary-reports';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards';
@@ -52,6 +54,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     <>
       <QelRowMenu
         label={text(`${own}.more`)}
+        onOpen={() => summaryAnalytics.OpenTimeCardActionMenu(seen(controller.list))}
         options={() => [
           ...options,
           ...(states.isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),

@@ -4,7 +4,9 @@ import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import { openDays } from './open-drawers';
+import { summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
+import { seen } from './summary-reports';
 import type { Key } from './texts/en';
 
 const ids = 'vandrel.app.time.timecardsummary.employees.tools';
@@ -24,6 +26,7 @@ export const rowTools = (controller: SummaryController): Column<SummaryEmployee>
       <QelRowMenu
         label={text('vandrel.app.time.cards.tools', lastNameFirst(row.LastName, row.FirstName))}
         options={() => optionsFor(row, controller)}
+        onOpen={() => summaryAnalytics.OpenEmployeeActionMenu(seen(controller.list))}
       />
     );
   },

@@ -63,6 +63,8 @@ const managerStatuses = {
   adjustments: 'Pending Review',
   approved: 'Approved',
 };
+/** Of one's own filters: the dialog lists so many before somebody looks for another one. */
+const listedAtOnce = 8;
 const dateTags = { selection: 'TAA:0293:20211007', current: 'TAA:0294:20211007', step: 'TAA:0292:20211007' };
 
 /** What administrators do with the time cards of everybody. Tags and dimensions are those that the firm's statistics read. */
@@ -82,6 +84,14 @@ export const summaryAnalytics = analytics(
       action: 'Search Employee List',
       label: kindOf(search),
       5: 'TAA:0290:20211007',
+      32: cards,
+      65: `${seen.total} Employees`,
+      ...shown(seen),
+    }),
+    ClearEmployeeListSearch: (seen: Seen) => ({
+      action: 'Clear Employee List Search',
+      label: '',
+      5: 'TAA:0291:20211007',
       32: cards,
       65: `${seen.total} Employees`,
       ...shown(seen),
@@ -144,6 +154,24 @@ export const summaryAnalytics = analytics(
       170: 'Change Approval Role',
       ...withView(seen),
     }),
+    OpenTimeCardActionMenu: (seen: Seen) => ({
+      action: 'Open Time Card Options Menu',
+      label: '',
+      5: 'TAA:0304:20211007',
+      32: cards,
+      34: 'Three-dot Menu',
+      92: options,
+      ...shown(seen),
+    }),
+    OpenEmployeeActionMenu: (seen: Seen) => ({
+      action: 'Open Employee Time Card Options Menu',
+      label: '',
+      5: 'TAA:0309:20211007',
+      32: cards,
+      34: 'Three-dot Menu',
+      92: 'Employee Time Card Options',
+      ...shown(seen),
+    }),
     OpenEmployeeTimeCardDrawer: (tab: DrawerTab, status: keyof typeof managerStatuses | undefined, seen: Seen) => ({
       action: drawers[tab].action,
       label: 'Open Employee Time Card Drawer',
@@ -160,6 +188,15 @@ export const summaryAnalytics = analytics(
       5: 'TAA:0316:20211007',
       32: cards,
       ...shown(seen),
+    }),
+    ViewCustomFilters: (available: number) => ({
+      action: 'View Custom Filters',
+      label: 'Filter Employee List: Selections',
+      5: 'TAA:0317:20211007',
+      32: cards,
+      93: `${Math.min(available, listedAtOnce)} Filters`,
+      99: `${available} Filters`,
+      107: 'Time Cards Overview: Filter Options',
     }),
     CloseFilterFlyout: { action: 'Filter Employee List: Cancel', label: '', 5: 'TAA:0319:20211007', 32: cards },
     ApplyFilter: (names: readonly string[]) => ({

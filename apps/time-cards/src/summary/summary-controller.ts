@@ -17,7 +17,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
 import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
-import { type AccessTemplate, rowsOf, type TimePreference, type UserId } from '@vandrel/time/records';
+import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { type Alert, loadAlerts } from './alerts';
@@ -347,7 +347,7 @@ export class SummaryController {
   /** So many in one page, whatever the list shows. */
   private async read(people: Asked, count: number, number = 1): Promise<readonly SummaryEmployee[]> {
     const page = { ItemsPerPage: count, PageNumber: number, SortAscending: true, CustomLayoutID: this.layouts.current };
-    const { Employees } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });
-    return rowsOf(Employees);
+    const { Employees = [] } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });
+    return Employees;
   }
 }

@@ -83,17 +83,19 @@ export interface StageFilters {
   orgFilterValues?: readonly { id: string; displayName: string }[];
   /** Chosen people, by their ids and names. */
   employeeValues?: readonly { id: string; displayName: string }[];
-  /** 1 missing punches, 2 exceptions, 3 with time on them, 4 without. */
-  timeCardDataFilter?: readonly number[];
+  /** 1 missing punches, 2 exceptions, 3 with time on them, 4 without; also as "1,2". */
+  timeCardDataFilter?: readonly number[] | string;
   smartPillFilters?: { missingPunchesPillOn: boolean; exceptionsPillOn: boolean; unapprovedPillOn: boolean };
 }
 
+export const codesIn = (codes: readonly number[] | string = []): readonly number[] =>
+  typeof codes === 'string' ? codes.split(',').map(Number) : codes;
 /** Some know a unit by all that it stands in: "10_20_30" is 30. */
 const unitIn = (path: string) => path.slice(path.lastIndexOf('_') + 1);
 
 export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
-  const { employeeStatusFilter = [], customFilterId, customFilterName, orgFilter = [], orgFilterValues = [], smartPillFilters: on } = stage;
-  const codes = typeof employeeStatusFilter === 'string' ? employeeStatusFilter.split(',').map(Number) : employeeStatusFilter;
+  const { employeeStatusFilter, customFilterId, customFilterName, orgFilter = [], orgFilterValues = [], smartPillFilters: on } = stage;
+  const codes = codesIn(employeeStatusFilter);
   const units = orgFilterValues.length > 0 ? orgFilterValues : orgFilter.map((id) => ({ id: `${id}`, displayName: `${id}` }));
   return {
     status: (['active', 'onLeave', 'terminated'] as const).filter((id) => codes.includes(employments[id][0])),

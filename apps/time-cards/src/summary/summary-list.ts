@@ -2,17 +2,27 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { given } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type Column, type Columns, type List, list, type Query } from '@vandrel/framework/list';
+import { customFilters, timeFilters } from '@vandrel/time/filters';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { memoize } from 'es-toolkit';
 import { type Asked, rangeOf } from './asked';
 import { type CustomColumns, columnsOf, standardColumns } from './columns';
 import { NameCell, OpenNameCell } from './employee-cells';
+import { summaryAnalytics } from './summary-analytics';
 import { peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
 import type { Key } from './texts/en';
 
 const filtersIn = (period: () => ShownPeriod, isClassic: boolean) => ({
   ...summaryFilters(period, isClassic),
+  custom: {
+    ...timeFilters.CUSTOMFILTER,
+    load: async (company: ClientSelectionItem) => {
+      const found = await customFilters(company);
+      summaryAnalytics.ViewCustomFilters(found.length);
+      return found;
+    },
+  },
   period: given<ShownPeriod | undefined>(undefined),
 });
 export type Filters = ReturnType<typeof filtersIn>;

@@ -27,8 +27,13 @@ function tell(now: Query<Filters>, before: Query<Filters>, list: SummaryList) {
   const [period, former] = [now.filters.period, before.filters.period];
   const view = seen(list);
   if (period && former && !isEqual(period, former)) return reports.DateRangeNavigation(wayTo(period, former), view);
-  if (now.search !== before.search) return now.search && reports.SearchEmployeeList(now.search, view);
-  if (!isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']))) return reports.ApplyFilter(list.filters.set);
+  const isNarrowedAnew = !isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']));
+  if (now.search !== before.search) {
+    if (now.search) return reports.SearchEmployeeList(now.search, view);
+    // Whoever empties the field only looks for somebody else. A button that clears it takes the filters along.
+    return isNarrowedAnew && reports.ClearEmployeeListSearch(view);
+  }
+  if (isNarrowedAnew) return reports.ApplyFilter(list.filters.set);
   if (!isEqual(now.sort, before.sort)) return reports.SortEmployeeList(view);
   if (now.size !== before.size) return reports.ChangePaginationLimit(view);
   if (now.page !== before.page) reports.ChangePage(steps[now.page - before.page], view);

@@ -62,7 +62,7 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
   await expect.element(named('Bennett')).not.toBeInTheDocument();
 
   await userEvent.dblClick(button('Approve 3'));
-  const notice = page.getByRole('status').filter({ hasText: 'Changed since you chose them' });
+  const notice = page.getByRole('status').filter({ hasText: 'Changed since you selected them' });
   await expect.element(notice).toHaveTextContent(/Dubois, Mathieu/);
   expect(sent(own)).toHaveLength(1);
   await expect.element(button('Approve 1')).toBeVisible();
@@ -171,7 +171,7 @@ test('everybody can be ticked, also where the service does not tell how many the
 
 test('whoever may only look is told so, and reads no pay', async () => {
   const { sent } = await open('advisor');
-  await expect.element(page.getByText('You can look at these time cards, but not approve them.')).toBeVisible();
+  await expect.element(page.getByText('You can view these time cards but not approve them.')).toBeVisible();
   await expect.element(button('Approve time cards')).not.toBeInTheDocument();
   await button(/^Columns/).click();
   await button(/^Labor cost/).click();
@@ -187,7 +187,7 @@ test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])('with a right to "%s" alone, so
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   const heads = page.getByRole('columnheader').elements();
   expect(heads.map((head) => head.textContent)).toEqual(['Employee', 'Adjustments', 'Status', 'More']);
-  await expect.element(page.getByLabelText('Hours of everybody listed')).toHaveTextContent(/^Pay adjustments/);
+  await expect.element(page.getByLabelText('Total hours for everyone listed')).toHaveTextContent(/^Pay adjustments/);
 });
 
 test('a host with a list of its own gets what sums up its days, and no second list', async () => {

@@ -3,7 +3,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimeOperations } from '@vandrel/time/operations';
 
-type Call = keyof TimeOperations;
+type Call = Parameters<TimeAccount['call']>[0];
 const data = 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA';
 const totals = 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS';
 const insights = [
@@ -104,7 +104,7 @@ export class Transactions {
     account: TimeAccount,
     name: Name,
     params: TimeOperations[Name]['params'],
-  ): Promise<TimeOperations[Name]['answer']> {
+  ): Promise<Partial<TimeOperations[Name]['answer']>> {
     const { running } = this;
     const waits = running && (definitions[running.type].calls as readonly Call[]).includes(name);
     if (waits) {

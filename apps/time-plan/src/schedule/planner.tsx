@@ -17,7 +17,6 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule';
 const none: readonly never[] = [];
-/** In hours. */
 const stepOfHours = 2;
 
 /** The schedule of a day or a week, in which shifts are moved. */

@@ -6,7 +6,6 @@ import { timeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
 import { employmentFilter, employments, timeFilters } from '@vandrel/time/filters';
-import { rowsOf } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleView } from '@vandrel/time/schedule';
 import type { Key } from './texts/en';
 
@@ -17,8 +16,8 @@ const none = -1;
 export const scheduleFilters = {
   template: chosen(
     async (company) => {
-      const templates = await timeAccount(company).call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
-      const names = rowsOf(templates).flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
+      const templates = await timeAccount(company).rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
+      const names = templates.flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
         ScheduleTempID ? { id: `${ScheduleTempID}`, name: ScheduleTempName } : [],
       );
       return [...names, { id: `${none}`, name: inject(LocaleService).text(`${own}.filter.unassigned` satisfies Key) }];

@@ -11,7 +11,8 @@ import { nameOf } from '../schedule/person-line';
 import { GroupHead, NeedMenu, useNeeds } from './capacity-grid';
 import type { ViewProps } from './grid-parts';
 import { PersonHead, ShiftMenu, ShownEntry } from './people-grid';
-import { beginsOn, type CapacityRow } from './plan';
+import type { CapacityRow } from './plan-records';
+import { beginsOn } from './shift-times';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';

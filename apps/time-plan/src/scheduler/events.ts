@@ -1,5 +1,7 @@
 import type { Day } from '@vandrel/core/day';
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { type Remover, remover } from '@vandrel/framework/remover';
+import { tracked } from '@vandrel/framework/tracking';
+import { quon } from '@vandrel/quon/quon';
 import type { UserId } from '@vandrel/time/records';
 
 /** What the scheduler hears from whatever lies over it. */
@@ -15,6 +17,8 @@ interface SchedulerEvents {
 }
 
 export const tellScheduler = <Event extends keyof SchedulerEvents>(event: Event, payload: SchedulerEvents[Event]): void =>
-  broadcast(event, payload);
-export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(event: Event, hear: (payload: SchedulerEvents[Event]) => void) =>
-  onBroadcast(event, hear);
+  void tracked(() => quon.bus.fire(event, payload));
+export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(
+  event: Event,
+  hear: (payload: SchedulerEvents[Event]) => void,
+): Remover => remover(quon.bus.on(event, hear));

@@ -2,7 +2,7 @@ import { addDays, type Day } from '@vandrel/core/day';
 import type { PeopleShiftConflict } from '@vandrel/time/advanced';
 import { dayIn, startOf, withoutZone } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
-import type { DurationSelection } from './plan';
+import type { DurationSelection } from './plan-records';
 
 export const isConflicting = ({ ConflictingSchedules }: PeopleShiftConflict): boolean => (ConflictingSchedules?.length ?? 0) > 0;
 /** It breaks a limit of its person. */

@@ -83,12 +83,13 @@ export const PersonHead = observer(function PersonHead({ controller, person }: V
   const text = useText<Key>();
   const { plan, host, marks, wages } = controller;
   const { UserID } = person;
-  const hours = plan.people.value?.hours;
+  const { hours } = plan.people.value ?? {};
+  const seconds = hours && (hours.get(UserID) ?? 0);
   const wage = wages?.get(UserID);
   return (
     <PersonLine person={person} account={host.account}>
       {[
-        hours && text(`${own}.hours`, displayDuration(hours.get(UserID) ?? 0, host.preference)),
+        seconds !== undefined && seconds >= 0 && text(`${own}.hours`, displayDuration(seconds, host.preference)),
         wage !== undefined && text(`${own}.wage`, wholeDollars(wage)),
       ]
         .filter(Boolean)

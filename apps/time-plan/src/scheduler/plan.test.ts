@@ -11,7 +11,10 @@ import { expect, test, vi } from 'vitest';
 import { CopiedOnce } from '../shifts/copied-once';
 import { totalsOf } from './capacity';
 import { getConflictUserIds, getWarningUserIds } from './marks';
-import { type CapacityRow, Plan, type PlanQuery, spanOf } from './plan';
+import { Plan } from './plan';
+import { readGroupings } from './plan-reading';
+import type { CapacityRow, PlanQuery } from './plan-records';
+import { spanOf } from './shift-times';
 import { checkScheduleWarnings } from './warnings';
 
 const week = { from: '2026-03-15', to: '2026-03-21' };
@@ -153,7 +156,7 @@ test('a break that was added without an answer is there once, also when the shif
 
 test('a new need is there once, as it was typed last, although nobody could tell of the first try', async () => {
   const { plan, query, conditions, sent } = await open();
-  const [grouping] = await plan.groupings();
+  const [grouping] = await readGroupings(plan.host.account);
   await plan.show({ ...query, grouping: { ...grouping!, details: [] } });
   const rowNow = () => plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')!;
   const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
@@ -195,7 +198,7 @@ test('a copy that had arrived is told to whoever has chosen another day since', 
 
 test('a need that could not be copied is not called copied because its like is there already', async () => {
   const { plan, query, conditions } = await open();
-  const [grouping] = await plan.groupings();
+  const [grouping] = await readGroupings(plan.host.account);
   await plan.show({ ...query, grouping: { ...grouping!, details: [] } });
   const row = plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')!;
   conditions.add({ address: 'COPY_SINGLE_CAPACITY_SCHEDULE', status: 500 });
@@ -224,7 +227,7 @@ test('nothing is called published or deleted that the service has not done, and 
 test('needs are grouped by the levels of the organization where the service names no groups', async () => {
   const { plan, query, conditions } = await open();
   conditions.add({ withoutOurs: true });
-  const [locations] = await plan.groupings();
+  const [locations] = await readGroupings(plan.host.account);
   expect(locations!.Details.map(({ Name }) => Name)).toEqual(['Main Street', 'Harbor Market']);
   await plan.show({ ...query, grouping: { ...locations!, details: [] } });
   expect(plan.capacity.value!.rows.map(({ Name }) => Name)).toEqual(['Main Street', 'Harbor Market']);

@@ -1,124 +1,38 @@
-import { addDays, type Day, type DayRange } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { namedError, UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { Span } from '@vandrel/schedule-grid/geometry';
-import type { TimeAccount } from '@vandrel/time/account';
-import { isUnknown, noneIfUnknown, TimeRefusal } from '@vandrel/time/account';
-import { byUserGroup, type CapacityShift, type PeopleShiftConflict } from '@vandrel/time/advanced';
-import { dayIn, endOf, orUnknown, startOf, withoutZone } from '@vandrel/time/clock';
-import { lastOrganizationLevel, transactions } from '@vandrel/time/codes';
-import { laterBy, secondsBetween } from '@vandrel/time/periods';
-import {
-  type AccessTemplate,
-  type Envelope,
-  placed,
-  rowsOf,
-  type Seconds,
-  type TimePreference,
-  type UserId,
-  type WallClock,
-} from '@vandrel/time/records';
+import { byUserGroup, type CapacityShift } from '@vandrel/time/advanced';
+import { dayIn, orUnknown, startOf, withoutZone } from '@vandrel/time/clock';
+import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import type { ScheduleEmployee, ScheduleShift, ShiftIdentity, WorkerSchedulePreferences } from '@vandrel/time/schedule';
-import { type Availabilities, type DaysOff, daysOffOf, noted, readAvailability } from '@vandrel/time/schedule-client';
-import { entryOf, type ShiftEntry, type Step, saveShift, sendShift, shiftsOf } from '@vandrel/time/shift-entry';
-import { groupBy, isEqual, isSubset, keyBy, sortBy, sumBy } from 'es-toolkit';
+import type { ScheduleEmployee, ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
+import { type Availabilities, noted } from '@vandrel/time/schedule-client';
+import { entryOf, type ShiftEntry, saveShift, sendShift, shiftsOf } from '@vandrel/time/shift-entry';
+import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
 import type { CopiedOnce } from '../shifts/copied-once';
 import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
-import type { Key } from './texts/en';
+import {
+  aroundOf,
+  between,
+  byOf,
+  idsOf,
+  rangeOf,
+  readCapacity,
+  readDrafts,
+  readPeople,
+  readPreferences,
+  readRows,
+  readWages,
+} from './plan-reading';
+import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
+import { beginsOn, movedTo, spanOf } from './shift-times';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
-
-const loadPeople = 'Load [TimeApp AdminAdvancedSchedules]';
-
-/** How much is shown. */
-export type DurationSelection = 'DAY' | 'WEEK';
-
-/** What the scheduler stands on, which stays while it is open. */
-export interface PlanHost {
-  account: TimeAccount;
-  preference: TimePreference;
-  access: AccessTemplate;
-  /** 0 is Sunday. */
-  weekStartDay: number;
-}
-
-export type Rights = ReturnType<ReturnType<typeof rightsIn>['section']>;
-
-/** What is looked at. */
-export interface PlanQuery {
-  duration: DurationSelection;
-  /** A day, or a week. */
-  days: DayRange;
-  /** For hours and wages, also while a day is shown. */
-  week: DayRange;
-  /** Everybody whom filters and search let through, and those of them who are on the page. */
-  employeeList: readonly ScheduleEmployee[];
-  shown: readonly ScheduleEmployee[];
-  /** By groups and what they need; left out, by people. */
-  grouping?: Grouping;
-}
-export interface Grouping extends Pick<ScheduleGrouping, 'ID' | 'Name'> {
-  /** Ids of the groups that are shown; none for all of them. */
-  details: readonly number[];
-}
-
-/** What is planned for the people of the page. Whatever could not be read is left out: the shifts are there all the same. */
-interface PeoplePlan extends DaysOff {
-  query: PlanQuery;
-  /** How many changes had been saved when it was asked for. */
-  saved: number;
-  /** With those of the day before and after: whoever works late wants to rest. */
-  shifts: readonly ScheduleShift[];
-  availability: Availabilities | undefined;
-  conflicts: readonly PeopleShiftConflict[] | undefined;
-  preferences: PreferencesByUser | undefined;
-  /** Planned in the week, drafts included. */
-  hours: ReadonlyMap<UserId, Seconds> | undefined;
-}
-/** A group, also one that needs nobody. */
-export interface CapacityRow {
-  ID: number;
-  Name: string;
-  CapacityShifts: CapacityShift[];
-}
-/** By what needs can be grouped, and the groups that there are. */
-export interface ScheduleGrouping {
-  ID: number;
-  Name: string;
-  Details: { ID: number; Name: string }[];
-}
-/** What is needed of the groups. */
-interface CapacityPlan {
-  query: PlanQuery;
-  rows: readonly CapacityRow[];
-}
-type PreferencesByUser = Readonly<Record<UserId, WorkerSchedulePreferences>>;
-
-/** The drawer adds a shift, or changes the one that it is opened with. */
-export interface PeopleShiftDrawerContext {
-  plan: Plan;
-  userToSchedule: UserId;
-  dateOfSchedule: Day;
-  matchedShift?: ScheduleShift;
-  /** To which somebody has just stretched it. */
-  to?: Span;
-}
-/** The same for what a group needs. */
-export interface CapacityShiftDrawerContext {
-  plan: Plan;
-  row: CapacityRow;
-  dateOfSchedule: Day;
-  matchedShift?: CapacityShift;
-}
 
 /**
  * What is planned, and everything that can be done to it: the grid and the drawers over it call this, and none of them the service.
@@ -127,11 +41,11 @@ export interface CapacityShiftDrawerContext {
  * and `EditDrawer` show that. A `SingleEntry` belongs to whoever keeps what is sent, so that another try makes no twin.
  */
 export class Plan {
-  readonly people = new Load(() => this.readPeople());
-  readonly capacity = new Load(() => this.readCapacity());
-  /** Dollars by person and day. Who may not see pay, and whose service knows none, has none. */
-  readonly wages = new Load(() => this.readWages());
-  readonly drafts = new Load(() => this.readDrafts());
+  readonly people = new Load(() => readPeople(this.host.account, this.query!, this.changes.count));
+  readonly capacity = new Load(() => readCapacity(this.host.account, this.query!));
+  /** Dollars by person and day. */
+  readonly wages = new Load(() => readWages(this.host.account, this.query!, this.capacity.value?.rows));
+  readonly drafts = new Load(() => readDrafts(this.host.account, this.query!));
   readonly changes = new ShiftChanges<ScheduleShift>((shift, last) => this.store(shift, last));
   /** On people’s shifts, and on what groups need. */
   readonly rights: { people: Rights; capacity: Rights };
@@ -274,7 +188,7 @@ export class Plan {
       known && known.from <= around.from && around.to <= known.to && value.query.shown.some(({ UserID }) => UserID === userId);
     const [shifts, preferences] = isKnown
       ? [this.shifts, value.preferences]
-      : await Promise.all([shiftsOf(this.host.account, [userId], around, true), this.readPreferences([userId])]);
+      : await Promise.all([shiftsOf(this.host.account, [userId], around, true), readPreferences(this.host.account, [userId])]);
     const { keyOf } = this.changes;
     const others = shifts.filter((one) => one.UserID === userId && !(shift && keyOf(one) === keyOf(shift)));
     return checkScheduleWarnings(preferences?.[userId], others, to);
@@ -332,7 +246,7 @@ export class Plan {
   }
   private async readNeeds({ ID }: CapacityRow, { StartDateTime }: CapacityShift): Promise<readonly CapacityShift[]> {
     const day = dayIn(StartDateTime);
-    const rows = await this.readRows({ from: day, to: day }, this.query!.grouping!);
+    const rows = await readRows(this.host.account, { from: day, to: day }, this.query!.grouping!);
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
 
@@ -352,7 +266,7 @@ export class Plan {
     };
     // The same need is often there already, with other people.
     const count = async () => {
-      const rows = await this.readRows({ from: day, to: day }, grouping);
+      const rows = await readRows(this.host.account, { from: day, to: day }, grouping);
       return sumBy(rows.find(({ ID }) => ID === row.ID)?.CapacityShifts ?? [], ({ AssignedUserIDs }) => 1 + AssignedUserIDs.length);
     };
     const send = () => this.host.account.call('ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE', change);
@@ -365,7 +279,7 @@ export class Plan {
   /** How many shifts or needs begin on the days that are shown. */
   async count(days = this.query!.days, { grouping, employeeList } = this.query!): Promise<number> {
     if (grouping) {
-      const needs = (await this.readRows(days, grouping)).flatMap(({ CapacityShifts }) => CapacityShifts);
+      const needs = (await readRows(this.host.account, days, grouping)).flatMap(({ CapacityShifts }) => CapacityShifts);
       return needs.filter(({ StartDateTime }) => beginsOn(days, StartDateTime)).length;
     }
     const asked = { ...rangeOf(days), UserIds: idsOf(employeeList) };
@@ -431,24 +345,7 @@ export class Plan {
     this.changed();
   }
 
-  /** By what needs can be grouped. Where the service doesn’t say: by the levels of the organization, whose names nobody knows. */
-  async groupings(): Promise<readonly ScheduleGrouping[]> {
-    const { account } = this.host;
-    const found = await account.call('ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS', {}).catch(noneIfUnknown);
-    if (found) return rowsOf(found.ScheduleGroupings).map(({ ID, Name = '', Details = [] }) => ({ ID, Name, Details: Details.map(named) }));
-    const details = rowsOf(await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}));
-    const units = details.filter(({ OrdinalPosition = Number.NaN }) => OrdinalPosition <= lastOrganizationLevel);
-    const levels = Object.values(groupBy(sortBy(units, ['OrdinalPosition']), ({ LaborLevelID }) => LaborLevelID));
-    return levels
-      .filter(({ length }) => length > 1)
-      .map((some) => ({
-        ID: some[0]!.LaborLevelID,
-        Name: inject(LocaleService).text('vandrel.app.time.admin.scheduler.level' satisfies Key, [some[0]!.OrdinalPosition]),
-        Details: some.map(({ DetailID: ID, DetailName: Name }) => named({ ID, Name })),
-      }));
-  }
-
-  // ---- reading and writing
+  // ---- writing
 
   private rowOf(row: CapacityRow) {
     return { rowIndex: this.capacity.value?.rows.findIndex(({ ID }) => ID === row.ID) ?? 0 };
@@ -472,111 +369,6 @@ export class Plan {
     if (isShown) void this.again();
   }
 
-  private async readPeople(): Promise<PeoplePlan> {
-    const query = this.query!;
-    const saved = this.changes.count;
-    const { account } = this.host;
-    const { days, week, shown } = query;
-    const people = idsOf(shown);
-    // Nobody asked for would mean everybody.
-    if (people.length === 0) {
-      const nothing = {
-        shifts: [],
-        timeOff: [],
-        isTimeOffWhole: true,
-        availability: new Map(),
-        conflicts: [],
-        preferences: {},
-        hours: new Map(),
-      };
-      return { query, saved, ...nothing };
-    }
-    const asked = { EmployeeUserIDList: people };
-    const conflicting = { DateRangeStart: startOf(days.from), DateRangeEnd: endOf(days.to), SelectedUserIDs: people };
-    const step = { transaction: transactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD, txid: Tracker.generateUUID() };
-    const reading = Promise.all([
-      shiftsOf(account, people, aroundOf(days), true, step),
-      this.readTimeOff(people, aroundOf(days), step),
-      readAvailability(account, people, step).catch(noted),
-      account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting).catch(noted),
-      this.readPreferences(people).catch(noted),
-      account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', { ...rangeOf(week), ...asked }).catch(noted),
-    ]);
-    const record = {
-      category: 'TimeApp',
-      tags: ['admin', 'AdminAdvancedSchedules'],
-      criticalTransaction: criticalTransaction(step.transaction, step.txid),
-    };
-    const [shifts, daysOff, availability, found, preferences, planned] = await measured(loadPeople, record, () => reading);
-    return {
-      query,
-      saved,
-      shifts,
-      ...daysOff,
-      availability,
-      conflicts: found && rowsOf(found.ShiftConflictList),
-      preferences,
-      hours: planned && new Map(rowsOf(planned.ScheduledTimeList).map(({ UserID, Seconds }) => [UserID, orUnknown(Seconds)])),
-    };
-  }
-
-  readTimeOff(people: readonly UserId[], days: DayRange, step?: Step): Promise<DaysOff> {
-    return daysOffOf(this.host.account.call('GETTIMEOFFREQUESTS', { UserIDs: [...people], ...between(days) }, step));
-  }
-
-  async readPreferences(people: readonly UserId[]): Promise<PreferencesByUser> {
-    const asked = { UserIDs: [...people] };
-    const { WorkerPreferences } = await this.host.account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', asked);
-    return keyBy(rowsOf(WorkerPreferences), ({ UserID }) => UserID);
-  }
-
-  /** Also of people on other pages. Where the service does not say, there may be some. */
-  private async readDrafts(): Promise<boolean> {
-    const { days, grouping, employeeList } = this.query!;
-    const people = idsOf(employeeList);
-    if (!grouping && people.length === 0) return false;
-    const asked = grouping
-      ? this.host.account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', { ...between(days), ...byOf(grouping) })
-      : this.host.account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS', { ...rangeOf(days), UserIds: people });
-    return (await asked.catch(noted))?.HasDrafts ?? true;
-  }
-
-  private async readCapacity(): Promise<CapacityPlan> {
-    const query = this.query!;
-    // Nights reach into a day; in a week, each stands on the day on which it begins.
-    const days = query.duration === 'DAY' ? aroundOf(query.days) : query.days;
-    return { query, rows: await this.readRows(days, query.grouping!) };
-  }
-  private async readRows(days: DayRange, grouping: Grouping): Promise<CapacityRow[]> {
-    const { CapacityRows } = await this.host.account.call('GET_CAPACITY_SCHEDULE', { ...between(days), ...byOf(grouping) });
-    return rowsOf(CapacityRows).map((row) => ({
-      ...named(row),
-      CapacityShifts: sortBy(
-        placed(row.CapacityShifts).map((need) => ({ ...need, AssignedUserIDs: need.AssignedUserIDs ?? [], Note: need.Note ?? '' })),
-        ['StartDateTime'],
-      ),
-    }));
-  }
-
-  private async readWages(): Promise<{ range: DayRange; estimates: readonly WageEstimate[] | undefined }> {
-    const { account } = this.host;
-    const { week, days, shown, grouping } = this.query!;
-    const assigned = this.capacity.value?.rows.flatMap(({ CapacityShifts }) => CapacityShifts.flatMap((need) => need.AssignedUserIDs));
-    const people = grouping ? [...new Set(assigned)] : idsOf(shown);
-    const range = grouping ? days : week;
-    if (people.length === 0) return { range, estimates: [] };
-    try {
-      const { WageEstimates } = await account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', { ...rangeOf(range), EmployeeUserIDList: people });
-      return {
-        range,
-        estimates: WageEstimates?.flatMap(({ UserID, Day, Amount }) => (Day && Amount !== undefined ? { UserID, Day, Amount } : [])),
-      };
-    } catch (error) {
-      if (!(error instanceof TimeRefusal) && !isUnknown(error)) Tracker.errors.log(error);
-      return { range, estimates: undefined };
-    }
-  }
-
   /** Answers how the shift is stored from now on. */
   private async store(shift: ScheduleShift, last: ScheduleShift | undefined): Promise<ScheduleShift> {
     const { account } = this.host;
@@ -593,28 +385,13 @@ export class Plan {
   }
 }
 
-const named = ({ ID, Name = '' }: { ID: number; Name?: string }) => ({ ID, Name });
-const idsOf = (people: readonly ScheduleEmployee[]): UserId[] => people.map(({ UserID }) => UserID);
 /** For operations that say so when they have done it: after any other answer nobody knows. */
-function mustBeDone(answer: Partial<Envelope> | null): void {
-  if (!answer?.Success) throw namedError('NoAnswerError', 'The time service has not said that it is done.');
+function mustBeDone({ Success }: Envelope): void {
+  if (!Success) throw namedError('NoAnswerError', 'The time service has not said that it is done.');
 }
-/** As two kinds of requests want it, from the first instant to the last. */
-const rangeOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
-const between = ({ from, to }: DayRange) => ({ StartDate: startOf(from), EndDate: endOf(to) });
-const byOf = ({ ID, details }: Grouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: [...details] });
-const aroundOf = ({ from, to }: DayRange): DayRange => ({ from: addDays(from, -1), to: addDays(to, 1) });
-
 const covers = (known: PlanQuery, wanted: PlanQuery) =>
   isEqual([known.days, known.week], [wanted.days, wanted.week]) && isSubset(idsOf(known.shown), idsOf(wanted.shown));
 
-/** Whether something that begins then does so on these days. */
-export const beginsOn = ({ from, to }: DayRange, start: WallClock): boolean => from <= dayIn(start) && dayIn(start) <= to;
-
-export const spanOf = ({ StartDateTime, EndDateTime }: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>): Span => ({
-  start: withoutZone(StartDateTime),
-  end: withoutZone(EndDateTime),
-});
 /** `known`: whom its user may see. Others stay assigned, whatever is sent. */
 function isSameNeed(one: CapacityShift, other: CapacityShift, known: readonly UserId[]): boolean {
   const standing = (need: CapacityShift) => {
@@ -622,32 +399,4 @@ function isSameNeed(one: CapacityShift, other: CapacityShift, known: readonly Us
     return [spanOf(need), need.TotalCapacity, need.Note ?? '', assigned];
   };
   return isEqual(standing(one), standing(other));
-}
-
-function isStretched(shift: ScheduleShift, to: Span): boolean {
-  const { start, end } = spanOf(shift);
-  return secondsBetween(start, end) !== secondsBetween(to.start, to.end);
-}
-/** Whether all its meals, breaks and transfers still lie within it. */
-export const holdsItsSegments = (shift: ScheduleShift, to: Span): boolean =>
-  !isStretched(shift, to) ||
-  placed(shift.WorkerScheduleDetailList)
-    .map(spanOf)
-    .every(({ start, end }) => to.start <= start && start < to.end && end <= to.end);
-
-/** Its meals, breaks and transfers go along. When it is only stretched, they stay. */
-function movedTo(shift: ScheduleShift, to: Span, UserID: UserId): ScheduleShift {
-  const by = isStretched(shift, to) ? 0 : secondsBetween(spanOf(shift).start, to.start);
-  const later = (time: WallClock) => laterBy(by, time);
-  return {
-    ...shift,
-    UserID,
-    StartDateTime: to.start,
-    EndDateTime: to.end,
-    WorkerScheduleDetailList: placed(shift.WorkerScheduleDetailList).map((segment) => ({
-      ...segment,
-      StartDateTime: later(segment.StartDateTime),
-      EndDateTime: later(segment.EndDateTime),
-    })),
-  };
 }

@@ -53,7 +53,7 @@ export function PlannedShift({ shift, preference, isConflicting, isWarning, day,
   const whole = displayTimes(start, end, preference);
   const partOf = (at: number) => {
     const [from, to] = [turns[at]!, turns[at + 1]!];
-    const seconds = transfers.length === 0 ? shift.ShiftSeconds : secondsBetween(from, to);
+    const seconds = (transfers.length === 0 ? shift.ShiftSeconds : undefined) ?? secondsBetween(from, to);
     const times = displayTimes(from, to, preference);
     return { times: isInWeek ? briefly(times) : times, hours: text(`${own}.hours`, displayDuration(seconds, preference)) };
   };

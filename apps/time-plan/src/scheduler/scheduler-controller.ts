@@ -18,7 +18,7 @@ import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced'
 import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { laterBy } from '@vandrel/time/periods';
-import { rowsOf, type UserId, type WallClock } from '@vandrel/time/records';
+import type { UserId, WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { hasNews, noted, notifyWorkers, sortedByName } from '@vandrel/time/schedule-client';
 import { groupBy, isEqual, sumBy, union } from 'es-toolkit';
@@ -34,17 +34,11 @@ import { askGrouping } from './drawers/grouping-dialog';
 import { agreesToDelete, openNeedDrawer, openShiftDrawer } from './drawers/overlays';
 import { onSchedulerEvent } from './events';
 import { getConflictUserIds, getWarningUserIds, isConflicting, isWarning } from './marks';
-import {
-  type CapacityRow,
-  type DurationSelection,
-  type Grouping,
-  holdsItsSegments,
-  Plan,
-  type PlanHost,
-  type PlanQuery,
-  type ScheduleGrouping,
-} from './plan';
+import { Plan } from './plan';
+import { readGroupings } from './plan-reading';
+import type { CapacityRow, DurationSelection, Grouping, PlanHost, PlanQuery, ScheduleGrouping } from './plan-records';
 import { transfersOf } from './planned-shift';
+import { holdsItsSegments } from './shift-times';
 import type { Key } from './texts/en';
 import type { ScheduleWarning } from './warnings';
 
@@ -112,14 +106,14 @@ export class SchedulerController {
     this.window = { day: dayIn(now), ...usualHours };
     this.plan = new Plan(host, (warning) => this.isAgreed(warning));
     this.units = new Load(async () => {
-      const units = rowsOf(await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}));
+      const units = await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
       return new Map(units.map(({ DetailID, DetailName = '' }) => [DetailID, DetailName]));
     });
-    this.groupings = new Load(() => this.plan.groupings());
+    this.groupings = new Load(() => readGroupings(account));
     this.employees = new Load(async () => {
       const asked = { ...requestOf(this.filters.applied, this.view, this.day), SelectedUserGroupIDs: [], EffectiveDate: startOf(this.day) };
-      const { EmployeeList } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked);
-      return sortedByName(rowsOf(EmployeeList));
+      const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked);
+      return sortedByName(EmployeeList);
     });
     observed(this);
   }

@@ -4,7 +4,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { LaborLevels } from '@vandrel/time/labor-levels';
-import { rowsOf, type WallClock, type WorkDetails } from '@vandrel/time/records';
+import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import { type ScheduleTemplate, type TemplateShift, type TemplateShiftDetail, unsetDate } from '@vandrel/time/schedule';
 import { type EditedShift, lengthOf, moment, nowhere, type PolicyOf, timeOf, timesOf } from '@vandrel/time/segments';
 import { chosenIn, levelsOf, timeIn } from '@vandrel/time/shift-entry';
@@ -14,7 +14,7 @@ import { isEqual, sortBy } from 'es-toolkit';
 export type Template = Required<ScheduleTemplate>;
 /** Without its id or its days nobody could plan in it. */
 export const readTemplates = async (account: TimeAccount): Promise<Template[]> =>
-  rowsOf(await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {})).flatMap(
+  (await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {})).flatMap(
     ({ ScheduleTempID, NoOfDays, ReferenceDate, ...template }) =>
       ScheduleTempID && NoOfDays && ReferenceDate ? { ...blankTemplate, ...template, ScheduleTempID, NoOfDays, ReferenceDate } : [],
   );
@@ -25,8 +25,8 @@ export async function readTemplateShifts(
   account: TimeAccount,
   { ScheduleTempID: ScheduleTemplateId, NoOfDays }: Pick<Template, 'ScheduleTempID' | 'NoOfDays'>,
 ): Promise<TemplateShift[]> {
-  const { Shifts } = await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS', { ScheduleTemplateId });
-  return rowsOf(Shifts).flatMap(({ DayIndexIn, DayIndexOut, ShiftStartDate, ShiftEndDate, ColorCode = '', ShiftDetails = [], ...shift }) =>
+  const { Shifts = [] } = await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS', { ScheduleTemplateId });
+  return Shifts.flatMap(({ DayIndexIn, DayIndexOut, ShiftStartDate, ShiftEndDate, ColorCode = '', ShiftDetails = [], ...shift }) =>
     DayIndexIn && DayIndexOut && ShiftStartDate && ShiftEndDate
       ? {
           ...shift,
@@ -66,7 +66,6 @@ export const dayNumbered = ({ first }: TemplateDays, number: number): Day => add
 /** From 1. After the last day comes the first one. */
 export const numberOf = ({ first, count }: TemplateDays, day: Day): number => (daysBetween(first, day) % count) + 1;
 
-/** A shift of a template as it is edited. */
 export interface TemplateShiftEntry extends EditedShift<TemplateShiftDetail> {
   details: WorkDetails;
   applyToAllDays: boolean;
@@ -209,8 +208,8 @@ const isSame = (one: TemplateShift, other: TemplateShift) => isEqual(standing(on
 /** Where the work of a company can be booked. */
 export async function readAllLevels(account: TimeAccount): Promise<LaborLevels> {
   const [details, hierarchy] = await Promise.all([
-    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
-    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY', {}),
+    account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
+    account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY', {}),
   ]);
-  return new LaborLevels(rowsOf(details), hierarchy);
+  return new LaborLevels(details, hierarchy);
 }

@@ -1,5 +1,12 @@
-import { expect, test } from 'vitest';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { quon } from '@vandrel/quon/quon';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
 import { openSchedule } from './schedules-for-tests';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -34,9 +41,9 @@ test('a transfer says where it leads, also when that is known only after the shi
 test('while it is not known who is planned on these days, nothing is done with all of them', async () => {
   await openScheduler();
   await userEvent.type(page.getByPlaceholder('Find an employee'), 'nobody');
-  await expect.element(page.getByText('Nobody matches')).toBeVisible();
+  await expect.element(page.getByText('No employees found')).toBeVisible();
   await button('Options').click();
-  for (const name of ['Copy to other days', 'Delete what is shown'])
+  for (const name of ['Copy to other days', 'Delete everything shown'])
     await expect.element(page.getByRole('menuitem', { name })).toBeDisabled();
 });
 
@@ -51,7 +58,7 @@ test('whoever may only look changes nothing', async () => {
   );
   expect(rowOf('Alvarez').getByRole('button').elements()).toHaveLength(1);
   expect(button('Publish').query()).toBeNull();
-  await button('By need').click();
+  await button('By staffing need').click();
   await expect.element(page.getByText('6 of 6').first()).toBeVisible();
   // The names of the groups.
   expect(rowOf('Main Street, Bakery').getByRole('button').elements()).toHaveLength(1);
@@ -90,4 +97,22 @@ test('the keyboard moves a shift, and its menu is the next stop', async () => {
   expect(document.activeElement?.ariaLabel).toMatch(/^More for 4:00 AM/);
   await userEvent.keyboard('{ArrowLeft} {ArrowLeft}{Enter}');
   await expect.element(rowOf('Alvarez').getByRole('button', { name: /^Mon.*4 AM – 12:30 PM.*Draft/ })).toBeVisible();
+});
+
+test('other hosts open it alone, by either name, and turn it to another day', async () => {
+  const { company } = signIn('admin');
+  addManifests(manifest);
+  await inject(GlobalStateService).setState({ clients: [company] });
+  const names = ['ScheduleContainerStandalone', 'TAAAdminScheduleContainer'];
+  const [view, same] = await Promise.all(names.map((name) => findScreen('components', name)!.load()));
+  expect(same).toBe(view);
+  const element = document.body.appendChild(hostComponent(view!));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  void element.load({ forceDefaultView: true });
+  await expect.element(rowOf('Alvarez')).toBeVisible();
+  await quon.bus.fire('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', '2027-02-03');
+  await expect.element(page.getByLabelText('Go to a date')).toHaveValue('2027-02-03');
 });

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile, matchesMedia } from '@vandrel/framework/device';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -10,9 +9,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
-import { isOfNobody, timeAccount } from '@vandrel/time/account';
 import { rightsIn } from '@vandrel/time/rights';
-import { compact } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
@@ -21,38 +18,20 @@ import { Schedule } from '../schedule/schedule';
 import type { ScheduleHost } from '../schedule/schedule-controller';
 import type { Key } from '../schedule/texts/en';
 import { Scheduler } from '../scheduler/scheduler';
-import type { SchedulerHost } from '../scheduler/scheduler-controller';
 import type { Key as SchedulerKey } from '../scheduler/texts/en';
 import { listWidth } from '../shifts/notify';
 import { templateAnalytics } from '../templates/template-analytics';
 import { Templates } from '../templates/templates';
 import type { Key as TemplateKey } from '../templates/texts/en';
+import { hostOf, type Shown } from './host';
 
 const own = 'vandrel.app.time.admin.schedule';
 const scheduler = 'vandrel.app.time.admin.scheduler';
 const templatesDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer';
 
-/** Shifts as people know them, as they are planned ahead in drafts, and what repeats. */
-type Shown = 'calendar' | 'scheduler';
+/** Also what repeats. */
 type View = Shown | 'templates';
 const views = { calendar: `${scheduler}.calendar`, scheduler: `${scheduler}.label` } as const satisfies Record<Shown, SchedulerKey>;
-
-async function hostOf(company: Place['company']): Promise<ScheduleHost & SchedulerHost & { views: readonly Shown[] }> {
-  const account = timeAccount(company);
-  // Who is paid by no policy has no week of their own.
-  const noted = logAndSwallow('The first day of the week is not known.');
-  const [preference, access, now, policy, features] = await Promise.all([
-    account.preference(),
-    account.access(),
-    account.now(),
-    account.policy().catch((error) => (isOfNobody(error) ? undefined : noted(error))),
-    account.features(),
-  ]);
-  const canView = (section: string) => rightsIn(access).section(section).view;
-  const isAdvanced = features.has('ADVANCEDSCHEDULING') && canView('SCHEDULES_ADVANCEDSCHEDULER');
-  const views = [canView('SCHEDULES_VISUALSCHEDULER') && ('calendar' as const), isAdvanced && ('scheduler' as const)];
-  return { account, preference, access, now, weekStartDay: policy?.WorkWeekStartDay ?? 0, views: compact(views) };
-}
 
 class SchedulesController {
   readonly load = new Load(hostOf);

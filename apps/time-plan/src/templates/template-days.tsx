@@ -21,7 +21,6 @@ import { type TemplatesController, windowHours } from './templates-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
-/** In hours. */
 const stepOfHours = 2;
 
 interface DayRow {

@@ -4,7 +4,7 @@ import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { placed, rowsOf, type UserId, type WallClock } from '@vandrel/time/records';
+import { placed, type UserId, type WallClock } from '@vandrel/time/records';
 import { type ScheduleEmployee, type TemplateAssignment, unsetDate } from '@vandrel/time/schedule';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { compact } from 'es-toolkit';
@@ -61,8 +61,8 @@ export async function readFollowers(account: TimeAccount, templates: readonly Te
   const userIDs = employees.map(({ UserID }) => UserID);
   const asked = { userIDs };
   const assignments =
-    userIDs.length > 0 ? await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', asked) : [];
-  const current = currentTemplates(rowsOf(assignments), Date.now() + slowClock);
+    userIDs.length > 0 ? await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', asked) : [];
+  const current = currentTemplates(assignments, Date.now() + slowClock);
   const names = new Map(templates.map(({ ScheduleTempID, ScheduleTempName }) => [ScheduleTempID, ScheduleTempName]));
   return employees.map((employee) => {
     const { UserID, FirstName, LastName, EmpIdentifier } = employee;

@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/time/records';
 import './templates.css';
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
@@ -89,12 +88,12 @@ const Assigned = observer(function Assigned({ templates }: TemplateDetailContext
     <section>
       <h3>{text(`${own}.employees`)}</h3>
       <QelLoad load={load}>
-        {({ AssignmentList, TemplateOwnerFirstName, TemplateOwnerLastName }) => (
+        {({ AssignmentList = [], TemplateOwnerFirstName, TemplateOwnerLastName }) => (
           <>
             {selected?.IsPrivate && <p>{text(`${own}.ownedBy`, lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName))}</p>}
-            {rowsOf(AssignmentList).length === 0 && <p>{text(`${own}.nobody`)}</p>}
+            {AssignmentList.length === 0 && <p>{text(`${own}.nobody`)}</p>}
             <QelRows>
-              {sortedByName(rowsOf(AssignmentList)).map(({ UserID, FirstName, LastName }) => (
+              {sortedByName(AssignmentList).map(({ UserID, FirstName, LastName }) => (
                 <li key={UserID} className="time-template-person">
                   <QelAvatar size="small" initials={initials(LastName, FirstName)} />
                   {lastNameFirst(LastName, FirstName)}

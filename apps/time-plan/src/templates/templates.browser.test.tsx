@@ -46,7 +46,7 @@ test('a new template is there once, and what it publishes is in the schedule', a
   const names = (await readTemplates(account)).map(({ ScheduleTempName }) => ScheduleTempName);
   expect(names.toSorted()).toEqual([...before.map(({ ScheduleTempName }) => ScheduleTempName), 'Fair'].toSorted());
 
-  await button('Add a shift').click();
+  await button('Add shift').click();
   await page.getByLabelText('Start time').fill('10p');
   await page.getByLabelText('End time').fill('6a');
   await button('Save').click();

@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { dayIn } from '@vandrel/time/clock';
-import { daysOf, isApprovedTimeOff, isShift, type Plan } from '@vandrel/time/schedules';
+import { daysOf, type Plan } from '@vandrel/time/schedules';
 
 interface AgendaCounts {
   dates: number;
@@ -11,8 +11,8 @@ interface AgendaCounts {
 /** What is in sight. A night shift counts for two days. */
 export function countsOf(events: readonly Plan[]): AgendaCounts {
   const dates = new Set(events.map(({ start }) => dayIn(start))).size;
-  const timeOff = new Set(events.filter(isApprovedTimeOff).map(({ start }) => dayIn(start))).size;
-  const shifts = events.filter(isShift);
+  const timeOff = new Set(events.filter(({ kind }) => kind === 'timeOff').map(({ start }) => dayIn(start))).size;
+  const shifts = events.filter(({ kind }) => kind === 'shift');
   const scheduled = new Set(shifts.flatMap((one) => [dayIn(one.start), daysOf(one).at(-1)])).size;
   const description = `${dates} Dates Displayed, ${timeOff} Days with Approved Time off, ${scheduled} Days with Scheduled Shifts, ${shifts.length} Shifts Displayed`;
   return { dates, shifts: shifts.length, description };

@@ -8,7 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
-import { isApprovedTimeOff, isShift, type Plan } from '@vandrel/time/schedules';
+import type { Plan } from '@vandrel/time/schedules';
 import { groupBy } from 'es-toolkit';
 import { when } from 'mobx';
 import { agendaAnalytics, countsOf } from './agenda-analytics';
@@ -78,7 +78,7 @@ function Days({ events, preference, now, until }: Week) {
             <ul>
               {some.map((event) => {
                 row += 1;
-                return <Event key={`${event.eventType} ${event.id}`} event={event} preference={preference} row={row} />;
+                return <Event key={`${event.kind} ${event.id}`} event={event} preference={preference} row={row} />;
               })}
             </ul>
           </li>
@@ -91,10 +91,10 @@ function Days({ events, preference, now, until }: Week) {
 
 function Event({ event, preference, row }: { event: Plan; preference: TimePreference; row: number }) {
   const text = useText();
-  const { start, end, name, color } = event;
+  const { kind, start, end, name, color } = event;
   const title = () => {
-    if (isShift(event)) return `${text('app.time.Work')} · ${name || text('app.time.shared.unassigned')}`;
-    return isApprovedTimeOff(event) ? name : text('app.time.agenda.requested' satisfies Key, name);
+    if (kind === 'shift') return `${text('app.time.Work')} · ${name || text('app.time.shared.unassigned')}`;
+    return kind === 'timeOff' ? name : text('app.time.agenda.requested' satisfies Key, name);
   };
   return (
     <li className="agenda-event" style={{ borderInlineStartColor: color }}>

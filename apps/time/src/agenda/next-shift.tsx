@@ -2,7 +2,6 @@ import './agenda.css';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayTimes } from '@vandrel/time/clock';
-import { isShift } from '@vandrel/time/schedules';
 import { observer } from 'mobx-react-lite';
 import { useNearDays } from './near-days';
 import type { Key } from './texts/en';
@@ -17,7 +16,7 @@ function Shown({ week: { events, now, preference } }: { week: Week }) {
   const text = useText<Key>();
   const dates = useDates();
   const near = useNearDays(now);
-  const shifts = events.filter(isShift);
+  const shifts = events.filter(({ kind }) => kind === 'shift');
   // Whoever is late still has to see that they work today.
   const shown = { current: shifts.find(({ start }) => start <= now), next: shifts.find(({ start }) => start > now) };
   return (['current', 'next'] as const).map((which) => {

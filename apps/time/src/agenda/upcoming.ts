@@ -3,7 +3,6 @@ import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { rowsOf } from '@vandrel/time/records';
 import { type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
 
 const otherUnits = '#9b9b9b';
@@ -18,13 +17,13 @@ async function loadUpcoming(account: TimeAccount) {
   const range = { StartDate: `${addDays(today, -1)}${now.slice(10)}`, EndDate: endOf(until) };
   const [calendar, schedule, preference, features] = await Promise.all([
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),
-    account.call('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range),
+    account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range),
     account.preference(),
     account.features(),
   ]);
   // Where companies choose these colors anew, the old ones mean nothing.
   const colorOf = ({ color }: Plan) => (features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits));
-  const shifts = shiftPlans(rowsOf(schedule)).map((shift) => ({ ...shift, color: colorOf(shift) }));
+  const shifts = shiftPlans(schedule).map((shift) => ({ ...shift, color: colorOf(shift) }));
   const isToCome = ({ end }: Plan) => end.slice(0, 19) >= now;
   const events = [...shifts, ...timeOffPlans(calendar)].filter(isToCome).sort((one, other) => one.start.localeCompare(other.start));
   return { events, preference, now, until };

@@ -7,7 +7,7 @@ import { type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid'
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { placed, rowsOf } from '@vandrel/time/records';
+import { placed } from '@vandrel/time/records';
 import { openDayDetails } from '../schedule/open-day-details';
 import { type CalendarView, calendarAnalytics, type HeaderAction, viewNames } from './calendar-analytics';
 import { type Plans, plansOf } from './calendar-items';
@@ -119,19 +119,19 @@ export class CalendarController {
     const range = { StartDate: startOf(days[0]!), EndDate: endOf(days.at(-1)!) };
     // What began the night before lasts into the first day.
     const withNight = { ...range, StartDate: startOf(addDays(days[0]!, -1)), LoadLaborLevelHierarchyData: false };
-    const [calendar, shifts, stretches, available] = await Promise.all([
+    const [calendar, shifts = [], stretches = [], available = []] = await Promise.all([
       account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),
-      hasShifts && view === 'month' ? account.call('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range) : undefined,
-      hasShifts && view === 'week' ? account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', withNight) : undefined,
+      hasShifts && view === 'month' ? account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range) : undefined,
+      hasShifts && view === 'week' ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', withNight) : undefined,
       hasShifts && canSwap
-        ? account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range).catch(logAndSwallow('The calendar goes without them.'))
+        ? account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range).catch(logAndSwallow('The calendar goes without them.'))
         : undefined,
     ]);
     return plansOf({
       calendar,
-      shifts: rowsOf(shifts),
-      stretches: placed(rowsOf(stretches)).filter(({ EndDateTime }) => EndDateTime > range.StartDate),
-      available: rowsOf(available),
+      shifts,
+      stretches: placed(stretches).filter(({ EndDateTime }) => EndDateTime > range.StartDate),
+      available,
     });
   }
 }

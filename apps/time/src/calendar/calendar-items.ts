@@ -1,9 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
-import { eventTypes } from '@vandrel/time/codes';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '@vandrel/time/operations';
 import type { Unplaced, WallClock } from '@vandrel/time/records';
-import { daysOf, type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
+import { daysOf, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
 import { compact } from 'es-toolkit';
 import { type StretchKind, stretchKindOf } from '../schedule/stretch-names';
 
@@ -38,19 +37,13 @@ interface Found {
   available?: readonly { StartDateTime?: WallClock }[];
 }
 
-const timeOff = ({ eventType, start, end, name }: Plan): CalendarItem => ({
-  kind: eventType === eventTypes.TIMEOFF_APPROVED ? 'timeOff' : 'requested',
-  start,
-  end,
-  name,
-});
-
 export function plansOf({ calendar, shifts = [], stretches = [], available = [] }: Found): Plans {
   const { BlackOutDates = [], Holidays = [], TimeOffApprovals = [], TimeOffRequests = [] } = calendar;
   const items = new Map<Day, CalendarItem[]>();
   const add = (day: Day, item: CalendarItem) => items.set(day, [...(items.get(day) ?? []), item]);
 
-  for (const one of timeOffPlans(calendar)) for (const day of daysOf(one)) add(day, timeOff(one));
+  for (const { kind, start, end, name } of timeOffPlans(calendar))
+    for (const day of daysOf({ start, end })) add(day, { kind, start, end, name });
   // A night shift stands on the day on which it begins; its stretches stand where they are.
   for (const { start, end } of shiftPlans(shifts)) add(dayIn(start), { kind: 'work', start, end });
   for (const { PayTypeID, StartDateTime: start, EndDateTime: end } of stretches)

@@ -1,6 +1,6 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
@@ -111,6 +111,7 @@ export class CalendarSync {
     const send = async () => {
       const asked = { EmployeeCalendarInfoId, VerificationCode };
       const { Status } = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', asked);
+      if (Status === undefined) return this.refresh();
       this.setInfo({ ...this.info, StatusType: Status });
     };
     await this.sure(send, ({ StatusType }) => StatusType !== WAITING);
@@ -130,7 +131,7 @@ export class CalendarSync {
 
   private async refresh(): Promise<void> {
     const info = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {}).catch(noneIfUnknown);
-    if (info) this.setInfo(info);
+    if (info) this.setInfo({ ...none, ...info });
   }
   private setInfo(info: EmployeeCalendarInfo) {
     this.info = info;
@@ -162,7 +163,8 @@ export class CalendarSync {
           SubscriptionTypeDetails: this.withReminders(data),
         },
       });
-      this.setInfo({ ...registered, StatusType: WAITING, CalendarType, Email, CalendarDataTypeList: [...data] });
+      if (!registered.EmployeeCalendarInfoID) return this.refresh();
+      this.setInfo({ ...none, ...registered, StatusType: WAITING, CalendarType, Email, CalendarDataTypeList: [...data] });
     };
     const isNew = (now: EmployeeCalendarInfo) => isRegistered(now) && now.EmployeeCalendarInfoID !== info.EmployeeCalendarInfoID;
     const registering = this.sure(send, isNew);
@@ -171,7 +173,8 @@ export class CalendarSync {
     try {
       await registering;
     } catch (error) {
-      const isAddress = error instanceof TimeRefusal && error.statusCode === statusCodes.INVALID_EMAIL;
+      const code = error instanceof TimeRefusal ? error.statusCode : statusOf(error);
+      const isAddress = code === statusCodes.INVALID_EMAIL;
       throw isAddress ? objection('app.time.sync.emailUnknown' satisfies Key) : error;
     }
     if (isAppleCalendar) void this.enterCode();

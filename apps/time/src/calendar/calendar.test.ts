@@ -1,4 +1,4 @@
-import { eventTypes, payTypes } from '@vandrel/time/codes';
+import { payTypes } from '@vandrel/time/codes';
 import type { EmployeeCalendar, ScheduleDetail } from '@vandrel/time/operations';
 import { expect, test } from 'vitest';
 import { type CalendarItem, plansOf } from './calendar-items';
@@ -6,7 +6,7 @@ import { hoursOf, piecesOf } from './week';
 
 const nothing: EmployeeCalendar = { TimeOffApprovals: [], TimeOffRequests: [], BlackOutDates: [], Holidays: [] };
 const stretch = (StartDateTime: string, EndDateTime: string, PayTypeID: number = payTypes.WORK) =>
-  ({ StartDateTime, EndDateTime, PayTypeID, EventType: eventTypes.SCHEDULE }) as ScheduleDetail;
+  ({ StartDateTime, EndDateTime, PayTypeID }) as ScheduleDetail;
 
 test('shifts that can be had make one mark a day, at its end, and a holiday may be a day on which nobody gets off', () => {
   const available = ['2026-03-07T08:00:00', '2026-03-07T13:00:00', '2026-03-08T06:00:00'].map((StartDateTime) => ({ StartDateTime }));

@@ -12,7 +12,7 @@ test('what stands for a stored password is never sent as one', async () => {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => null) } };
   const { sent } = await openApplication(alone, 'TAHTML_EMP', 'employee');
   const account = timeAccount();
-  const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = await account.call('EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR', {
+  const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = await account.record('EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR', {
     CalendarIntegrationRegistrationParameters: {
       CalendarType: calendarTypes.APPLE,
       EmailAddress: 'marisol@icloud.com',

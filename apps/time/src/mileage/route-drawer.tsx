@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/time/records';
 import './mileage.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -72,11 +71,11 @@ async function saveRoute(edited: readonly EditedStop[], { account, trip }: Route
       return { Address, Location, Accuracy, Distance, Time };
     }),
   );
-  const saved = async () => rowsOf(await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip }));
+  const saved = () => account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip });
   const addresses = (route: readonly RouteStop[]) => route.map(({ Address }) => Address);
   const send = async () => {
-    const answer = await account.call('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });
-    if (!answer.value) throw new Error('The route was not saved.');
+    const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });
+    if (!isSaved) throw new Error('The route was not saved.');
   };
   await new SingleEntry().send(send, async () => isEqual(addresses(await saved()), addresses(Route)));
   return saved();

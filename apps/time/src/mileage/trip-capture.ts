@@ -110,7 +110,7 @@ export class TripCapture {
   }
   async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
     const isGone = (now: MileageTripState) => now.MileageCalculationDataID !== MileageCalculationDataID;
-    await this.sure(() => this.account.call('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }), isGone);
+    await this.sure(() => this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }), isGone);
     this.hold(undefined);
     this.say('app.time.employee.mileageCalculator.cancel-trip-toast');
     await this.reload();
@@ -145,7 +145,7 @@ export class TripCapture {
   }
 
   private ask = async (): Promise<MileageTripState> => {
-    const { TripState, StopsAdded, ...state } = await this.account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
+    const { TripState, StopsAdded, ...state } = await this.account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
     // By them it is known which points have arrived, and each of them is paid.
     if (TripState === undefined || StopsAdded === undefined) throw new DataError('The service has not said how the trip stands.');
     return { ...state, TripState, StopsAdded };
@@ -220,9 +220,9 @@ export class TripCapture {
 
   private async call(kind: PointKind, point: TimeOperations['EMPLOYEE.MILEAGECALCULATOR.END_TRIP']['params']) {
     const { MileageCalculationDataID: _former, ...first } = point;
-    if (kind === 'start') await this.account.call('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', first);
+    if (kind === 'start') await this.account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', first);
     else if (kind === 'stop') await this.account.call('EMPLOYEE.MILEAGECALCULATOR.ADD_STOP', point);
-    else if (!(await this.account.call('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', point))?.value) throw new Error('Service failed');
+    else if (!(await this.account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', point))) throw new Error('Service failed');
   }
 
   private async run(what: PointKind | 'cancel', work: () => Promise<void>) {

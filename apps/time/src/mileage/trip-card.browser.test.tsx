@@ -75,10 +75,10 @@ test('a place that is still to be saved never goes into another trip', async () 
   await expect.element(page.getByText('This place isn’t saved yet')).toBeVisible();
   // On another phone.
   const account = timeAccount();
-  const { MileageCalculationDataID } = await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
-  await account.call('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
+  const { MileageCalculationDataID } = await account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
   const point = { Address: '40 Main Street', Latitude: 39.957, Longitude: -82.999, Accuracy: 10, Distance: 0, SourceType: 1 };
-  await account.call('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', point);
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', point);
   await tap('Save it now');
   await expect.element(page.getByText('its trip is no longer there')).toBeVisible();
   await expect.element(button('Add stop')).toBeVisible();
@@ -132,7 +132,7 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   expect(calls('SUBMIT_TRIP')).toHaveLength(1);
   const day = new Intl.DateTimeFormat('sv', { timeZone: 'America/New_York' }).format(world.now());
   const range = { StartDate: `${day}T00:00:00`, EndDate: `${day}T00:00:00` };
-  const { value } = await timeAccount().call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', range);
+  const value = await timeAccount().rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', range);
   expect(value).toMatchObject([{ PayAdjustmentID: 1, Unit: 9.41, Amount: 6.82 }]);
 });
 

@@ -15,9 +15,10 @@ import { useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage, VandrelMessage } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { statusTypes } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
+import { type LaborLevels, laborLevels, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { type MileageTripState, type RouteStop, type TripDetails, totalMiles, tripStates, tripTypes } from '@vandrel/time/mileage';
 import { tell } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
@@ -70,6 +71,14 @@ const question = new VandrelMessage(
   ],
   `${area}.summary.back-warning-prompt-header` satisfies Key,
 );
+
+/** Whatever nobody has said yet may be left out. */
+const savedDetails = async (account: TimeAccount, trip: { MileageCalculationDataID: number }): Promise<TripDetails> => ({
+  ...nothingChosen,
+  PayAdjustmentID: 0,
+  Notes: '',
+  ...(await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', trip)),
+});
 
 /** The way of a trip and what it is paid as: to be submitted once it has ended, to be corrected before that. */
 class TripForm {
@@ -143,9 +152,9 @@ class TripForm {
     const { account } = context.capture;
     const trip = { MileageCalculationDataID: context.state.MileageCalculationDataID };
     const day = dayIn(await account.now());
-    const [{ value: route }, saved, types, preference, levels] = await Promise.all([
-      account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', trip),
-      account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', trip),
+    const [route, saved, types, preference, levels] = await Promise.all([
+      account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', trip),
+      savedDetails(account, trip),
       tripTypes(account),
       account.preference(),
       laborLevels(account, day).catch(logAndSwallow('The departments are not known.')),
@@ -185,7 +194,7 @@ class TripForm {
     const isSubmitted = ({ TripState, MileageCalculationDataID: id }: MileageTripState) =>
       id === details.MileageCalculationDataID && TripState === tripStates.SUBMITTED;
     try {
-      await capture.sure(() => capture.account.call('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
+      await capture.sure(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
     } catch (error) {
       mileageAnalytics.trackTripSummarySubmit(false, stops, miles);
       throw error;
@@ -202,12 +211,11 @@ class TripForm {
     const report = (isSuccess: boolean) =>
       mileageAnalytics.trackTripDetailsSave(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
     const send = async () => {
-      const answer = await account.call('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', { MileageCalculationDataID, ...details });
-      if (!answer.value) throw new Error('The details of the trip were not saved.');
+      const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', { MileageCalculationDataID, ...details });
+      if (!isSaved) throw new Error('The details of the trip were not saved.');
     };
     const isThere = async () => {
-      const found: Partial<TripDetails> = await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', { MileageCalculationDataID });
-      const saved = { Notes: '', ...found };
+      const saved = await savedDetails(account, { MileageCalculationDataID });
       return isEqual({ ...saved, ...details }, saved);
     };
     try {

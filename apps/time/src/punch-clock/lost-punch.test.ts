@@ -16,6 +16,7 @@ const working = { ...place, StatusType: statusTypes.WORKING, TransactionUTCDateT
 
 test.each<[what: string, status: Partial<EmployeeStatus>, fate: string]>([
   ['it is there', { ...working, LaborLevelDetailID: 112 }, 'saved'],
+  ['it is there, though nobody says where', { ...working, LaborLevelDetailID: undefined }, 'saved'],
   ['nothing has happened', { ...working, TransactionUTCDateTime: before }, 'notSaved'],
   ['somebody has transferred elsewhere in another window', { ...working, LaborLevelDetailID: 113 }, 'notSaved'],
   ['somebody has clocked out at the wall', { ...working, LaborLevelDetailID: 112, StatusType: statusTypes.OUT }, 'notSaved'],

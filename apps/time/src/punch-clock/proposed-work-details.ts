@@ -4,7 +4,7 @@ import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
 
 /** Where somebody works now; before they begin, where their schedule has them, or else where they belong. */
 export function proposedWorkDetails(status: EmployeeStatus, levels: LaborLevels): WorkDetails {
-  if (!isAway(status.StatusType)) return workDetailsOf(status);
+  if (!isAway(status.StatusType) && status.LaborLevelDetailID !== undefined) return workDetailsOf(status);
 
   const { usual } = levels;
   const isPlanned = (id?: number | null): id is number => typeof id === 'number' && id >= 0;

@@ -20,7 +20,8 @@ import { laborLevels, nothingChosen } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { companyDay } from '@vandrel/time/periods';
-import type { EmployeeStatus, PromptAnswer, WorkDetails } from '@vandrel/time/records';
+import type { EmployeeStatus, PromptAnswer, Seconds, WorkDetails } from '@vandrel/time/records';
+import { sum } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
@@ -246,17 +247,19 @@ export class PunchClockController {
 
   private async expectNext({ StatusType }: EmployeeStatus) {
     if (StatusType === undefined) return;
-    const asked = this.account.call('EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE', { StatusType });
+    const asked = this.account.value('EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE', { StatusType });
     const answer = await this.expectations.take(asked.catch(logAndSwallow('The next punch is not known.')));
     if (answer === OVERTAKEN) return;
     runInAction(() => {
-      this.next = answer?.value ?? 0;
+      this.next = answer ?? 0;
     });
   }
 
-  private async countToday() {
+  /** The service tells one figure, or one for each shift. */
+  private async countToday(): Promise<Seconds | undefined> {
     const day = dayInUtc(companyDay(this.clock.value?.status));
-    return (await this.account.call('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', { StartDateTime: day, EndDateTime: day }))?.value;
+    const totals = await this.account.rows('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', { StartDateTime: day, EndDateTime: day });
+    return totals.length > 0 ? sum(totals) : undefined;
   }
 
   /** Somebody at work stays where they are; before that, the service knows the unit, and the page the rest. */

@@ -67,7 +67,7 @@ test('while nobody can say whether a punch has arrived, none is offered', async 
 
 test('every road out of a question gives the clock back', async () => {
   const { punches, conditions } = await openClock('colleague');
-  const question = page.getByRole('dialog', { name: 'Where do you work?' });
+  const question = page.getByRole('dialog', { name: 'Where are you working?' });
   const roads = [() => userEvent.keyboard('{Escape}'), () => button('Cancel').click(), () => button('Close').click()];
   for (const leave of roads) {
     await button('Clock in').click();
@@ -106,7 +106,7 @@ test('the company’s question is answered before a punch is sent, and what the 
   await offers('Clock out');
   world.setClock(new Date(Date.now() + 6 * 3_600_000));
   await button('Clock out').click();
-  const question = page.getByRole('dialog', { name: 'Before you go on' });
+  const question = page.getByRole('dialog', { name: 'Before you continue' });
   await question.getByRole('button', { name: 'Clock out' }).click();
   await expect.element(page.getByText('Please answer this question.')).toBeVisible();
   await question.getByText('No', { exact: true }).click();
@@ -118,7 +118,7 @@ test('the company’s question is answered before a punch is sent, and what the 
 
 test('a note can be typed at once and goes with the punch; what is written meanwhile is for the next one', async () => {
   const { sent, holdNextAnswer } = await openClock();
-  await button('Add a note').click();
+  await button('Add note').click();
   await userEvent.keyboard('Oven 2 is cold');
   const take = holdNextAnswer('ADD_PUNCH');
   await button('Clock in').click();

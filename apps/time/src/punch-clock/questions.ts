@@ -1,11 +1,11 @@
 import type { TimeAccount } from '@vandrel/time/account';
-import { type PunchPrompt, rowsOf } from '@vandrel/time/records';
+import type { PunchPrompt } from '@vandrel/time/records';
 import { kindOf, type OwnPunch } from './punches';
 
 /** What the company asks its people at a punch. */
 export async function questionsAt(type: OwnPunch, account: TimeAccount): Promise<PunchPrompt[]> {
   const { PunchPromptEnabled, PunchPromptQuestionGrpID } = await account.preference();
   if (PunchPromptEnabled !== true || PunchPromptQuestionGrpID === 0) return [];
-  const prompts = rowsOf(await account.call('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {}));
+  const prompts = await account.rows('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {});
   return prompts.filter((prompt) => prompt[kindOf(type).questions]);
 }

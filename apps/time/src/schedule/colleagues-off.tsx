@@ -6,17 +6,12 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
 import { startOf } from '@vandrel/time/clock';
-import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { DayProps } from './own-day';
 import type { Key } from './texts/en';
 
 const colleaguesOff = ({ account, selectedDate }: DayProps) =>
-  new Pages(async ({ skip }) => {
-    const dates = { Date: startOf(selectedDate) };
-    const found = await account.call('Employee.GetDayDetailsOfOthers', dates, { query: { skip } });
-    return { rows: rowsOf(found), total: found['@odata.count'] };
-  });
+  new Pages(({ skip }) => account.page('Employee.GetDayDetailsOfOthers', { Date: startOf(selectedDate) }, { query: { skip } }));
 
 /** Who is off on a day. Why is nobody's business. */
 export const ColleaguesOff = observer(function ColleaguesOff(props: DayProps) {

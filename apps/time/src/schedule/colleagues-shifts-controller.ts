@@ -11,7 +11,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import type { ColleaguesShift } from '@vandrel/time/operations';
-import { rowsOf, type TimePreference } from '@vandrel/time/records';
+import type { TimePreference } from '@vandrel/time/records';
 import { type AskChoice, AskDialog } from './ask-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
 import type { Key } from './texts/en';
@@ -75,7 +75,7 @@ export class ColleaguesShiftsController {
       );
     try {
       const asked = { ScheduleId, AdvancedScheduleCapacityDetailId };
-      const { value } = await this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', asked);
+      const value = await this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', asked);
       entry.update({ EstimatedWage: value });
     } catch (error) {
       report('Fail');
@@ -96,20 +96,19 @@ export class ColleaguesShiftsController {
     if (typeof choice !== 'object') return;
     scheduleAnalytics.trackRequestShiftClick(this.selectedDate);
     const asked = { ...idOf(entry), EmployeeNote: choice.Note };
-    await this.send(entry, true, () => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked));
+    await this.send(entry, true, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked));
     this.say('app.time.schedule.isAsked');
   }
 
   private async cancelRequestedShift(entry: ShiftEntry): Promise<void> {
-    await this.send(entry, false, () => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)));
+    await this.send(entry, false, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)));
     this.say('app.time.schedule.isUnasked');
     scheduleAnalytics.trackCancelRequestedShiftClick(this.selectedDate);
   }
 
-  private async send(entry: ShiftEntry, isWanted: boolean, send: () => Promise<{ value: boolean }>): Promise<void> {
+  private async send(entry: ShiftEntry, isWanted: boolean, send: () => Promise<boolean | undefined>): Promise<void> {
     const ask = async () => {
-      const { value } = await send();
-      if (value !== true) throw new Error('The request for a shift has not been changed.');
+      if (!(await send())) throw new Error('The request for a shift has not been changed.');
       entry.update({ IsShiftRequested: isWanted });
     };
     await new SingleEntry().send(ask, async () => {
@@ -123,14 +122,14 @@ export class ColleaguesShiftsController {
   }
 
   private async load(skip: number) {
-    const found = await this.account.call(
+    const { rows, total } = await this.account.page(
       'Employee.GetOtherEmployeeScheduleDetails',
       { Date: startOf(this.selectedDate) },
       { query: { skip } },
     );
-    const entries = rowsOf(found).map((shift) => new ShiftEntry(shift));
+    const entries = rows.map((shift) => new ShiftEntry(shift));
     await this.markRequested(entries.filter((entry) => entry.isAvailable));
-    return { rows: entries, total: found['@odata.count'] };
+    return { rows: entries, total };
   }
 
   /** Which of these somebody has asked for already. */
@@ -138,13 +137,12 @@ export class ColleaguesShiftsController {
     if (entries.length === 0) return;
     const [open, posted] = [entries.filter(({ shift }) => shift.IsOpenShift), entries.filter(({ shift }) => !shift.IsOpenShift)];
     const day = startOf(this.selectedDate);
-    const answer = await this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS', {
+    const requested = await this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS', {
       StartDate: day,
       EndDate: day,
       ScheduleIdList: posted.map(({ shift }) => shift.ScheduleID),
       OpenShiftIdList: open.map(({ shift }) => shift.AdvancedScheduleCapacityDetailID),
     });
-    const requested = rowsOf(answer);
     const shifts = new Set(requested.map(({ ScheduleID }) => ScheduleID));
     const capacities = new Set(requested.filter(({ ScheduleID }) => !ScheduleID).map((one) => one.AdvScheduleCapacityDetailID));
     for (const entry of posted) entry.update({ IsShiftRequested: shifts.has(entry.shift.ScheduleID) });

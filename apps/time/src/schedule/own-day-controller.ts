@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { objection } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
@@ -11,7 +11,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { placed, rowsOf } from '@vandrel/time/records';
+import { placed } from '@vandrel/time/records';
 import { readDay } from '@vandrel/time/schedules';
 import { isEqual } from 'es-toolkit';
 import { action, actionBound, makeObservable, observable, observableRef, reaction } from 'mobx';
@@ -70,27 +70,31 @@ export class OwnDayController {
 
   private async postScheduledShift({ SelectedShifts, Note }: OfferChoice) {
     const asked = { ScheduleIdList: [...SelectedShifts], EmployeeNote: Note };
-    const answer = await this.send(() => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', asked));
+    const answer = await this.send(
+      () => this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', asked),
+      ({ length }) => length > 0,
+    );
     if (!answer) return;
-    const value = rowsOf(answer);
-    const posted = value.filter((one) => one.IsOperationSuccess);
+    const posted = answer.filter((one) => one.IsOperationSuccess);
     this.update({ postedShiftIds: [...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)])] });
-    // No word about any of them is no success either.
-    if (value.length === 0 || posted.length < value.length)
+    if (posted.length < answer.length)
       throw objection(`app.time.schedule.${this.postedShiftIds.length > 0 ? 'partlyOffered' : 'notOffered'}` satisfies Key);
     this.update({ canPost: false, canCancel: true });
-    const isApproved = value.every((one) => one.IsAutoApproved);
+    const isApproved = answer.every((one) => one.IsAutoApproved);
     const one = isApproved ? 'app.time.schedule.isOffered' : 'app.time.schedule.waits';
     const several = isApproved ? 'app.time.schedule.areOffered' : 'app.time.schedule.waitSeveral';
-    this.say(value.length === 1 ? one : several, dates.day(this.selectedDate, 'long'));
+    this.say(answer.length === 1 ? one : several, dates.day(this.selectedDate, 'long'));
     this.reportNotice();
   }
 
   private async cancelPostedShift() {
     const ids = [...this.postedShiftIds];
-    const answer = await this.send(() => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: ids }));
+    const answer = await this.send(
+      () => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: ids }),
+      ({ Keys }) => Boolean(Keys),
+    );
     if (!answer) return;
-    const cancelled = rowsOf(answer.Keys).filter((_, at) => answer.Values?.[at]);
+    const cancelled = answer.Keys!.filter((_, at) => answer.Values?.[at]);
     const left = ids.filter((id) => !cancelled.includes(id));
     this.update({ postedShiftIds: left });
     if (left.length > 0) throw objection('app.time.schedule.takeBackFailed' satisfies Key);
@@ -99,12 +103,14 @@ export class OwnDayController {
     scheduleAnalytics.trackCancelPostedShiftClick(this.selectedDate);
   }
 
-  /** No answer where it was lost, but the day, read anew, shows that it has worked. */
-  private async send<A>(work: () => Promise<A>): Promise<A | undefined> {
+  /** No answer where it was lost, or says nothing, but the day, read anew, shows that it has worked. */
+  private async send<A>(work: () => Promise<A>, isTold: (answer: A) => boolean): Promise<A | undefined> {
     const before = this.postedShiftIds;
     let answer: A | undefined;
     const send = async () => {
-      answer = await work();
+      const said = await work();
+      if (!isTold(said)) throw new DataError('The service has not said what has become of the shifts.');
+      answer = said;
     };
     const hasArrived = async () => {
       await this.day.again();
@@ -124,8 +130,8 @@ export class OwnDayController {
     const { account, selectedDate } = this;
     const day = startOf(selectedDate);
     const [features, preference, currentDate] = await Promise.all([account.features(), account.preference(), account.now()]);
-    const [timeOff, schedule] = await Promise.all([
-      account.call('EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS', {
+    const [timeOff, schedule = []] = await Promise.all([
+      account.rows('EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS', {
         Date: day,
         IncludeTimeOffData: true,
         IncludeScheduleData: false,
@@ -133,19 +139,17 @@ export class OwnDayController {
       // Where time off is managed elsewhere, so are shifts.
       features.has('TIMEOFFMANAGEMENT')
         ? undefined
-        : account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
+        : account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
             StartDate: day,
             EndDate: day,
             LoadLaborLevelHierarchyData: true,
           }),
     ]);
-    const read = readDay(placed([...rowsOf(timeOff), ...rowsOf(schedule)]), currentDate);
+    const read = readDay(placed(schedule), placed(timeOff), currentDate);
     const ScheduleIdList = read.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
     const mayPost = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
     const posted = mayPost
-      ? rowsOf(
-          await account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', { StartDate: currentDate, EndDate: day, ScheduleIdList }),
-        )
+      ? await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', { StartDate: currentDate, EndDate: day, ScheduleIdList })
       : undefined;
     return { ...read, preference, posted: posted?.map(({ ScheduleID }) => ScheduleID) };
   }

@@ -22,21 +22,22 @@ async function openDay() {
   return { ...visitor, offer };
 }
 
-test('an offer whose answer was lost stands, and nobody has to make it again', async () => {
-  const { offer, loseNextAnswer, sent } = await openDay();
-  loseNextAnswer('POST_SCHEDULED_SHIFTS');
+test.each<[what: string, lose: (visitor: Awaited<ReturnType<typeof openDay>>) => void]>([
+  ['was lost', ({ loseNextAnswer }) => loseNextAnswer('POST_SCHEDULED_SHIFTS')],
+  ['says nothing', ({ alter }) => alter('POST_SCHEDULED_SHIFTS', ({ value }) => value.splice(0))],
+])('an offer whose answer %s stands, and nobody has to make it again', async (_what, lose) => {
+  const visitor = await openDay();
+  const { offer, sent } = visitor;
+  lose(visitor);
   await offer();
-  await expect.element(button('Take offer back')).toBeVisible();
+  await expect.element(button('Withdraw offer')).toBeVisible();
   expect(page.getByText('Your offer didn’t work').elements()).toHaveLength(0);
   expect(sent('POST_SCHEDULED_SHIFTS')).toHaveLength(1);
 });
 
-test.each<[what: string, change: (answer: any) => void]>([
-  ['refuses', ({ value }) => Object.assign(value[0], { IsOperationSuccess: false })],
-  ['says nothing', ({ value }) => value.splice(0)],
-])('where the service %s, the shift can still be offered', async (_what, change) => {
+test('where the service refuses, the shift can still be offered', async () => {
   const { offer, alter } = await openDay();
-  alter('POST_SCHEDULED_SHIFTS', change);
+  alter('POST_SCHEDULED_SHIFTS', ({ value }) => Object.assign(value[0], { IsOperationSuccess: false }));
   await offer();
   await expect.element(page.getByText('Your offer didn’t work')).toBeVisible();
   await expect.element(button('Offer to colleagues')).toBeVisible();

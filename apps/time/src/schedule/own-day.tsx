@@ -11,8 +11,8 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, displayTime } from '@vandrel/time/clock';
 import { eventTypes } from '@vandrel/time/codes';
-import type { ScheduleDetail } from '@vandrel/time/operations';
-import { rowsOf, type TimePreference } from '@vandrel/time/records';
+import type { TimePreference } from '@vandrel/time/records';
+import type { DayEntry } from '@vandrel/time/schedules';
 import { observer } from 'mobx-react-lite';
 import { OwnDayController, ownDayMessages } from './own-day-controller';
 import { stretchKindOf, stretchNames } from './stretch-names';
@@ -64,7 +64,7 @@ export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayPro
 
 interface DetailsProps {
   own: OwnDayController;
-  entries: readonly ScheduleDetail[];
+  entries: readonly DayEntry[];
   preference: TimePreference;
 }
 
@@ -74,16 +74,16 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
   const hasJobs = entries.some((one) => one.JobCostingDisplayName);
   const hasDistributions = entries.some((one) => one.LaborDistributionDisplayName);
   const orNone = (name?: string) => name || text('app.time.shared.unassigned');
-  const whereOf = (entry: ScheduleDetail) =>
+  const whereOf = (entry: DayEntry) =>
     [
-      ...(hasUnits ? [rowsOf(entry.LaborLevelHierarchyDisplayNames).map(orNone).join(' › ')] : []),
+      ...(hasUnits ? [(entry.LaborLevelHierarchyDisplayNames ?? []).map(orNone).join(' › ')] : []),
       ...(hasJobs ? [orNone(entry.JobCostingDisplayName)] : []),
       ...(hasDistributions ? [orNone(entry.LaborDistributionDisplayName)] : []),
     ].filter(Boolean);
   return (
     <QelRows>
       {entries.map((entry) => {
-        const isWork = entry.EventType === eventTypes.SCHEDULE;
+        const { isWork } = entry;
         const kind = isWork ? stretchKindOf(entry.PayTypeID) : undefined;
         const isPause = kind === 'meal' || kind === 'break';
         return (
@@ -101,10 +101,10 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
             {isWork && own.postedShiftIds.includes(entry.ScheduleID) && !isPause && (
               <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.offered" />
             )}
-            {entry.EventType === eventTypes.TIMEOFF_APPROVED && (
+            {!isWork && entry.EventType === eventTypes.TIMEOFF_APPROVED && (
               <QelStatusIndicator statusType="SUCCESS" text="app.time.schedule.approved" />
             )}
-            {entry.EventType === eventTypes.TIMEOFF_REQUESTED && (
+            {!isWork && entry.EventType === eventTypes.TIMEOFF_REQUESTED && (
               <QelStatusIndicator statusType="WARNING" text="app.time.schedule.requested" />
             )}
             <span className="schedule-hours">

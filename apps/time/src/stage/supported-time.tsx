@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/time/records';
 import './stage.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
@@ -88,12 +87,12 @@ interface Supportable extends PickedPerson {
 }
 
 async function findEmployees(company: ClientSelectionItem, { search, page, size }: Query<Record<never, never>>) {
-  const found = await timeAccount(company).call(
+  const { rows, total } = await timeAccount(company).page(
     'ADMIN.SUPPORT.GET_EMPLOYEES',
     { SearchText: search },
     { query: { skip: (page - 1) * size, top: size } },
   );
-  const rows = rowsOf(found).map(
+  const people = rows.map(
     ({ UserGuid: id, UserName: userName = '', FirstName, LastName, HomeOrgDisplayName, EmpIdentifier }): Supportable => ({
       id,
       userName,
@@ -101,5 +100,5 @@ async function findEmployees(company: ClientSelectionItem, { search, page, size 
       detail: [HomeOrgDisplayName, EmpIdentifier].filter(Boolean).join(' · '),
     }),
   );
-  return { rows, total: found['@odata.count'] };
+  return { rows: people, total };
 }

@@ -2,7 +2,7 @@ import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
-import { rowsOf, type StatusBoardEntry, type TimePreference } from '@vandrel/time/records';
+import type { StatusBoardEntry, TimePreference } from '@vandrel/time/records';
 import { sortBy } from 'es-toolkit';
 
 interface Board {
@@ -37,11 +37,11 @@ export class WhoIsIn {
 
   private async look(): Promise<Board | undefined> {
     const [answer, preference] = await Promise.all([
-      this.account.call('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}).catch(noneIfUnknown),
+      this.account.rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}).catch(noneIfUnknown),
       this.account.preference(),
     ]);
     if (!answer) return undefined;
-    const people = sortBy(rowsOf(answer), [placeOf, 'FirstName', 'LastName']);
+    const people = sortBy(answer, [placeOf, 'FirstName', 'LastName']);
     const counts = { [WORKING]: 0, [AT_MEAL]: 0, [ON_BREAK]: 0, [ABSENT]: 0, [OUT]: 0 };
     for (const { StatusType } of people) if (StatusType !== undefined) counts[StatusType] += 1;
     return { people, counts, preference };

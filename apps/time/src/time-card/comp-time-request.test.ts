@@ -12,7 +12,7 @@ test('overtime is asked for once, and whoever has changed a request that had arr
   const [start, end] = ['2026-02-15', '2026-02-21'];
   const asked = async () => {
     const dates = { StartDate: `${start}T00:00:00`, EndDate: `${end}T00:00:00` };
-    const { value } = await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
+    const value = await account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
     return value!.map(({ SecsToConvert }) => SecsToConvert! / 60);
   };
   const preference = await account.preference();

@@ -1,7 +1,7 @@
 import { objection } from '@vandrel/framework/errors';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { displayDuration, startOf } from '@vandrel/time/clock';
-import { rowsOf, type Seconds } from '@vandrel/time/records';
+import type { Seconds } from '@vandrel/time/records';
 import type { CompTimeRequest } from '@vandrel/time/time-cards';
 import type { OpenedCard } from './opened-card';
 import type { Key } from './texts/en';
@@ -13,7 +13,7 @@ export function compTimeRequest({ account, range, preference, reloadCurrentTimeC
   const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
   return new WrittenOnce<Seconds, CompTimeRequest | undefined>({
     create: (SecsToConvert) => account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }),
-    find: async () => rowsOf((await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates)).value),
+    find: () => account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates),
     idOf: ({ CompTimeRequestID }) => CompTimeRequestID,
     isIt: ({ SecsToConvert }, seconds) => SecsToConvert === seconds,
     refuse: ({ SecsToConvert }) => {

@@ -18,7 +18,7 @@ import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { type DateNavigation, dateNavigation, isOpen, isWeek } from '@vandrel/time/periods';
-import { type Lacking, type PayrollPolicy, rowsOf, type TimePreference, type TimeUser } from '@vandrel/time/records';
+import type { PayrollPolicy, TimePreference, TimeUser } from '@vandrel/time/records';
 import {
   type ApprovalState,
   approvalOf,
@@ -276,7 +276,7 @@ export class TimeCardController {
         timeCardAnalytics.ApproveAllTimeCard(shown, 0);
         throw error;
       });
-      timeCardAnalytics.ApproveAllTimeCard(shown, answer ? 1 : 2);
+      timeCardAnalytics.ApproveAllTimeCard(shown, answer === undefined ? 2 : 1);
       await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
     });
   }
@@ -284,7 +284,7 @@ export class TimeCardController {
     const ids = idsToChange(shifts, NewStatus, await this.account.user());
     let answer: unknown;
     const send = async () => {
-      answer = await this.account.call('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', { TspRecordsToChangeApproval: ids, NewStatus });
+      answer = await this.account.value('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', { TspRecordsToChangeApproval: ids, NewStatus });
     };
     await this.send(send, (now) => {
       const found = now.filter((shift) => ids.includes(shift.TimeSlicePostID));
@@ -336,12 +336,12 @@ export class TimeCardController {
 
   private async load(asked: Asked): Promise<ShownCard> {
     const { account } = this;
-    const [preference, user, policy, features, adjustments, now] = await Promise.all([
+    const [preference, user, policy, features, adjustmentTypes = [], now] = await Promise.all([
       account.preference(),
       account.user(),
       account.policy().catch(noneIfUnknown),
       account.features(),
-      account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
+      account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
       account.now(),
     ]);
     const today = dayIn(now);
@@ -357,9 +357,8 @@ export class TimeCardController {
     const { start, end, shifts } = range;
     const isRangeOpen = isOpen(end, user);
     const dates = { StartDate: startOf(start), EndDate: startOf(end) };
-    const requests = compTimePolicy && (await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates).catch(noneIfUnknown));
+    const requests = compTimePolicy && (await account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates).catch(noneIfUnknown));
     const mayApprove = preference.TimeCardApprovalsEnabled && preference.TimeCardApprovalButtonEnabled && isRangeOpen;
-    const adjustmentTypes = rowsOf(adjustments);
     return {
       view: isWeek(query.DefaultPeriodType) ? 'week' : 'period',
       range,
@@ -368,21 +367,24 @@ export class TimeCardController {
       user,
       approval: mayApprove ? approvalOf(shifts, user) : undefined,
       isOpen: isRangeOpen,
-      adjustmentCount: rowsOf(card.PayAdjustments).length,
+      adjustmentCount: (card.PayAdjustments ?? []).length,
       adjustmentTypes,
       activeTypes: adjustmentTypes.filter((type) => isActiveIn(type, start, end)),
       // Without the requests it would seem that nothing was asked yet.
-      compTime: requests && compTimeOf(range, compTimePolicy!, rowsOf(requests), isRangeOpen),
+      compTime: requests && compTimeOf(range, compTimePolicy!, requests, isRangeOpen),
       policy,
-      timesheet: isRangeOpen ? usable(timesheet ?? undefined) : undefined,
+      timesheet: isRangeOpen ? usable(timesheet) : undefined,
     };
   }
 }
 
 /** For whoever may type hours, and where it is known in which form. */
-function usable(timesheet?: Lacking<TimesheetPreferences, 'EntryFormatType' | 'ActionSection'>): TimesheetPreferences | undefined {
-  const { EntryFormatType, ActionSection = '' } = timesheet ?? {};
-  const mayType = timesheet?.WorkTimeSheetSubmitEnabled || timesheet?.NonWorkTimeSheetSubmitEnabled;
+function usable({
+  EntryFormatType,
+  ActionSection = '',
+  ...timesheet
+}: Partial<TimesheetPreferences> = {}): TimesheetPreferences | undefined {
+  const mayType = timesheet.WorkTimeSheetSubmitEnabled || timesheet.NonWorkTimeSheetSubmitEnabled;
   return mayType && EntryFormatType !== undefined ? { ...timesheet, EntryFormatType, ActionSection } : undefined;
 }
 

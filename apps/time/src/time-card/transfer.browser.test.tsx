@@ -25,7 +25,7 @@ test('a transfer that is told afterwards asks the company’s questions, too', a
     .getByRole('button', { name: /Not approved/ })
     .last()
     .click();
-  await button('Add a transfer').click();
+  await button('Add transfer').click();
   await page.getByRole('textbox', { name: 'Time' }).fill('10:00');
   await button('Change').last().click();
   await button(/^Department/).click();

@@ -6,7 +6,6 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import { rowsOf } from '@vandrel/time/records';
 import type { TimeOffAccrual, TimeOffPolicyData } from '@vandrel/time/time-off';
 import { useState } from 'react';
 import { written } from './hours';
@@ -47,7 +46,7 @@ const pageSize = 20;
 const historyOf = (account: TimeAccount, PayTypeID: number) =>
   list<TimeOffAccrual>()({
     key: ({ ApplyToDateTime, ActionType, AvailableSecs }) => `${ApplyToDateTime} ${ActionType} ${AvailableSecs}`,
-    load: async () => rowsOf(await account.call('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID })),
+    load: () => account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID }),
     columns: {
       ActionType: { text: 'app.time.off.history.what' satisfies Key, texts: actions },
       ApplyToDateTime: {

@@ -12,7 +12,7 @@ test('hours to be paid out are asked for, and given back', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
   await button('All time off').click();
-  await button('Get hours paid out').click();
+  await button('Request a payout').click();
   await page.getByRole('spinbutton', { name: 'Hours' }).fill('8');
   await button('Send request').click();
   await page.getByRole('tab', { name: 'Requests' }).click();

@@ -24,7 +24,7 @@ test('who looks at their next days off hears within a minute that they are appro
   };
   decide('Requested');
   tell('MY_PLANS_CHANGED', undefined);
-  await expect.element(page.getByText('Waiting')).toBeVisible();
+  await expect.element(page.getByText('Pending')).toBeVisible();
   decide('Approved');
   vi.setSystemTime(Date.now() + 60_000);
   document.dispatchEvent(new Event('visibilitychange'));

@@ -1,7 +1,6 @@
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { dayIn } from '@vandrel/time/clock';
 import type { AddedTimeOffRequest } from '@vandrel/time/operations';
-import { rowsOf } from '@vandrel/time/records';
 import { shownRequest, type TimeOffRequest } from '@vandrel/time/time-off';
 import { isEqual, sumBy } from 'es-toolkit';
 import type { OwnTimeOff } from './own-time-off';
@@ -31,8 +30,8 @@ export class NewRequest {
     await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items });
   }
 
-  private async stored(): Promise<TimeOffRequest[]> {
-    return rowsOf(await this.timeOff.account.call('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}));
+  private stored(): Promise<TimeOffRequest[]> {
+    return this.timeOff.account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
   }
 
   /** An earlier try may have done so, and a manager may have been quicker. */

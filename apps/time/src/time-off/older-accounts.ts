@@ -1,5 +1,5 @@
-import { dataOperationFactory, type HttpDefinition } from '@vandrel/framework/data-operations';
-import { serviceBase } from '@vandrel/framework/page';
+import { rows } from '@vandrel/framework/answers';
+import { get, restService } from '@vandrel/framework/rest-service';
 import type { TimeAccount } from '@vandrel/time/account';
 import { sortBy } from 'es-toolkit';
 
@@ -9,28 +9,28 @@ export interface OlderAccount {
   balance: { amount: number; unit: 'seconds' | 'hours' | 'days' };
 }
 /** Any of it may be missing. */
-interface OlderAnswer {
-  accounts?: (Partial<OlderAccount> & { policies?: { isVisible?: boolean; displayRank?: number } })[];
-}
+type AnsweredAccount = Partial<OlderAccount> & { policies?: { isVisible?: boolean; displayRank?: number } };
 
-const ddoGetTimeOffLegacy: HttpDefinition = {
-  callType: 'http',
-  method: 'GET',
-  generateHttpOptions: ({ erid }) => ({ url: `${serviceBase('tovlik.pto.remote.url')}/rest/taa/do/Me/Employments/${erid}/Timeoff` }),
-  headers: { Accept: 'application/vnd.vandrel.timeoff.v2+json' },
-  timeout: 30_000,
-  withCredentials: true,
-  cache: true,
-};
+const service = restService('tovlik.pto.remote.url', {
+  accounts: rows(
+    get<AnsweredAccount>()('/rest/taa/do/Me/Employments/:erid/Timeoff', {
+      headers: { Accept: 'application/vnd.vandrel.timeoff.v2+json' },
+      timeout: 30_000,
+      withCredentials: true,
+      cache: true,
+    }),
+    'accounts',
+  ),
+});
 
 /** For companies that keep time off elsewhere: what people may see of their own. */
 export async function loadOlderAccounts(account: TimeAccount): Promise<OlderAccount[]> {
   const { UserID: erid } = await account.user();
-  return shownOf((await dataOperationFactory<OlderAnswer>(ddoGetTimeOffLegacy)({ erid })).data);
+  return shownOf(await service.accounts({ erid }));
 }
 
-export function shownOf(answer: OlderAnswer | undefined): OlderAccount[] {
+export function shownOf(accounts: readonly AnsweredAccount[]): OlderAccount[] {
   const isWhole = (one: Partial<OlderAccount>): one is OlderAccount => Boolean(one.displayName) && Number.isFinite(one.balance?.amount);
-  const visible = (answer?.accounts ?? []).filter(({ policies }) => policies?.isVisible);
+  const visible = accounts.filter(({ policies }) => policies?.isVisible);
   return sortBy(visible, [({ policies }) => policies?.displayRank ?? Number.POSITIVE_INFINITY]).filter(isWhole);
 }

@@ -4,7 +4,7 @@ import type { Place } from '@vandrel/framework/place';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice, tell } from '@vandrel/time/notices';
-import { rowsOf, type TimePreference } from '@vandrel/time/records';
+import type { TimePreference } from '@vandrel/time/records';
 import {
   type BuyoutBalance,
   type ShownRequest,
@@ -59,14 +59,14 @@ export class OwnTimeOff {
     const { account } = this;
     const [policy, requests, preference, features, now] = await Promise.all([
       account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {}).catch(noneIfUnknown),
-      account.call('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}),
+      account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}),
       account.preference(),
       account.features(),
       account.now(),
     ]);
     return {
       policy: { ...noPolicy, ...policy },
-      requests: orderBy(rowsOf(requests).map(shownRequest), ['StartDateTime'], ['desc']),
+      requests: orderBy(requests.map(shownRequest), ['StartDateTime'], ['desc']),
       today: dayIn(now),
       preference,
       hasBuyoutsApart: features.has('EXCLUDEBUYOUTBALANCES'),
@@ -103,6 +103,6 @@ export async function loadBuyout(
   { hasBuyoutsApart }: TimeOffAtHand,
 ): Promise<BuyoutBalance | undefined> {
   if (!hasBuyoutsApart) return detail.BuyoutDetail;
-  const found = rowsOf(await account.call('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {}));
+  const found = await account.rows('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {});
   return found.find((entry) => keys.every((key) => entry[key] === detail[key])) ?? detail.BuyoutDetail;
 }

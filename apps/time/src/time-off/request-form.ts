@@ -132,8 +132,8 @@ export class TimeOffForm {
   private get account(): TimeAccount {
     return this.edit.context!.timeOff.account;
   }
-  private async balanceOn(PayTypeID: number, AsOfDate: Day): Promise<Seconds> {
-    return (await this.account.call('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate })).value;
+  private balanceOn(PayTypeID: number, AsOfDate: Day): Promise<Seconds | undefined> {
+    return this.account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate });
   }
 
   private async send(entered: Entered): Promise<void> {

@@ -74,6 +74,5 @@ test('the older service may leave out anything', () => {
     account('Broken', 0, true, '8'),
     {},
   ];
-  expect(shownOf({ accounts }).map(({ displayName }) => displayName)).toEqual(['Vacation', 'Sick', 'Other']);
-  expect(shownOf(undefined)).toEqual([]);
+  expect(shownOf(accounts).map(({ displayName }) => displayName)).toEqual(['Vacation', 'Sick', 'Other']);
 });

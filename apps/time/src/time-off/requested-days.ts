@@ -4,7 +4,7 @@ import { dayIn, durationIn, endOf, startOf, timeOfDay } from '@vandrel/time/cloc
 import { payTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
 import { secondsBetween } from '@vandrel/time/periods';
-import { placed, rowsOf, type Seconds } from '@vandrel/time/records';
+import { placed, type Seconds } from '@vandrel/time/records';
 import { stands, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import type { TimeOffAtHand } from './own-time-off';
@@ -55,11 +55,11 @@ export async function loadDays(
   const dates = { StartDate: startOf(from), EndDate: endOf(to) };
   const [schedule, { Holidays = [], BlackOutDates = [] }] = await Promise.all([
     preference.ScheduleEnabled
-      ? account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', { ...dates, LoadLaborLevelHierarchyData: false })
+      ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', { ...dates, LoadLaborLevelHierarchyData: false })
       : undefined,
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', dates),
   ]);
-  const shifts = schedule && shiftsOf(placed(rowsOf(schedule)));
+  const shifts = schedule && shiftsOf(placed(schedule));
   const askedOn = (day: Day) =>
     sumBy(
       requests.filter(({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => stands(one) && dayIn(one.start) === day)),

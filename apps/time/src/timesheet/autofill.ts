@@ -3,7 +3,7 @@ import { DataError } from '@vandrel/framework/errors';
 import { startOf } from '@vandrel/time/clock';
 import { payPeriodTypes } from '@vandrel/time/codes';
 import { dateNavigation, defaultRanges } from '@vandrel/time/periods';
-import { placed, rowsOf } from '@vandrel/time/records';
+import { placed } from '@vandrel/time/records';
 import { rangeOf } from '@vandrel/time/time-cards';
 import { type AutofillDays, type AutofillResult, corrected, fromPeriod, fromSchedule, validationOf } from '@vandrel/time/timesheets';
 import type { EditedCard } from '../time-card/editing';
@@ -51,9 +51,9 @@ async function copyOf(sheet: Sheet): Promise<AutofillResult> {
 async function planOf(sheet: Sheet): Promise<AutofillResult> {
   const { account, range } = sheet.source;
   const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-  const planned = await account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
+  const planned = await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
     ...dates,
     LoadLaborLevelHierarchyData: true,
   });
-  return fromSchedule(placed(rowsOf(planned)), daysOf(sheet));
+  return fromSchedule(placed(planned), daysOf(sheet));
 }

@@ -16,11 +16,11 @@ async function opened() {
   const { world, company } = signIn('bookkeeper');
   world.setClock(new Date(`${friday}T18:00:00-04:00`));
   const account = timeAccount(company);
-  const [preference, user, { EntryFormatType = 0, ActionSection = '', ...rest }, { value }, levels] = await Promise.all([
+  const [preference, user, { EntryFormatType = 0, ActionSection = '', ...rest }, payTypes, levels] = await Promise.all([
     account.preference(),
     account.user(),
-    account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}),
-    account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
+    account.record('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}),
+    account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
     laborLevels(account, friday),
   ]);
   const timesheet = { ...rest, EntryFormatType, ActionSection };
@@ -28,7 +28,7 @@ async function opened() {
     const dates = { StartDate: `${friday}T00:00:00`, EndDate: `${friday}T00:00:00`, DateNavigation: 0, DefaultPeriodType: 0 } as const;
     const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 1, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
     const range = rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }));
-    return new Sheet({ account, view: 'week', range, preference, user, policy: undefined, timesheet, payTypes: value!, levels });
+    return new Sheet({ account, view: 'week', range, preference, user, policy: undefined, timesheet, payTypes, levels });
   };
   const submit = ({ details, source: { range } }: Sheet) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {

@@ -13,7 +13,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { startOf } from '@vandrel/time/clock';
 import { laborLevels } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
-import { rowsOf, type WorkDetails } from '@vandrel/time/records';
+import type { WorkDetails } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { AutofillResult, TimesheetDetail } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
@@ -147,7 +147,7 @@ export class TimesheetController {
     const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
     const asked = { ...dates, SectionType: timesheet.ActionSection, TimeSheetDetails };
     const answer = await this.host.account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', asked);
-    if (answer?.Success !== true) throw new Error('The time service has not said whether the timesheet is saved.');
+    if (!answer.Success) throw new Error('The time service has not said whether the timesheet is saved.');
   }
   private async isStored(details: readonly TimesheetDetail[]): Promise<boolean> {
     return haveArrived(details, this.before, await this.host.storedIn(this.card));
@@ -198,9 +198,9 @@ export class TimesheetController {
     // Today, or the day of the range that is nearest to it.
     const [, day] = [start, card.today, end].sort();
     const [payTypes, levels] = await Promise.all([
-      account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
+      account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
       laborLevels(account, day!).catch(logAndSwallow('The departments are not known.')),
     ]);
-    return new Sheet({ ...card, account, payTypes: rowsOf(payTypes), levels });
+    return new Sheet({ ...card, account, payTypes, levels });
   }
 }

@@ -1,6 +1,6 @@
 export const en = {
   title: 'Emergency contact',
-  description: 'Whom we call when something happens at work.',
+  description: 'Who we call when something happens at work.',
   name: 'Name',
   relation: 'Relation',
   partner: 'Partner',
@@ -12,8 +12,8 @@ export const en = {
   save: 'Save',
   cancel: 'Cancel',
   test: 'Send a test message',
-  sent: 'A test message is on its way to {{name}}.',
-  notSent: 'The test message could not be sent. Try again.',
+  sent: 'The test message was sent to {{name}}.',
+  notSent: 'The test message couldn’t be sent. Try again.',
 };
 
 export type Key = keyof typeof en;

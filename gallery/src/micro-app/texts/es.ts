@@ -14,6 +14,6 @@ export const es: Record<Key, string> = {
   save: 'Guardar',
   cancel: 'Cancelar',
   test: 'Enviar un mensaje de prueba',
-  sent: 'Un mensaje de prueba va camino de {{name}}.',
+  sent: 'El mensaje de prueba se envió a {{name}}.',
   notSent: 'No se pudo enviar el mensaje de prueba. Inténtelo de nuevo.',
 };

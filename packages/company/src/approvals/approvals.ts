@@ -1,4 +1,4 @@
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, rows, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 
 export { areApprovalsOffered, openApprovals } from './open-approvals';
@@ -62,29 +62,26 @@ export const APPROVAL_RULES = 'vandrel.app.approvals.rules.changed';
 
 const company = '/company/:caid';
 const base = ['quon.approvals.remote.url', '/approvals-rem'] as const;
-const requests = { changesClient: true, tells: APPROVAL_REQUESTS };
-const rules = { changesClient: true, tells: APPROVAL_RULES };
+const changesRequests = { changesClient: true, tells: APPROVAL_REQUESTS };
+const changesRules = { changesClient: true, tells: APPROVAL_RULES };
 
 /** Changes that wait for somebody's word, and the rules by which they do. */
-export const approvals = {
-  ...restService(
-    base,
-    {
-      /** `state`: "current" or "history". */
-      requests: get<Answer<ApprovalRequest[]>>()(`${company}/requests?state=:state`),
-      /** 409 where somebody has been quicker: the answer's `content` is the request as it is then. */
-      decide: post<Answer<ApprovalRequest>, { status: 'APPROVED' | 'DECLINED'; reason?: string }>()(
-        `${company}/requests/:id/decision`,
-        requests,
-      ),
-      rules: get<Answer<ApprovalRule[]>>()(`${company}/rules`),
-      /** Who can be asked to agree. */
-      approvers: get<Answer<PersonNamed[]>>()(`${company}/approvers`),
-      /** The same `requestId` once more is the same rule. */
-      addRule: post<Answer<ApprovalRule>, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, rules),
-      changeRule: put<Answer<ApprovalRule>, ApprovalRule>()(`${company}/rules/:id`, rules),
-    },
-    answers,
-  ),
-  ...restService(base, { deleteRule: del()(`${company}/rules/:id`, rules) }, withoutAnswer),
-};
+export const approvals = restService(
+  base,
+  {
+    /** `state`: "current" or "history". */
+    requests: rows(get<ApprovalRequest>()(`${company}/requests?state=:state`)),
+    /** 409 where somebody has been quicker: the answer's `content` is the request as it is then. */
+    decide: done(
+      post<unknown, { status: 'APPROVED' | 'DECLINED'; reason?: string }>()(`${company}/requests/:id/decision`, changesRequests),
+    ),
+    rules: rows(get<ApprovalRule>()(`${company}/rules`)),
+    /** Who can be asked to agree. */
+    approvers: rows(get<PersonNamed>()(`${company}/approvers`)),
+    /** The same `requestId` once more is the same rule. */
+    addRule: stored(post<ApprovalRule, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, changesRules)),
+    changeRule: maybe(put<ApprovalRule, ApprovalRule>()(`${company}/rules/:id`, changesRules)),
+    deleteRule: done(del()(`${company}/rules/:id`, changesRules)),
+  },
+  { ...inLanguage, ...textIds },
+);

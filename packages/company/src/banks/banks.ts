@@ -1,4 +1,4 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { Operation } from '../profile/records';
 
@@ -43,17 +43,18 @@ export const systemBanks = restService(
   ['quon.systembanks.remote.url', '/systembanks-rem'],
   {
     /** By a part of the name, or by the beginning of the routing number. Without it, all of them. */
-    banks: get<Answer<SystemBank[]>>()('/banks?search=:search?'),
-    bank: get<Answer<SystemBank>>()('/banks/:id'),
+    banks: rows(get<SystemBank>()('/banks?search=:search?')),
+    bank: record(get<SystemBank>()('/banks/:id')),
     /** The same `requestId` once more is the same bank. */
-    addBank: post<Answer<SystemBank>, NewBank>()('/banks?requestId=:requestId', change),
+    addBank: stored(post<SystemBank, NewBank>()('/banks?requestId=:requestId', change)),
     /** `bankName`, `routingNumber`, `fractionFormNumber` and the sites, all by one patch. */
-    changeBank: patch<Answer<SystemBank>, readonly Operation[]>()('/banks/:id', {
-      ...change,
-      headers: { 'Content-Type': 'application/json-patch+json' },
-    }),
-    /** Gives the bank as it is then. */
-    removeSite: del<Answer<SystemBank>>()('/banks/:id/sites/:siteId', change),
+    changeBank: maybe(
+      patch<SystemBank, readonly Operation[]>()('/banks/:id', {
+        ...change,
+        headers: { 'Content-Type': 'application/json-patch+json' },
+      }),
+    ),
+    removeSite: done(del()('/banks/:id/sites/:siteId', change)),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

@@ -1,9 +1,9 @@
-import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { fillRegistry } from '@vandrel/framework/page';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
+import { companyProfile } from '../profile/profile';
 import { companyService } from './client';
 
 const older = 'https://older.example';
@@ -36,12 +36,22 @@ test('a page in place of an answer is a failure: nothing has been saved', async 
   await expect(companyService.saveJob({ caid }, { job: { segmentOne: '7700' } })).rejects.toThrow();
 });
 
-test('null rows and nulls in place of lists are left out; an answer may only say that it has worked', async () => {
-  const { alter, conditions, user } = signIn('group');
-  const { caid } = user.clients.find((client) => client.caid === 'A10140')!;
-  conditions.add({ address: '/jobs', body: '', times: 1 });
-  expect(await companyService.saveJob({ caid }, { job: { segmentOne: '7700' } })).toEqual({});
-  alter('/jobs', (answer) => Object.assign(answer, { jobs: [null, answer.jobs[0]], taxLocals: null }));
-  const { jobs, taxLocals } = await companyService.jobs({ caid });
-  expect([jobs.length, jobs[0]!.startDate instanceof CalendarDate, taxLocals]).toEqual([1, true, undefined]);
+test.each([
+  ['/clientdemographics', { clients: [{ legalName: 'Hearth' }], meta: { additionalData: { enterpriseOnly: true } } }, 'Hearth'],
+  ['/clientdemographics', { content: { companyName: 'Hearth' } }, 'Hearth'],
+  ['/deliveryaddresses', { deliveryEntAcctAddrId: 7 }, ['7']],
+  ['/deliveryaddresses', { content: [{ deliveryEntAcctAddrId: '7' }] }, ['7']],
+  ['/deliveryaddresses', { status: 'OK' }, []],
+  ['/overrides', '', undefined],
+  ['/overrides', { content: null }, undefined],
+])('%s may answer %j', async (address, body, read) => {
+  const { conditions } = signIn('admin');
+  const caid = 'A10071';
+  conditions.add({ address, status: 200, body });
+  const calls: Record<string, () => Promise<unknown>> = {
+    '/clientdemographics': async () => (await companyProfile.demographics({ caid })).companyName,
+    '/deliveryaddresses': async () => (await companyProfile.changeDeliveries({ caid }, [])).map((one) => one.deliveryEntAcctAddrId),
+    '/overrides': () => companyService.createOverrides({ caid, packageid: '12' } as never, {} as never),
+  };
+  expect(await calls[address]!()).toEqual(read);
 });

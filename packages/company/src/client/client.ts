@@ -1,14 +1,12 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
-import { members } from '@vandrel/framework/contracts';
+import { done, inLanguage, joined, maybe, record, rows } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
-import { del, get, post, put, remote, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { dto } from '../contracts/contracts';
 import type {
   AccountAddress,
   AddressSearch,
-  ChangedPackage,
   CompanyJob,
   CompanyJobs,
   DeliveryPackage,
@@ -56,44 +54,43 @@ export const PACKAGES = 'vandrel.app.company.packages.changed';
 const change = { changesClient: true };
 const changesJobs = { ...change, tells: JOBS };
 
-/** Some only say that they have worked. Without `decode` a date is no `CalendarDate`. */
-const read: ServiceOptions['read'] = (response) => (response.data === '' ? {} : members(answers.read!(response)));
-
 /** How a company is set up. */
 export const companyService = restService(
   companyBase,
   {
-    jobs: get<CompanyJobs>()('/:caid/jobs'),
-    saveJob: post<{ job?: CompanyJob }, { job: CompanyJob }>()('/:caid/jobs', changesJobs),
-    saveJobs: post<{ jobs: JobOutcome[] }, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs),
-    scanImport: post<JobScan, JobFile>()('/:caid/jobs/scan'),
+    jobs: record(get<CompanyJobs>()('/:caid/jobs')),
+    saveJob: maybe(post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs), 'job'),
+    saveJobs: rows(post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs), 'jobs'),
+    scanImport: record(post<JobScan, JobFile>()('/:caid/jobs/scan')),
 
-    laborDistribution: get<LaborDistribution>()('/:caid/laborassignments'),
-    proposeLaborAssignments: post<{ laborAssignments: LaborAssignment[] }, LaborProposal>()('/:caid/laborassignments/generate'),
-    saveLaborAssignments: post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()('/:caid/laborassignments', {
-      ...change,
-      tells: LABOR,
-    }),
-
-    packages: get<Answer<{ deliveryPackages?: DeliveryPackage[] }[]>>()(`/:caid/deliverypackages?${account}`),
-    changePackage: put<ChangedPackage, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, { ...change, tells: PACKAGES }),
-    /** One answer for each package, in their order. */
-    contents: get<PackageContents[]>()(`/:caid/deliverypackages/contents?${account}&packageids=:packageids`),
-    overrides: get<Answer<{ packageOverrides?: PackageOverride[] }[]>>()(`/:caid/deliverypackages/overrides?${account}&asOf=:asOf`),
-    /** It takes several calls to send something elsewhere: whoever makes them tells of the change. */
-    createOverrides: post<Answer<{ packageOverrides?: PackageOverride[] }[]>, NewPackageOverride>()(
-      `/:caid/deliverypackages/:packageid/overrides?${account}`,
-      change,
+    laborDistribution: record(get<LaborDistribution>()('/:caid/laborassignments')),
+    proposeLaborAssignments: rows(post<LaborAssignment, LaborProposal>()('/:caid/laborassignments/generate'), 'laborAssignments'),
+    saveLaborAssignments: joined(
+      post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()('/:caid/laborassignments', {
+        ...change,
+        tells: LABOR,
+      }),
     ),
-    deleteOverrides: del()(
-      `/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`,
-      change,
-    ),
-    addresses: post<Answer<AccountAddress[]>, AddressSearch>()('/:caid/clientaccountaddresses/search'),
 
-    units: remote<UnitSummary>()<{ caid: string }>('/do/json/companyOrganizationRemote/getOrganizationSummary', ({ caid }) =>
-      Object.assign(new dto.GetOrganizationSummaryRequest(null, false), { caid }),
+    packages: rows(get<DeliveryPackage>()(`/:caid/deliverypackages?${account}`), 'deliveryPackages'),
+    changePackage: done(put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, { ...change, tells: PACKAGES })),
+    contents: rows(get<PackageContents['content'][number]>()(`/:caid/deliverypackages/contents?${account}&packageids=:packageids`)),
+    overrides: rows(
+      get<PackageOverride>()(`/:caid/deliverypackages/overrides?${account}&asOf=:asOf?&payPeriodId=:payPeriodId?&projection=:projection?`),
+      'packageOverrides',
+    ),
+    /** It takes several calls to send something elsewhere: whoever makes them tells of the change. Some answer with what they have made. */
+    createOverrides: maybe(post<object, NewPackageOverride>()(`/:caid/deliverypackages/:packageid/overrides?${account}`, change)),
+    deleteOverrides: done(
+      del()(`/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`, change),
+    ),
+    addresses: rows(post<AccountAddress, AddressSearch>()('/:caid/clientaccountaddresses/search')),
+
+    units: record(
+      remote<UnitSummary>()<{ caid: string }>('/do/json/companyOrganizationRemote/getOrganizationSummary', ({ caid }) =>
+        Object.assign(new dto.GetOrganizationSummaryRequest(), { caid, companyDateFilter: null, includeWorkerCount: false }),
+      ),
     ),
   },
-  { ...answers, read },
+  inLanguage,
 );

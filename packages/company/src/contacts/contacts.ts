@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
 import { type CompanyContact, companyProfile } from '../profile/profile';
 
@@ -27,10 +26,10 @@ export const toldOf = ({
 export async function personBehind(caid: string, contact: CompanyContact): Promise<ContactPerson | undefined> {
   const { ueid } = contact;
   if (!ueid) return toldOf(contact);
-  const answer = await companyProfile.contactUser({ caid, contactId: ueid }).catch((error) => {
+  const user = await companyProfile.contactUser({ caid, contactId: ueid }).catch((error) => {
     if (statusOf(error) !== 404) throw error;
   });
-  if (!answer) return undefined;
-  const { firstName = '', lastName = '', emailAddress: email = '', primaryTelephone } = contentOf(answer);
+  if (!user) return undefined;
+  const { firstName = '', lastName = '', emailAddress: email = '', primaryTelephone } = user;
   return { firstName, lastName, email, phone: `${primaryTelephone?.areaCode ?? ''}${primaryTelephone?.number ?? ''}` };
 }

@@ -14,7 +14,7 @@ const words = (...parts: (string | null | undefined)[]) => parts.filter((part) =
 export function getCountryCode(address: AnyAddress): string {
   const { countryCodeISO, countryGaId, country }: Parts = address;
   const isIt = ({ isoCode, id, value }: GeoArea) =>
-    countryCodeISO ? isoCode === countryCodeISO : countryGaId ? id === countryGaId : value === country;
+    countryCodeISO ? isoCode === countryCodeISO : countryGaId ? id === `${countryGaId}` : value === country;
   return CountryGeoAreaType.find(isIt)?.abbreviation ?? '';
 }
 
@@ -23,7 +23,7 @@ export function getStateCode(address: AnyAddress): string {
   const { countrySubdivision, stateGaId, state }: Parts = address;
   const areas = getCountryCode(address) === CANADA ? CanadianProvinceType : StateGeoAreaType;
   const isIt = ({ abbreviation, id, value }: GeoArea) =>
-    countrySubdivision ? abbreviation === countrySubdivision : stateGaId ? id === stateGaId : value === state;
+    countrySubdivision ? abbreviation === countrySubdivision : stateGaId ? id === `${stateGaId}` : value === state;
   return areas.find(isIt)?.abbreviation ?? '';
 }
 
@@ -56,8 +56,8 @@ export const getDeliveryMethodName = ({ deliveryMethodName, deliveryMethodCode }
   return known ? `${known.deliveryMethodName} ${known.deliveryMethodType}` : deliveryMethodName;
 };
 
-export const isElectronic = ({ deliveryAddress }: { deliveryAddress: DeliveryAddress }): boolean =>
-  deliveryAddress.addressType === addressTypes.electronic;
+export const isElectronic = ({ deliveryAddress }: { deliveryAddress?: DeliveryAddress }): boolean =>
+  deliveryAddress?.addressType === addressTypes.electronic;
 export const isPackageW2 = ({ deliveryPackageType }: { deliveryPackageType: string }): boolean => deliveryPackageType === packageTypes.year;
 
 const roles: readonly string[] = [addressRoles.legal, addressRoles.location, addressRoles.mailing];

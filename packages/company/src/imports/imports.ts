@@ -1,4 +1,4 @@
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, page, record, rows, textIds } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { PLACES } from '../places/places';
 
@@ -47,40 +47,30 @@ export interface UploadRejection {
 /** On the framework’s bus, once a row was mended. */
 export const ERROR_RESOLVED = 'importPlat.errorResolved';
 
-type Page<Row> = Partial<Answer<Row[]>>;
 const imports = '/import-platform-rem/companies/:caid/:importType';
 const file = `${imports}/files/:fileId` as const;
 const document = `${imports}/documents/:documentId` as const;
 
-const entry = ['quon.import.remote.url', ''] as const;
 /** The firm’s import platform: a file is uploaded, its columns are matched, its good rows are saved at once and the others wait to be mended. */
-export const importService = {
-  ...restService(
-    entry,
-    {
-      getImportedFiles: get<Page<ImportFile>>()(
-        `${imports}/files?statuses=:statuses?&limit=:limit?&offset=:offset?&sort=:sort?&include=:include?`,
-      ),
-      fields: get<{ fields: ImportField[] }>()(`${imports}/fields`),
-      /** One file, called "file". */
-      upload: post<ImportDocument, FormData>()(`${imports}/documents`),
-      /** Begins the import, as `publishImport` does. Sent again for the same document, it is the same import, whose file has its id. */
-      mapFields: put<ImportDocument, { mapping: FieldMapping; saveAs?: string }>()(`${document}/mapping`),
-      savedMappings: get<Page<SavedMapping>>()(`${imports}/mappings`),
-      rows: get<Page<ImportRow>>()(`${file}/rows?errorsOnly=:errorsOnly?&offset=:offset?&limit=:limit?`),
-      /** Refused with 422 and messages, about a field by its `entityKey`, while something is still wrong. */
-      repairRow: put<ImportRow, { values: Record<string, string> }>()(`${file}/rows/:rowId`, { tells: PLACES }),
-      downloadImportFile: get<Blob>()(`${file}/contents`, { responseType: 'blob' }),
-    },
-    answers,
-  ),
-  ...restService(
-    entry,
-    {
-      removeFile: del()(document),
-      publishImport: post()(`${document}/publish`),
-      deleteSavedMapping: del()(`${imports}/mappings/:mappingId`),
-    },
-    withoutAnswer,
-  ),
-};
+export const importService = restService(
+  ['quon.import.remote.url', ''],
+  {
+    getImportedFiles: page(
+      get<ImportFile>()(`${imports}/files?statuses=:statuses?&limit=:limit?&offset=:offset?&sort=:sort?&include=:include?`),
+    ),
+    fields: rows(get<ImportField>()(`${imports}/fields`), 'fields'),
+    /** One file, called "file". */
+    upload: record(post<ImportDocument, FormData>()(`${imports}/documents`)),
+    removeFile: done(del()(document)),
+    /** Begins the import, as `publishImport` does. Sent again for the same document, it is the same import, whose file has its id. */
+    mapFields: done(put<unknown, { mapping: FieldMapping; saveAs?: string }>()(`${document}/mapping`)),
+    publishImport: done(post()(`${document}/publish`)),
+    savedMappings: rows(get<SavedMapping>()(`${imports}/mappings`)),
+    deleteSavedMapping: done(del()(`${imports}/mappings/:mappingId`)),
+    rows: page(get<ImportRow>()(`${file}/rows?errorsOnly=:errorsOnly?&offset=:offset?&limit=:limit?`)),
+    /** Refused with 422 and messages, about a field by its `entityKey`, while something is still wrong. */
+    repairRow: done(put<unknown, { values: Record<string, string> }>()(`${file}/rows/:rowId`, { tells: PLACES })),
+    downloadImportFile: get<Blob>()(`${file}/contents`, { responseType: 'blob' }),
+  },
+  { ...inLanguage, ...textIds },
+);

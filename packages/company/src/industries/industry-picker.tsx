@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
@@ -23,7 +22,7 @@ const optionOf = (industry: IndustryType): IndustryOption => ({
 /** The service may name one several times. */
 const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.industries>) =>
   new Pages<Option>(async ({ search }) => ({
-    rows: uniqBy(rowsOf(await ask(search)), ({ name }) => name).map(optionOf),
+    rows: uniqBy(await ask(search), ({ name }) => name).map(optionOf),
     hasMore: false,
   }));
 

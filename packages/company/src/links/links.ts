@@ -1,4 +1,4 @@
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 
 /** A company's record of somebody, tied to a user's sign-in. Somebody has to confirm that they are the same person. */
@@ -51,22 +51,20 @@ const base = ['quon.companylinks.remote.url', '/company-links-rem'] as const;
 const change = { tells: LINKS };
 
 /** The companies’ records that belong to a user, or may do so. */
-export const companyLinks = {
-  ...restService(
-    base,
-    {
-      /** Of the signed-in user, also where they have no company yet. */
-      mine: get<Answer<CompanyLink[]>>()('/links'),
-      /** Of all users of a company. For staff. */
-      ofCompany: get<Answer<CompanyLink[]>>()('/company/:caid/links'),
-      sendPasscode: post<Answer<SentPasscode>, { by: PasscodeWay }>()('/links/:id/passcode'),
-      verify: post<Answer<CompanyLink>, { passcode: string }>()('/links/:id/verification', change),
-      /** It isn’t theirs. It can still be verified later. */
-      decline: post<Answer<CompanyLink>, object>()('/links/:id/decline', change),
-      /** Staff take back what was verified: the user is asked once more. */
-      unverify: post<Answer<CompanyLink>, object>()('/company/:caid/links/:id/unverification', change),
-    },
-    answers,
-  ),
-  ...restService(base, { remove: del()('/links/:id', change) }, withoutAnswer),
-};
+export const companyLinks = restService(
+  base,
+  {
+    /** Of the signed-in user, also where they have no company yet. */
+    mine: rows(get<CompanyLink>()('/links')),
+    /** Of all users of a company. For staff. */
+    ofCompany: rows(get<CompanyLink>()('/company/:caid/links')),
+    sendPasscode: maybe(post<SentPasscode, { by: PasscodeWay }>()('/links/:id/passcode')),
+    verify: done(post<unknown, { passcode: string }>()('/links/:id/verification', change)),
+    /** It isn’t theirs. It can still be verified later. */
+    decline: done(post<unknown, object>()('/links/:id/decline', change)),
+    /** Staff take back what was verified: the user is asked once more. */
+    unverify: done(post<unknown, object>()('/company/:caid/links/:id/unverification', change)),
+    remove: done(del()('/links/:id', change)),
+  },
+  { ...inLanguage, ...textIds },
+);

@@ -1,6 +1,5 @@
-import { answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import { members } from '@vandrel/framework/contracts';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
@@ -35,8 +34,6 @@ export interface OrganizationUnit extends Unit {
 export interface OrganizationSummary extends Omit<UnitSummary, 'summary'> {
   summary: OrganizationUnit;
   organizationDetail?: OrganizationDetail;
-  /** Some answers have it all here. */
-  items?: OrganizationSummary;
 }
 export const customPayRate = 'CUSTOM';
 
@@ -81,27 +78,22 @@ const units = '/:caid/organizations';
 const unit = `${units}/:organizationId` as const;
 
 /** How a company is divided. What is sent again is the unit that is there already, by its number and name below the same parent. */
-export const organizationService = {
-  ...restService(
-    companyBase,
-    {
-      summary: get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`),
-      /** With the whole tree, as `summary`. */
-      detail: get<OrganizationSummary>()(`${unit}?includeWorkerCount=true`),
-      payRates: get<{ payRates: { id: string; name: string; reportCode?: string }[] }>()(`${units}/payrates`),
-      add: post<OrganizationSummary, { organizationDetail: OrganizationDetail }>()(units, change),
-      /** It ends with its `endDate`. One with people in it can’t be ended. */
-      save: put<OrganizationSummary, { organizationDetail: OrganizationDetail }>()(unit, change),
-      locations: get<{ orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`),
-      saveLocations: put<{ orgLocationAssociations: LocationAssociation[] }, { orgLocationAssociations: LocationAssociation[] }>()(
-        `${unit}/locations`,
-        change,
-      ),
-      employees: get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`),
-      /** Adds these people to it. Each leaves the unit in which they were. */
-      assign: post<Answered, { items: EmployeeAssociationItem[] }>()(`${unit}/employees`, change),
-    },
-    { ...answers, read: (response) => members(answers.read!(response)) },
-  ),
-  ...restService(companyBase, { remove: del()(unit, change) }, withoutAnswer),
-};
+export const organizationService = restService(
+  companyBase,
+  {
+    summary: record(get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`)),
+    /** Some answer with the whole tree, as `summary`, too. */
+    detail: record(get<Partial<OrganizationSummary>>()(`${unit}?includeWorkerCount=true`)),
+    payRates: rows(get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`), 'payRates'),
+    add: stored(post<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(units, change), 'organizationDetail'),
+    /** It ends with its `endDate`. One with people in it can’t be ended. */
+    save: maybe(put<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(unit, change), 'organizationDetail'),
+    remove: done(del()(unit, change)),
+    locations: rows(get<LocationAssociation>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`), 'orgLocationAssociations'),
+    saveLocations: done(put<unknown, { orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations`, change)),
+    employees: record(get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`)),
+    /** Adds these people to it. Each leaves the unit in which they were. */
+    assign: joined(post<Answered, { items: EmployeeAssociationItem[] }>()(`${unit}/employees`, change)),
+  },
+  { ...inLanguage, ...textIds },
+);

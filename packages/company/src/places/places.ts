@@ -1,6 +1,5 @@
-import { answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, rows, textIds } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import { members } from '@vandrel/framework/contracts';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { CompanyLocation, Position, PositionWorker } from '../records/records';
@@ -51,34 +50,22 @@ export interface PlaceWorker {
 const places = '/:caid/locations';
 const place = `${places}/:locationId` as const;
 
-export const placeService = {
-  ...restService(
-    companyBase,
-    {
-      all: get<{ companyLocations: Place[]; hasLocations?: boolean; usesOrgs?: boolean }>()(
-        `${places}?includeWorkerCount=:includeWorkerCount?`,
-      ),
-      /** With `skipAddressCleanse` the address is taken as it was typed. Sent again, it is the place that is there already. */
-      save: post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(places, change),
-      change: put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change),
-      workers: get<{ workers: PlaceWorker[] }>()(`${places}/workers`),
-      /** From now on they work there. */
-      move: post<{ workers: PlaceWorker[] }, { workerIds: string[] }>()(`${place}/workers`, change),
+export const placeService = restService(
+  companyBase,
+  {
+    all: rows(get<Place>()(`${places}?includeWorkerCount=:includeWorkerCount?`), 'companyLocations'),
+    /** With `skipAddressCleanse` the address is taken as it was typed. Sent again, it is the place that is there already. */
+    save: joined(post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(places, change)),
+    change: joined(put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change)),
+    /** Refused while somebody works there. */
+    remove: done(del()(place, change)),
+    workers: rows(get<PlaceWorker>()(`${places}/workers`), 'workers'),
+    /** From now on they work there. */
+    move: done(post<unknown, { workerIds: string[] }>()(`${place}/workers`, change)),
 
-      positions: get<{ companyPositions: Position[]; hasPositions?: boolean }>()(
-        '/:caid/positions?includeWorkerCount=:includeWorkerCount?',
-      ),
-      /** Where there is nobody it fails with the error `noWorkersFound`. */
-      positionWorkers: get<{ content?: PositionWorker[] }>()('/:caid/positions/:clientPositionId/employees'),
-    },
-    { ...answers, read: (response) => members(answers.read!(response)) },
-  ),
-  ...restService(
-    companyBase,
-    {
-      /** Refused while somebody works there. */
-      remove: del()(place, change),
-    },
-    withoutAnswer,
-  ),
-};
+    positions: rows(get<Position>()('/:caid/positions?includeWorkerCount=:includeWorkerCount?'), 'companyPositions'),
+    /** Where there is nobody it fails with the error `noWorkersFound`. */
+    positionWorkers: rows(get<PositionWorker>()('/:caid/positions/:clientPositionId/employees')),
+  },
+  { ...inLanguage, ...textIds },
+);

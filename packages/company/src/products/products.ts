@@ -1,4 +1,4 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 
@@ -32,17 +32,20 @@ export const FUNDING = 'vandrel.app.company.funding.changed';
 export const funding = restService(
   companyBase,
   {
-    accounts: get<Answer<FundingAccount[]>>()('/:caid/fundingaccounts'),
+    accounts: rows(get<FundingAccount>()('/:caid/fundingaccounts')),
     /** What can be funded. */
-    products: get<Answer<Pick<FundedProduct, 'product' | 'name'>[]>>()('/:caid/fundingproducts'),
+    products: rows(get<Pick<FundedProduct, 'product' | 'name'>>()('/:caid/fundingproducts')),
     /**
-     * What an account funds of a product from now on; without anything it no longer funds it. All accounts come back: another one may have
-     * been its primary account. 422 where something is assigned to another account already, or the product would have no primary account.
+     * What an account funds of a product from now on; without anything it no longer funds it. Another one may have been its primary
+     * account: that changes, too. 422 where something is assigned to another account already, or the product would have no primary account.
      */
-    fund: put<Answer<FundingAccount[]>, Pick<FundedProduct, 'isPrimary' | 'assignments'>>()(
-      '/:caid/fundingaccounts/:clientBankAccountId/products/:product',
-      { changesClient: true, tells: FUNDING, headers: { 'x-vndl-bizpn': 'entBanks-cltPrdCnfOrgsLocationsAssignmentsDrawer' } },
+    fund: done(
+      put<unknown, Pick<FundedProduct, 'isPrimary' | 'assignments'>>()('/:caid/fundingaccounts/:clientBankAccountId/products/:product', {
+        changesClient: true,
+        tells: FUNDING,
+        headers: { 'x-vndl-bizpn': 'entBanks-cltPrdCnfOrgsLocationsAssignmentsDrawer' },
+      }),
     ),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

@@ -1,4 +1,4 @@
-import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { AnyAddress } from '../delivery/delivery';
@@ -33,82 +33,75 @@ interface DeliveryChange {
   deliveryAddress: NewDeliveryAddress;
 }
 
-const records = restService(
-  companyBase,
-  {
-    industries: get<Answer<IndustryType[]>>()('/:caid/industrytypes'),
-    /** Below one of them, or those of a name. */
-    narrowerIndustries: get<Answer<IndustryType[]>>()('/:caid/industrytypes/children?parent=:parent?&name=:name?'),
-    businessTypes: get<Answer<Choice[]>>()('/:caid/businesstypes'),
-    industry: get<Answer<ClientIndustry[]>>()('/:caid/clientindustrytypes'),
-    addIndustry: post<Answer<ClientIndustry[]>, { classificationCode: string; industryClassType?: string }>()(
-      '/:caid/clientindustrytypes',
-      change,
-    ),
-    changeIndustry: put<Answer<ClientIndustry[]>, { classificationCode: string; industryClassType?: string }>()(
-      '/:caid/clientindustrytypes/:clientIndustryTypeId',
-      change,
-    ),
-    businessEntity: get<Answer<BusinessEntity[]>>()('/:caid/clientbusinessentities'),
-    changeBusinessEntity: put<Answer<BusinessEntity[]>, { businessEntityType: string }>()(
-      '/:caid/clientbusinessentities/:clientBusinessEntityId',
-      change,
-    ),
+interface ChosenIndustry {
+  classificationCode: string;
+  industryClassType?: string;
+}
 
-    demographics: get<Answer<Demographics>>()('/:caid/clientdemographics'),
-    changeDemographics: patch<Answer<Demographics>, { ceid: string; jsonPatch: Operation[] }[]>()(
-      '/:caid/clientdemographics/client',
-      change,
-    ),
-    changeDba: patch<Answer<Demographics>, { clientId: string; serviceModelType?: string; dbaNames: string[] }>()(
-      '/:caid/clientdemographics/dba',
-      change,
-    ),
-    legalAddress: get<Answer<LegalAddress>>()('/:caid/legaladdress'),
-
-    /** For the firm’s staff. */
-    clientInformation: get<Answer<ClientInformation>>()('/:caid/clientinformation'),
-    changeClientInformation: patch<Answer<ClientInformation>, ClientInformationChange>()('/:caid/clientinformation', change),
-
-    /** A form with the picture as its “file”. The header shows it, too. */
-    uploadCompanyLogo: post<{ id: string }, FormData>()('/:caid/logo', change),
-    /** Refused with 409 where somebody else has changed it meanwhile. */
-    replaceCompanyLogo: put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change),
-    /** Without messages it can be used as it is. */
-    checkAddress: post<{ messages?: { messageText: string }[] }, AnyAddress>()(`/:caid/postaladdresses/validate?${account}`),
-
-    deliveries: get<Answer<DeliveryPackageAddress[]>>()('/:caid/deliveryaddresses'),
-    changeDeliveries: put<Answer<{ deliveryPackageId: string; deliveryEntAcctAddrId: string }[]>, DeliveryChange[]>()(
-      '/:caid/deliveryaddresses',
-      change,
-    ),
-
-    bank: get<Answer<{ banks?: Bank[] }[]>>()(
-      `/:caid/systembanks/rte::rte?cltacctnbrs=CA::cltAcctNbr&projection=bankroutingnumberinformation&userguid=QELSSO::guid`,
-    ),
-    bankAccounts: get<Answer<StoredBankAccount[]>>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr'),
-    addBankAccount: post<Answer<StoredBankAccount[]>, BankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr', change),
-
-    contacts: get<Answer<CompanyContact[]>>()('/:caid/contacts'),
-    contactUser: get<Answer<ContactUser>>()('/user/:contactId?caid=:caid'),
-    addContacts: post<Answer<CompanyContact[]>, object[]>()('/:caid/contacts', change),
-
-    /** Whether documents that were made from the present values would have to be thrown away. */
-    mustCleanUp: get<Answer<{ isNeeded: boolean }>>()('/:caid/documents/cleanup'),
-  },
-  answers,
-);
-
-/** They may answer with nothing. */
-const orders = restService(
-  companyBase,
-  {
-    changeContacts: patch<unknown, { id: { caid: string; contactId: string }; jsonPatch: Operation[] }[]>()('/:caid/contacts', change),
-    cleanUp: post<unknown>()('/:caid/documents/cleanup', change),
-    removeCompanyLogo: del()('/:caid/logo/:logoId', change),
-  },
-  withoutAnswer,
-);
+/** Some list clients, the first of which is the company, and call its name otherwise. */
+type Found = Demographics & { legalName?: string; clients?: Found[]; meta?: { additionalData?: { enterpriseOnly?: boolean } } };
+const companyIn = ({ clients, meta, ...found }: Found): Demographics => {
+  const { legalName = '', ...one } = clients?.[0] ?? found;
+  return { isEnterpriseOnly: meta?.additionalData?.enterpriseOnly, ...one, companyName: one.companyName ?? legalName };
+};
 
 /** What a company is, where it is, who speaks for it and from which account it pays. */
-export const companyProfile = { ...records, ...orders };
+export const companyProfile = restService(
+  companyBase,
+  {
+    industries: rows(get<IndustryType>()('/:caid/industrytypes')),
+    /** Below one of them, or those of a name. */
+    narrowerIndustries: rows(get<IndustryType>()('/:caid/industrytypes/children?parent=:parent?&name=:name?')),
+    businessTypes: rows(get<Choice>()('/:caid/businesstypes')),
+    industry: rows(get<ClientIndustry>()('/:caid/clientindustrytypes')),
+    addIndustry: done(post<unknown, ChosenIndustry>()('/:caid/clientindustrytypes', change)),
+    changeIndustry: done(put<unknown, ChosenIndustry>()('/:caid/clientindustrytypes/:clientIndustryTypeId', change)),
+    businessEntity: rows(get<BusinessEntity>()('/:caid/clientbusinessentities')),
+    changeBusinessEntity: done(
+      put<unknown, { businessEntityType: string }>()('/:caid/clientbusinessentities/:clientBusinessEntityId', change),
+    ),
+
+    demographics: shaped(record(get<Found>()('/:caid/clientdemographics')), companyIn),
+    changeDemographics: done(patch<unknown, { ceid: string; jsonPatch: Operation[] }[]>()('/:caid/clientdemographics/client', change)),
+    changeDba: done(
+      patch<unknown, { clientId: string; serviceModelType?: string; dbaNames: string[] }>()('/:caid/clientdemographics/dba', change),
+    ),
+    legalAddress: maybe(get<LegalAddress>()('/:caid/legaladdress')),
+
+    /** For the firm’s staff. */
+    clientInformation: record(get<ClientInformation>()('/:caid/clientinformation')),
+    changeClientInformation: done(patch<unknown, ClientInformationChange>()('/:caid/clientinformation', change)),
+
+    /** A form with the picture as its “file”. The header shows it, too. */
+    uploadCompanyLogo: maybe(post<{ id: string }, FormData>()('/:caid/logo', change)),
+    /** Refused with 409 where somebody else has changed it meanwhile. */
+    replaceCompanyLogo: maybe(put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change)),
+    removeCompanyLogo: done(del()('/:caid/logo/:logoId', change)),
+
+    /** Without messages it can be used as it is. */
+    checkAddress: joined(post<{ messages?: { messageText: string }[] }, AnyAddress>()(`/:caid/postaladdresses/validate?${account}`)),
+
+    deliveries: rows(get<DeliveryPackageAddress>()('/:caid/deliveryaddresses')),
+    /** Some tell where they go now. */
+    changeDeliveries: rows(put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', change)),
+
+    bank: rows(
+      get<Bank>()(`/:caid/systembanks/rte::rte?cltacctnbrs=CA::cltAcctNbr&projection=bankroutingnumberinformation&userguid=QELSSO::guid`),
+      'banks',
+    ),
+    bankAccounts: rows(get<StoredBankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr')),
+    addBankAccount: done(post<unknown, BankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr', change)),
+
+    contacts: rows(get<CompanyContact>()('/:caid/contacts')),
+    contactUser: record(get<ContactUser>()('/user/:contactId?caid=:caid')),
+    changeContacts: done(
+      patch<unknown, { id: { caid: string; contactId: string }; jsonPatch: Operation[] }[]>()('/:caid/contacts', change),
+    ),
+    addContacts: done(post<unknown, object[]>()('/:caid/contacts', change)),
+
+    /** Whether documents that were made from the present values would have to be thrown away. */
+    mustCleanUp: record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')),
+    cleanUp: done(post()('/:caid/documents/cleanup', change)),
+  },
+  { ...inLanguage, ...textIds },
+);

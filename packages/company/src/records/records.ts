@@ -342,10 +342,6 @@ export interface PackageChange extends Destination {
   deliveryInstruction?: string;
   attention?: string;
 }
-/** What it answers: where the package goes now. */
-export interface ChangedPackage {
-  deliveryEntAcctAddrId: string;
-}
 
 /** POST /:caid/clientaccountaddresses/search answers `{ content }`. */
 export interface AddressSearch {

@@ -1,4 +1,4 @@
-import { withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { patch, restService } from '@vandrel/framework/rest-service';
@@ -14,12 +14,14 @@ export type TaskStatus = 'CREATED' | 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED'
 const setupTasks = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    change: patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()('/copl/onboarding-clients/:caid/company-tasks', {
-      changesClient: true,
-      tells: PROGRESS,
-    }),
+    change: done(
+      patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()('/copl/onboarding-clients/:caid/company-tasks', {
+        changesClient: true,
+        tells: PROGRESS,
+      }),
+    ),
   },
-  withoutAnswer,
+  inLanguage,
 );
 
 /** So long the service may take to reckon anew. */

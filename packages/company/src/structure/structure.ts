@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { inLanguage, page, rows, stored, textIds } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 
@@ -118,20 +118,18 @@ export interface StructureCopy {
 export const STRUCTURE = 'vandrel.app.company.structure.changed';
 const change = { changesClient: true, tells: STRUCTURE };
 
-/** `todayDate` is the service’s. `largeDataset`: too many were found to list. */
-type Found<Content> = Answer<Content> & { metadata?: { additionalData?: { todayDate?: string; largeDataset?: boolean } } };
-type Units = { organizationUnits?: OrgUnit[] }[];
-
 /** The structure that the companies of a group share. Not the units that a company alone is divided into. */
 export const structureService = restService(
   companyBase,
   {
-    structures: get<Answer<LinkedStructure[]>>()('/:caid/orgstructures?ceid=:ceid'),
-    search: post<Found<Units>, UnitSearch>()('/:caid/orgunits/search'),
-    unit: get<Found<OrgUnit>>()('/:caid/orgunits/:orgUnitId?effectiveDate=:effectiveDate?&projections=:projections?'),
+    structures: rows(get<LinkedStructure>()('/:caid/orgstructures?ceid=:ceid')),
+    /** `additionalData.largeDataset` in its metadata: too many were found to list. */
+    search: page(post<OrgUnit, UnitSearch>()('/:caid/orgunits/search'), 'organizationUnits'),
+    /** One, with the service’s day as `additionalData.todayDate` in its metadata. */
+    unit: page(get<OrgUnit>()('/:caid/orgunits/:orgUnitId?effectiveDate=:effectiveDate?&projections=:projections?')),
     /** The changed unit. Refused with `errors`: one with the code "ValidationErrors" names the failed validations. */
-    change: post<Answer<Units>, UnitChange>()('/:caid/orgunits', change),
-    copyStructure: post<Answer<Units>, StructureCopy>()('/:caid/orgstructures/copy', change),
+    change: stored(post<OrgUnit, UnitChange>()('/:caid/orgunits', change), 'organizationUnits'),
+    copyStructure: stored(post<unknown, StructureCopy>()('/:caid/orgstructures/copy', change)),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
-import { answers } from '@vandrel/framework/answers';
-import { plain } from '@vandrel/framework/contracts';
+import { done, inLanguage, maybe, record, rows, stored } from '@vandrel/framework/answers';
+import { plain, type Sent } from '@vandrel/framework/contracts';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { Figure } from '../records/records';
@@ -54,8 +54,10 @@ export interface TaxSummary {
   stateAndLocalTaxes?: StateTaxes[];
   taxSummaryGroupList?: { summaryName: string; pkList: string[] | string }[];
 }
-export interface AvailableLocalTax {
-  taxId: string;
+/** A local tax that a company doesn’t have yet. */
+export interface OfferedTax {
+  /** What it is registered as. */
+  regIds: string[];
   regulationJurisdiction: { stateName: string; countyName?: string; jurisdictionName?: string; taxName: string };
 }
 /** A state with its taxes by kind: the members whose names begin with "state" hold one each, or null. */
@@ -65,6 +67,17 @@ export interface TaxInfoGroup {
   localTaxInfoGroup?: Record<string, ClientTax | null>;
   taxCategory?: string;
 }
+
+const dto = 'com.vandrel.company.withholdingsAndTaxes.dto';
+const contractOf = (name: string, members: object): Sent => ({
+  ns: `${dto}.${name}`,
+  attrs: Object.entries(members).map(([name, value]) => ({ name, value, changed: true })),
+});
+/** The attributes of a group that has these taxes and no others. */
+export const additionOf = (taxes: readonly OfferedTax[]): Sent['attrs'] => {
+  const localTax = taxes.map(({ regIds, regulationJurisdiction: { taxName } }) => contractOf('AvailableLocalTax', { taxName, regIds }));
+  return contractOf('TaxInfoGroup', { localTaxInfoGroup: contractOf('LocalTaxInfoGroup', { localTax }), taxCategory: 'LOCAL' }).attrs;
+};
 
 /** The `taxId`s of a summary. The service writes them one way or the other. */
 export const keysIn = (keys: string | readonly string[] = []): string[] =>
@@ -78,18 +91,26 @@ const tax = '/client-tax';
 export const taxService = restService(
   companyBase,
   {
-    loadClientTaxSummaryData: post<TaxSummary, { asOfDate: string | null }>()(`${tax}/loadClientTaxSummaryData?caid=:caid`),
-    loadClientTaxDetailData: post<{ taxInfoGroup?: TaxInfoGroup }, { pkList: string[] | string; asOfDate?: string | null }>()(
-      `${tax}/loadClientTaxDetailData?caid=:caid`,
+    loadClientTaxSummaryData: record(post<TaxSummary, { asOfDate: string | null }>()(`${tax}/loadClientTaxSummaryData?caid=:caid`)),
+    loadClientTaxDetailData: maybe(
+      post<TaxInfoGroup, { pkList: string[] | string; asOfDate?: string | null }>()(`${tax}/loadClientTaxDetailData?caid=:caid`),
+      'taxInfoGroup',
     ),
     /** The whole group of a state, with what was changed. 422 with messages names a field by its `entityKey`, after the `taxId`: "KY-1.taxpayerId.number". */
-    saveClientTaxes: post<{ taxInfoGroup?: TaxInfoGroup }, { taxInfoGroup: TaxInfoGroup; asOfDate?: string | null }>()(
-      `${tax}/saveClientTaxes?caid=:caid`,
-      change,
+    saveClientTaxes: stored(
+      post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate?: string | null }>()(`${tax}/saveClientTaxes?caid=:caid`, change),
     ),
-    deleteClientTaxes: post<unknown, { taxIds: string[] }>()(`${tax}/deleteClientTaxes?caid=:caid`, change),
-    availableLocalTaxes: post<{ localTaxes: AvailableLocalTax[] }, { state?: string }>()(`${tax}/loadAvailableLocalTaxes?caid=:caid`),
-    addLocalTaxes: post<TaxSummary, { taxIds: string[] }>()(`${tax}/addLocalTaxes?caid=:caid`, change),
+    /** All taxes that the group has. */
+    deleteClientTaxes: done(
+      post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate: string | null }>()(`${tax}/deleteClientTaxes?caid=:caid`, change),
+    ),
+    availableLocalTaxes: rows(
+      post<OfferedTax, { stateGeoAreaType: GeoArea; asOfDate: string | null }>()(`${tax}/loadAvailableLocalTaxes?caid=:caid`),
+      'availableLocalTaxes',
+    ),
+    /** See `additionOf`. */
+    addLocalTaxes: done(post<unknown, Sent['attrs']>()(`${tax}/addLocalTaxes?caid=:caid`, change)),
   },
-  { ...answers, read: (response) => plain(answers.read!(response)) },
+  // What is changed goes back in the form in which it came.
+  { ...inLanguage, records: plain },
 );

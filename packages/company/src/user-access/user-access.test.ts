@@ -8,6 +8,6 @@ test('a session is opened by one record, and only for a client whom the user wor
   const service = new UserAccessService();
   await service.openSession(session);
   const [{ params }] = sent('createSession') as any;
-  expect(params[0].attrs.map(({ name, value }: { name: string; value: string }) => [name, value])).toEqual(Object.entries(session));
+  expect(params[0].attrs).toEqual(Object.entries(session).map(([name, value]) => ({ name, value, changed: true })));
   await expect(service.openSession({ ...session, caid: 'A10120' })).rejects.toMatchObject({ causedBy: { status: 403 } });
 });

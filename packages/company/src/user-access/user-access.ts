@@ -1,3 +1,4 @@
+import { done, maybe } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { DataError } from '@vandrel/framework/errors';
 import { remote, restService } from '@vandrel/framework/rest-service';
@@ -61,33 +62,40 @@ const plain = {
 };
 
 const calls = restService('tovlik.useraccess.remote.url', {
-  request: remote<AccessReply | null, AccessRequest>()(
-    `${destination}/saveChangeRequestForUser`,
-    (_: object, { companyId, guid, ldapType, message, ...onBehalf }) => ({
-      clientAccountNbr: companyId,
-      ssoGuid: guid,
-      ldapType,
-      changeType: 'CLIENT_ACCESS',
-      comment: message,
-      submitterSsoGuid: guid,
-      submitterLdapType: ldapType,
-      ...onBehalf,
-      ns: 'com.vandrel.userAccess.dto.approvals.SaveChangeRequestForUserRequest',
-    }),
-    plain,
+  request: maybe(
+    remote<AccessReply, AccessRequest>()(
+      `${destination}/saveChangeRequestForUser`,
+      (_: object, { companyId, guid, ldapType, message, ...onBehalf }) => ({
+        clientAccountNbr: companyId,
+        ssoGuid: guid,
+        ldapType,
+        changeType: 'CLIENT_ACCESS',
+        comment: message,
+        submitterSsoGuid: guid,
+        submitterLdapType: ldapType,
+        ...onBehalf,
+        ns: 'com.vandrel.userAccess.dto.approvals.SaveChangeRequestForUserRequest',
+      }),
+      plain,
+    ),
   ),
-  canInternalAdminApprove: remote<{ content?: { canApprove?: string | boolean } } | null, { companyId: string }>()(
-    `${destination}/canInternalAdminApprove`,
-    (_: object, { companyId }) => ({
-      caid: '',
-      clientAccountNbr: companyId,
-      ns: 'com.vandrel.landing.application.dto.CanInternalAdminApproveRequest',
-    }),
-    plain,
+  canInternalAdminApprove: maybe(
+    remote<{ canApprove?: string | boolean }, { companyId: string }>()(
+      `${destination}/canInternalAdminApprove`,
+      (_: object, { companyId }) => ({
+        caid: '',
+        clientAccountNbr: companyId,
+        ns: 'com.vandrel.landing.application.dto.CanInternalAdminApproveRequest',
+      }),
+      plain,
+    ),
   ),
-  createSession: remote<unknown, AccessSession>()(
-    '/useraccess-rem/do/json/userAccessBaseRemote/createSession',
-    (_: object, { branchId, clientId, caid, internalAdvSecVersion }) => new SessionRequest(branchId, clientId, caid, internalAdvSecVersion),
+  createSession: done(
+    remote<unknown, AccessSession>()(
+      '/useraccess-rem/do/json/userAccessBaseRemote/createSession',
+      (_: object, { branchId, clientId, caid, internalAdvSecVersion }) =>
+        Object.assign(new SessionRequest(), { branchId, clientId, caid, internalAdvSecVersion }),
+    ),
   ),
 });
 
@@ -111,7 +119,7 @@ export class UserAccessService {
   /** Whether the firm's own administrators may decide. It rejects for a company that nobody knows. */
   async canInternalAdminApprove(companyId: string): Promise<boolean> {
     const answer = await calls.canInternalAdminApprove({}, { companyId });
-    return `${answer?.content?.canApprove}`.toLowerCase() === 'true';
+    return `${answer?.canApprove}`.toLowerCase() === 'true';
   }
 
   /** For whoever manages the users of a client: the service keeps which one that is. */

@@ -1,4 +1,4 @@
-import { answers } from '@vandrel/framework/answers';
+import { inLanguage, maybe } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
 /** What new workers can be asked to do. */
@@ -77,14 +77,14 @@ interface SettingsOfBoth {
   showOnboardingTasksAddWorkerStep?: boolean;
   showOnboardingTasksRehireStep?: boolean;
 }
-/** The record itself, or within `content`. The older form has the settings of new workers alone. */
-export type WorkerTaskSettings = SettingsOfBoth | TaskSettings | { content: SettingsOfBoth | TaskSettings };
+/** The older form has the settings of new workers alone. */
+export type WorkerTaskSettings = SettingsOfBoth | TaskSettings;
 
 /** What a company asks its new workers to do. It can only be read. How one of them is screened for the tax credit, `@vandrel/people/tax-credit` asks. */
 export const workerTaskSettings = restService(
   'tovlik.workertasks.remote.url',
   {
-    settings: get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings'),
+    settings: maybe(get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings')),
   },
-  answers,
+  inLanguage,
 );

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { addDays, dayOf, daysBetween, daysFrom, today, weekStart } from './day';
+import { addDays, addMonths, addYears, dayOf, daysBetween, daysFrom, endOfMonth, quarterOf, today, weekStart, yearOf } from './day';
 
 afterEach(() => {
   vi.unstubAllEnvs();
@@ -37,7 +37,8 @@ test.each([
 });
 
 test('what is no day leads to none', () => {
-  expect([dayOf(undefined), dayOf(null, 'UTC'), dayOf('soon'), addDays('', 1), weekStart('')]).toEqual(['', '', '', '', '']);
+  const none = [dayOf(undefined), dayOf(null, 'UTC'), dayOf('soon'), addDays('', 1), weekStart(''), addMonths('', 1), endOfMonth('')];
+  expect(new Set(none)).toEqual(new Set(['']));
   expect(daysFrom('', '2026-03-01')).toEqual([]);
 });
 
@@ -49,4 +50,22 @@ test('a range has both its ends, and none the other way round', () => {
 test('a week begins on Sunday, or as somebody wants it', () => {
   expect(['2026-03-08', '2026-03-14'].map((day) => weekStart(day))).toEqual(['2026-03-08', '2026-03-08']);
   expect(['2026-03-08', '2026-03-09'].map((day) => weekStart(day, 1))).toEqual(['2026-03-02', '2026-03-09']);
+});
+
+test.each([
+  ['2026-03-15', 1, '2026-04-15'],
+  ['2027-12-31', 2, '2028-02-29'],
+  ['2026-03-31', -1, '2026-02-28'],
+  ['2026-12-01', -12, '2025-12-01'],
+  // There September 6 has no midnight.
+  ['2026-08-06', 1, '2026-09-06'],
+])('%s and %i months is %s', (from, count, to) => {
+  vi.stubEnv('TZ', 'America/Santiago');
+  expect(addMonths(from, count)).toBe(to);
+});
+
+test('years, quarters and months of days', () => {
+  expect([addYears('2028-02-29', 1), addYears('2028-02-29', -4)]).toEqual(['2029-02-28', '2024-02-29']);
+  expect([yearOf('2026-03-31'), ...['2026-01-01', '2026-03-31', '2026-04-01', '2026-12-31'].map(quarterOf)]).toEqual([2026, 1, 1, 2, 4]);
+  expect(['2028-02-01', '2026-12-31'].map(endOfMonth)).toEqual(['2028-02-29', '2026-12-31']);
 });

@@ -1,5 +1,5 @@
 import { TZDateMini } from '@date-fns/tz';
-import { lightFormat } from 'date-fns';
+import { lightFormat, addMonths as monthsLater } from 'date-fns';
 
 /** A day of the calendar, "2026-03-05", without a time or a zone. Days compare and sort as the texts that they are. */
 export type Day = string;
@@ -42,3 +42,15 @@ export const weekdayOf = (day: Day): number => new Date(startOf(day)).getUTCDay(
 
 /** The first day of its week, which begins on Sunday or on another weekday. */
 export const weekStart = (day: Day, first = 0): Day => addDays(day, -((weekdayOf(day) - first + 7) % 7));
+
+export const yearOf = (day: Day): number => Number(day.slice(0, 4));
+
+export const quarterOf = (day: Day) => Math.ceil(Number(day.slice(5, 7)) / 3) as 1 | 2 | 3 | 4;
+
+/** The same day so many months later, or the last one of a shorter month. */
+export const addMonths = (day: Day, count: number): Day => dayOf(monthsLater(`${day}T00:00`, count));
+
+export const addYears = (day: Day, count: number): Day => addMonths(day, 12 * count);
+
+/** The last day of its month. */
+export const endOfMonth = (day: Day): Day => addDays(addMonths(`${day.slice(0, 7)}-01`, 1), -1);

@@ -19,7 +19,7 @@ test('each method reports its row over what is common, and a failing one reaches
     {
       open: { action: 'Open Review', '05': 'PPL:2194:20201228' },
       save: (review: { title: string; questions?: number }) => [
-        { action: 'Save Review', 31: 'People', 91: `"${review.title}"`, 93: review.questions },
+        { action: 'Save Review', 31: 'Employees', 91: `"${review.title}"`, 93: review.questions },
         { action: 'Tasks', category: 'Tasks' },
       ],
       loadStarted: { mark: 'Load' },
@@ -35,7 +35,7 @@ test('each method reports its row over what is common, and a failing one reaches
   expect(inject('ReviewAnalytics')).toBe(reviews);
   expect(records.map(({ label, type, data }) => (type === 'error' ? type : [label, data]))).toEqual([
     ['Open Review', { category: 'Human Resources', dimension31: 'HR Center', dimension05: 'PPL:2194:20201228' }],
-    ['Save Review', { category: 'Human Resources', dimension31: 'People', dimension91: '"Q3"', dimension93: 0 }],
+    ['Save Review', { category: 'Human Resources', dimension31: 'Employees', dimension91: '"Q3"', dimension93: 0 }],
     ['Tasks', { category: 'Tasks', dimension31: 'HR Center' }],
     'error',
     ['Load', { category: 'Human Resources' }],

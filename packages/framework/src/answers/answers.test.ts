@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { CalendarDate } from '../calendar-date/calendar-date';
 import { get, restService } from '../rest-service/rest-service';
-import { done, maybe, page, record, rows } from './answers';
+import { done, joined, maybe, page, record, rows, stored } from './answers';
 
 interface Goal {
   id: number;
@@ -13,6 +13,10 @@ const goals = restService('goals.url', {
   maybe: maybe(get<Goal>()(address)),
   rows: rows(get<Goal>()(address)),
   page: page(get<Goal>()(address)),
+  joined: joined(get<Goal>()(address)),
+  stored: stored(get<Goal>()(address)),
+  named: rows(get<Goal>()(address), 'goals'),
+  one: maybe(get<Goal>()(address), 'goals'),
   done: done(get()(address)),
 });
 const answering = (answer: unknown) =>
@@ -41,20 +45,48 @@ test.each([
   expect(await goals.rows()).toEqual([goal]);
 });
 
-test.each([[null], [''], [{}], [[]], [{ content: null }], [{ content: [] }], [{ metadata: { status: 'OK' } }], [true]])(
-  'nothing is %j, which is enough for what is done',
-  async (answer) => {
-    answering(answer);
-    await expect(goals.record()).rejects.toThrow('nothing');
-    expect(await goals.maybe()).toBeUndefined();
-    await goals.done();
-    if (answer !== true) expect(await goals.rows()).toEqual([]);
-  },
-);
-
-test.each([['<!doctype html><title>Sign in</title>'], [{ errors: [{ code: 'NOT_TODAY' }] }]])('%j has done nothing', async (answer) => {
+test.each([
+  [null],
+  [''],
+  [{}],
+  [[]],
+  [{ content: null }],
+  [{ content: [] }],
+  [{ content: null, status: 'OK' }],
+  [{ metadata: {} }],
+  [true],
+  ['OK'],
+  [{ status: 'OK' }],
+  [{ success: true }],
+])('nothing is %j, which is enough for what is done', async (answer) => {
   answering(answer);
-  for (const call of Object.values(goals)) await expect(call()).rejects.toThrow();
+  await expect(goals.record()).rejects.toThrow('nothing');
+  expect(await goals.maybe()).toBeUndefined();
+  await goals.done();
+  expect(await goals.rows()).toEqual([]);
+});
+
+test.each([
+  ['<!doctype html><title>Sign in</title>'],
+  [{ errors: [{ code: 'NOT_TODAY' }] }],
+  [{ content: null, messages: [{ messageText: 'Not today.', status: 'ERROR' }] }],
+])('%j has done nothing', async (answer) => {
+  answering(answer);
+  const { joined: _, ...others } = goals;
+  for (const call of Object.values(others)) await expect(call()).rejects.toThrow();
+});
+
+test('what is entered anew is stored where the service says so, with or without the record; an empty record says nothing', async () => {
+  for (const [answer, told] of [
+    [goal, goal],
+    ['', undefined],
+    [true, undefined],
+  ]) {
+    answering(answer);
+    expect(await goals.stored()).toEqual(told);
+  }
+  answering({});
+  await expect(goals.stored()).rejects.toThrow('stored');
 });
 
 test('members that are called as an envelope’s belong to the record', async () => {
@@ -65,6 +97,39 @@ test('members that are called as an envelope’s belong to the record', async ()
   }
   answering({ status: 'READY' });
   expect(await goals.record()).toEqual({ status: 'READY' });
+});
+
+test('a record without anything in it is there: nothing has been told of its lists', async () => {
+  for (const answer of [{ goals: null }, { content: { goals: null } }, attributes({ goals: null })]) {
+    answering(answer);
+    expect(await goals.record()).toEqual({});
+  }
+});
+
+test.each([
+  [{ goals: [goal], total: 1 }],
+  [{ content: [{ goals: [goal] }, { goals: null }] }],
+  [{ content: { items: { goals: goal }, messages: [] } }],
+  [attributes({ goals: [attributes(goal)] })],
+])('a list may stand under a name: %j', async (answer) => {
+  answering(answer);
+  expect([await goals.named(), await goals.one()]).toEqual([[goal], goal]);
+  for (const none of [{ goals: null }, true, 'OK']) {
+    answering(none);
+    expect([await goals.named(), await goals.one()]).toEqual([[], undefined]);
+  }
+  answering({ content: 4711 });
+  expect(await goals.one()).toBe(4711);
+});
+
+test.each([
+  ['beside the record', { items: goal, messageGroup: { messages: ['Late'] } }, { ...goal, messageGroup: { messages: ['Late'] } }],
+  ['among its members', { ...goal, messages: ['Late'] }, { ...goal, messages: ['Late'] }],
+  ['alone', { messages: [{ messageText: 'Late', status: 'ERROR' }] }, { messages: [{ messageText: 'Late', status: 'ERROR' }] }],
+  ['nowhere', '', {}],
+])('messages are joined to their record: %s', async (_, answer, told) => {
+  answering(answer);
+  expect(await goals.joined()).toEqual(told);
 });
 
 test('what the service hides is left out, and dates are dates', async () => {

@@ -1,11 +1,13 @@
-import { compact, isEqual, isNil, isNotNil, isPlainObject, mapValues, omit, pickBy } from 'es-toolkit';
-import { members } from '../contracts/contracts';
-import type { OperationResponse } from '../data-operations/data-operations';
-import { DataError, statusOf } from '../errors/errors';
+import { isEqual } from 'es-toolkit';
+import { type Answered, contentIn, type Opened, oneIn, open, opened, rowsIn, withTextIds } from '../answer-content/answer-content';
+import { members, recordIn } from '../contracts/contracts';
+import { DataError, type RestOperationError, statusOf } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import type { Row, ServiceOptions } from '../rest-service/rest-service';
 import { isRefusal } from '../sent-once/sent-once';
+
+export { recordOf, recordsOf } from '../answer-content/answer-content';
 
 // How the calls of a service are read. One and the same service may answer with the record itself or with an envelope around it, with a
 // list of attributes, with one record where another time there is a list, with JSON as a text, or with null where there is nothing.
@@ -17,39 +19,8 @@ import { isRefusal } from '../sent-once/sent-once';
 //       save: maybe(put<Goal, Goal>()('/goals-rem/…/:goalId')),                 Goal | undefined: it may only say that it is done
 //       remove: done(del()('/goals-rem/…/:goalId')),                            nothing
 //       search: page(get<Goal>()('/goals-rem/…/search?offset=:offset')),        { rows, total, … }
+//       tags: rows(get<Tag>()('/goals-rem/…/tags'), 'goalTags'),                Tag[], of an answer like { goalTags: [ … ] }
 //     }, inLanguage);
-
-/** What may stand beside the content of an answer. */
-const beside = ['metadata', 'metaData', 'meta', 'messages', 'messageGroup', 'errors', 'links', 'status', 'success'];
-const wrappers = ['content', 'value', 'items'];
-
-interface Opened {
-  content: unknown;
-  around: Record<string, any>;
-}
-
-/** The content of an answer, and what stands beside it. */
-function open(data: unknown): Opened {
-  if (typeof data === 'string') {
-    if (data.trimStart().startsWith('<')) throw new DataError('A page has come in place of an answer.');
-    return /^\s*[[{]/.test(data) ? open(JSON.parse(data)) : { content: data || undefined, around: {} };
-  }
-  const whole = members(data);
-  if (!isPlainObject(whole)) return { content: whole, around: {} };
-  const names = Object.keys(whole);
-  const [wrapper, ...others] = names.filter((name) => !beside.includes(name));
-  // A record of its own may have a status, or a member that is called like a wrapper: then others stand beside it.
-  const isEnvelope = others.length === 0 && (wrapper ? wrappers.includes(wrapper) : !names.some((name) => /^(status|success)$/.test(name)));
-  return isEnvelope ? { content: wrapper && whole[wrapper], around: omit(whole, [wrapper ?? '']) } : { content: whole, around: {} };
-}
-
-const contentIn = (data: unknown): unknown => {
-  const { content, around } = open(data);
-  if (isNil(content) && around['errors']?.length > 0) throw new DataError('The service has not done it.', { errors: around['errors'] });
-  return isPlainObject(content) && Object.keys(content).length === 0 ? undefined : content;
-};
-/** Some say `true` for what is done. */
-const oneIn = (data: unknown): unknown => [contentIn(data)].flat().find((one) => isNotNil(one) && typeof one !== 'boolean');
 
 type AnyCall = (...given: any[]) => Promise<unknown>;
 type Read<C extends AnyCall> = NonNullable<Awaited<ReturnType<C>>>;
@@ -57,24 +28,41 @@ type Read<C extends AnyCall> = NonNullable<Awaited<ReturnType<C>>>;
 type Answering<C extends AnyCall, Answer> = Row<(...given: Parameters<C>) => Promise<Answer>>;
 
 const reading =
-  (row: Row<any>, read: (response: OperationResponse) => unknown): Row<any> =>
+  (row: Row<any>, read: (answered: Answered) => unknown, name?: string): Row<any> =>
   (service) =>
-    row({ ...service, read });
+    row({ ...service, read: (response) => read({ ...response, name, plain: service.records ?? members }) });
 
-/** One record. Without any, the call fails. */
-export const record = <C extends AnyCall>(row: Row<C>): Answering<C, Read<C>> =>
-  reading(row, ({ data }) => {
-    const found = oneIn(data);
-    if (found === undefined) throw new DataError('The service has answered with nothing.');
-    return found;
-  });
+/** One record. Without any, the call fails. `name`: the member that holds it, here and below. */
+export const record = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C>> =>
+  reading(
+    row,
+    (answered) => {
+      const found = oneIn(answered);
+      if (found === undefined) throw new DataError('The service has answered with nothing.');
+      return found;
+    },
+    name,
+  );
 
 /** One record, if there is one: a service that has changed something may only say that it is done. Whoever needs the record reads it then. */
-export const maybe = <C extends AnyCall>(row: Row<C>): Answering<C, Read<C> | undefined> => reading(row, ({ data }) => oneIn(data));
+export const maybe = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C> | undefined> => reading(row, oneIn, name);
+
+/**
+ * The same of what is entered anew. An answer like `{}` says nothing, not even that it is done, and is a failure: `WrittenOnce` looks
+ * for the record then.
+ */
+export const stored = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C> | undefined> =>
+  reading(
+    row,
+    (answered) => {
+      if (answered.data === undefined || isEqual(answered.data, {})) throw new DataError('The service has not said that it is stored.');
+      return oneIn(answered);
+    },
+    name,
+  );
 
 /** A list, also of one or of none. */
-export const rows = <C extends AnyCall>(row: Row<C>): Answering<C, Read<C>[]> => reading(row, ({ data }) => rowsIn(contentIn(data)));
-const rowsIn = (content: unknown): any[] => [content ?? []].flat();
+export const rows = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C>[]> => reading(row, rowsIn, name);
 
 export interface Page<Row> {
   rows: Row[];
@@ -86,60 +74,56 @@ export interface Page<Row> {
   errors: any[];
 }
 /** A part of a list, or a list of which the service tells more than its rows. */
-export const page = <C extends AnyCall>(row: Row<C>): Answering<C, Page<Read<C>>> =>
-  reading(row, ({ data }): Page<unknown> => {
-    const { around } = open(data);
-    const metadata = around['metadata'] ?? around['metaData'] ?? around['meta'] ?? {};
-    const { total, totalElements = total } = metadata.pagination ?? {};
-    return { rows: rowsIn(contentIn(data)), total: totalElements ?? metadata.contentItemCount, metadata, errors: around['errors'] ?? [] };
-  });
+export const page = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Page<Read<C>>> =>
+  reading(
+    row,
+    (answered): Page<unknown> => {
+      const { around } = open(answered.data);
+      const metadata = around['metadata'] ?? around['metaData'] ?? around['meta'] ?? {};
+      const { total, totalElements = total } = metadata.pagination ?? {};
+      return { rows: rowsIn(answered), total: totalElements ?? metadata.contentItemCount, metadata, errors: around['errors'] ?? [] };
+    },
+    name,
+  );
+
+/** One record together with what stands beside it, such as messages to the user, which may also be all that there is. */
+export const joined = <C extends AnyCall>(row: Row<C>): Answering<C, Partial<Read<C>>> =>
+  reading(row, ({ plain, ...response }) => joinedIn(opened(response), plain));
+
+function joinedIn({ content, around }: Opened, plain: Answered['plain'] = members): Record<string, any> {
+  const inner = open([content].flat()[0]);
+  return { ...around, ...inner.around, ...recordIn(plain(inner.content)) };
+}
+/** The same of what a service has said with a failure: `errors`, say, or the record as a colleague has left it. */
+export function saidWith<Said extends object>(failure: unknown): Partial<Said> {
+  const { data } = (failure as Partial<RestOperationError> | undefined)?.causedBy ?? {};
+  return (recordIn(data) ? joinedIn(open(data)) : {}) as Partial<Said>;
+}
 
 /** For calls whose answer nobody reads, such as those that delete something. A page to sign in, say, has deleted nothing. */
 export const done = <C extends AnyCall>(row: Row<C>): Answering<C, unknown> =>
-  reading(row, ({ data }) => {
-    contentIn(data);
-    return data;
+  reading(row, (answered) => {
+    contentIn(answered);
+    return answered.data;
   });
 
-// ── Going: use the above ──
-
-/** Many services answer so. `content` is left out where there is none. */
-export interface Answer<Content> {
-  content: Content;
-  metadata?: {
-    /** Of all pages. */
-    pagination?: { total: number };
-    contentItemCount?: number;
-    additionalData?: {
-      /** There are too many to list, or even to count. */
-      largeClient?: boolean;
-      /** What was searched for. */
-      searchText?: string;
-    };
+/** The same call, whose answer gets another shape. */
+export const shaped =
+  <Given extends any[], Found, Shaped>(
+    row: Row<(...given: Given) => Promise<Found>>,
+    shape: (found: Found) => Shaped,
+  ): Row<(...given: Given) => Promise<Shaped>> =>
+  (service) => {
+    const call = row(service);
+    return async (...given) => shape(await call(...given));
   };
-}
+
+/** For services whose ids may come as numbers: whoever calls gets texts, at any depth. `{ ...inLanguage, ...textIds }` */
+export const textIds: ServiceOptions = { records: (data) => withTextIds(members(data)) };
 
 /** For services whose texts are for the user to read. */
 export const inLanguage: ServiceOptions = {
   headers: () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() }),
-};
-
-/** The same for those that answer with records: a page to sign in, say, is none, and must not read as an empty one. */
-export const answers: ServiceOptions = {
-  ...inLanguage,
-  read({ data }: OperationResponse) {
-    if (typeof data !== 'object' || data === null) throw new DataError('The service has not answered with a record.');
-    return withoutNulls(data);
-  },
-};
-
-/** For calls whose answer nobody reads, such as those that delete something: a page to sign in, say, has deleted nothing. */
-export const withoutAnswer: ServiceOptions = {
-  ...inLanguage,
-  read({ data }: OperationResponse) {
-    if (data && typeof data !== 'object') throw new DataError('The service has not said that it is done.');
-    return data;
-  },
 };
 
 /** For what is deleted: the answer may have been lost, or that to an earlier try. `look` asks for it where the answer doesn’t tell. */
@@ -157,48 +141,11 @@ export async function orGone(removal: Promise<unknown>, look?: () => Promise<unk
   if (!look || isRefusal(failure) || !(await isGone())) throw failure;
 }
 
-/** Some services leave out what there isn’t, others write null for it. */
-export const withoutNulls = (value: unknown): unknown => {
-  if (Array.isArray(value)) return value.filter(isNotNil).map(withoutNulls);
-  return isPlainObject(value) ? mapValues(pickBy(value, isNotNil), withoutNulls) : value;
-};
+// ── Going: use the above ──
 
-/** One odd row, of whatever list, is no reason to go without the others. For records that tell null from what is left out. */
-export function withoutGaps<T>(value: T): T {
-  const filled = (part: unknown): unknown => {
-    if (Array.isArray(part)) return part.filter(isNotNil).map(filled);
-    return isPlainObject(part) ? mapValues(part, filled) : part;
-  };
-  return filled(value) as T;
+/** Many services answer so. */
+export interface Answer<Content> {
+  content: Content;
+  metadata?: { pagination?: { total: number }; contentItemCount?: number; additionalData?: { largeClient?: boolean; searchText?: string } };
 }
-
-/** Some services answer with the content itself. */
-export const bareContent = <Content>(answer: Partial<Answer<Content>>): Content | undefined =>
-  Array.isArray(answer) || !['content', 'metadata', 'messages'].some((name) => name in answer)
-    ? isEqual(answer, {})
-      ? undefined
-      : (answer as Content)
-    : answer.content;
-
-/** Where there is always something. */
-export function contentOf<Content>(answer: Partial<Answer<Content>>): NonNullable<Content> {
-  const content = bareContent(answer);
-  if (content === undefined || content === null) throw new DataError('The service has answered with nothing.');
-  return content;
-}
-
-/** Where the answer itself is the list, or a part of it has to be one. Anything else must not read as an empty one. */
-export function listOf<Row>(answer: readonly Row[] | undefined): NonNullable<Row>[] {
-  if (!Array.isArray(answer)) throw new DataError('The service has not answered with a list.');
-  return answer.filter(isNotNil);
-}
-
-/** Where the answer itself is what was stored: it names that. An empty one has stored nothing. */
-export function storedIn<Stored extends object>(answer: Stored | undefined, key: keyof Stored): Stored {
-  if (isNil(answer?.[key])) throw new DataError('The service has not answered with what was to be stored.');
-  return answer!;
-}
-
-/** Where there may be none. */
-export const rowsOf = <Row>(answer: Partial<Answer<Row[]>>): NonNullable<Row>[] =>
-  compact([bareContent(answer) ?? []].flat()) as NonNullable<Row>[];
+export const withoutNulls = (value: unknown): unknown => members(value);

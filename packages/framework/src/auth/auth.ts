@@ -1,14 +1,15 @@
+import { recordOf } from '../answer-content/answer-content';
 import { dataOperationFactory } from '../data-operations/data-operations';
+import { DataError } from '../errors/errors';
 
 /** The signed-in user's access token, for services that want one. */
 export class AuthService {
   static readonly registeredName = 'AuthService';
-  constructor(
-    private readonly read = dataOperationFactory<{ token: string }>({ callType: 'rest', method: 'GET', url: '/landing_remote/token' }),
-  ) {}
+  constructor(private readonly read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/landing_remote/token' })) {}
 
   async getUserAccessToken(): Promise<string> {
-    const { data } = await this.read();
-    return data.token;
+    const token = recordOf<string>((await this.read()).data, 'token');
+    if (!token) throw new DataError('The service has given no access token.');
+    return token;
   }
 }

@@ -1,4 +1,4 @@
-import { isEqual, isNotNil, isPlainObject, mapValues } from 'es-toolkit';
+import { isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
 import { createAtom, type IAtom, _isComputingDerivation as isObserving, transaction } from 'mobx';
 import { CalendarDate } from '../calendar-date/calendar-date';
 
@@ -189,59 +189,38 @@ function fill(type: typeof BaseDTO, data: { attrs?: Partial<ContractAttribute>[]
   return dto;
 }
 
-/** In a plain record, the reply's record that it was made of. */
-const source = Symbol('contract');
-
-/** A reply without its contracts: their attributes are members, as of any other record. Copies can be sent back `asContracts`. */
-export function plain<T = any>(data: unknown): T;
-export function plain(data: any): unknown {
-  if (Array.isArray(data)) return data.map((item) => plain(item));
-  if (!isPlainObject(data)) return data;
-  if (data.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date).day;
-  return isContract(data)
-    ? { ...Object.fromEntries(data.attrs.map(({ name, value }) => [name, plain(value)])), [source]: data }
-    : mapValues(data, (value) => plain(value));
-}
-
-/** The same with dates as they are, without what is hidden from the user, and without nulls. For records that aren’t sent back. */
+/** A reply without its contracts: their attributes are members, as of any other record. What there isn’t is left out, and so is what is hidden. */
 export function members<T = any>(data: unknown): T;
 export function members(data: any): unknown {
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => members(one));
   if (data instanceof CalendarDate || data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
-  if (!(data instanceof BaseDTO) && !isPlainObject(data)) return data;
-  const all: [name: string, value: unknown][] = isContract(data)
-    ? data.attrs.filter(({ partialMaskType }) => !partialMaskType).map(({ name, value }) => [name, value])
-    : Object.entries(data);
-  return Object.fromEntries(all.filter(([, value]) => isNotNil(value)).map(([name, value]) => [name, members(value)]));
+  const one = recordIn(data);
+  return one ? mapValues(pickBy(one, isNotNil), (value) => members(value)) : data;
 }
 
-/** What `plain` has read, or a copy with changes, in the form in which it came. `ours` are members that the service doesn’t know. */
-export function asContracts(data: any, ours: readonly string[] = []): unknown {
-  if (Array.isArray(data)) return data.map((item) => asContracts(item, ours));
-  if (!isPlainObject(data)) return data;
-  const came: Sent | undefined = data[source];
-  if (!came) return mapValues(data, (value) => asContracts(value, ours));
-  const before = new Map(came.attrs.map(({ name, value }) => [name, value]));
-  const names = Object.keys(data).filter((name) => before.has(name) || !ours.includes(name));
-  return {
-    ns: came.ns,
-    attrs: names.map((name) => {
-      const changed = !isStill(data[name], before.get(name));
-      return { name, value: (changed || isRecord(data[name]) ? asContracts(data[name], ours) : before.get(name)) ?? null, changed };
-    }),
-  };
+/** In a plain record, the reply's record that it was made of. */
+export const source = Symbol('contract');
+
+/** A reply without its contracts: their attributes are members, as of any other record. Days are texts. Copies can be sent back, see `source`. */
+export function plain<T = any>(data: unknown): T;
+export function plain(data: any): unknown {
+  if (Array.isArray(data)) return data.filter(isNotNil).map((one) => plain(one));
+  if (data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date).day;
+  const one = recordIn(data);
+  if (!one) return data;
+  const known = mapValues(pickBy(one, isNotNil), (value) => plain(value));
+  return isContract(data) ? { ...known, [source]: data } : known;
 }
 
-interface Sent {
+/** A record by its members, whatever these hold, but for what is hidden from the user. Undefined for anything else. */
+export function recordIn(data: any): Record<string, unknown> | undefined {
+  if (data instanceof CalendarDate || !(data instanceof BaseDTO || isPlainObject(data))) return undefined;
+  if (!isContract(data)) return data;
+  return Object.fromEntries(data.attrs.filter((one) => one && !one.partialMaskType).map(({ name, value }) => [name, value]));
+}
+
+export interface Sent {
   ns: string;
-  attrs: { name: string; value?: unknown; partialMaskType?: number }[];
+  attrs: { name: string; value?: unknown; partialMaskType?: number; changed?: boolean }[];
 }
-const isContract = (data: any): data is Sent => typeof data.ns === 'string' && Array.isArray(data.attrs);
-const isRecord = (value: unknown) => typeof value === 'object' && value !== null;
-
-/** The same contracts, whatever has changed in them: each says so itself. */
-function isStill(now: any, before: any): boolean {
-  if (Array.isArray(now) && Array.isArray(before)) return now.length === before.length && now.every((one, at) => isStill(one, before[at]));
-  const came = now?.[source];
-  return came ? isEqual(came, before) : isEqual(now ?? null, plain(before) ?? null);
-}
+export const isContract = (data: any): data is Sent => typeof data.ns === 'string' && Array.isArray(data.attrs);

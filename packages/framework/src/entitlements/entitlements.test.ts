@@ -20,6 +20,25 @@ test('everything is closed until the entitlements are there, and for what they d
   expect(service.getFormSecurity('B2').getCompPerms('V1_PAY')).toEqual(closed);
 });
 
+const permissions = { visible: true, enabled: 'false' };
+const attributes = (members: object) => ({ ns: 'Entitlements', attrs: Object.entries(members).map(([name, value]) => ({ name, value })) });
+test.each<[string, unknown]>([
+  ['by company', { A1: { components: { V1_PAY: permissions } } }],
+  ['as attributes', attributes({ A1: attributes({ components: attributes({ V1_PAY: attributes(permissions) }) }) })],
+  ['in an envelope', { content: { A1: { components: { V1_PAY: permissions } } }, messages: [] }],
+  ['as a list', [{ caid: 'A1', components: { V1_PAY: permissions } }]],
+])('entitlements are read %s', (_, data) => {
+  const service = new ClientEntitlementsService();
+  service.setComponentPermissions(data);
+  expect(service.getFormSecurity('A1').getCompPerms('V1_PAY')).toEqual({ ...closed, visible: true, masked: false, partialMask: false });
+});
+
+test('entitlements in a form that nobody can read are a failure, not closed doors', () => {
+  const read = (data: unknown) => () => new ClientEntitlementsService().setComponentPermissions(data);
+  for (const strange of [null, '<h1>Sign in</h1>', { A1: ['V1_PAY'] }, [{ company: 'A1' }]]) expect(read(strange)).toThrow();
+  expect(read({})).not.toThrow();
+});
+
 test('a failure reaches those who wait, now and later', async () => {
   const service = new ClientEntitlementsService();
   const waiting = service.waitForEntitlements();

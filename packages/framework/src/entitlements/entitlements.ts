@@ -1,4 +1,6 @@
+import { isPlainObject, mapValues } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
+import { recordsOf } from '../answer-content/answer-content';
 import { DataError } from '../errors/errors';
 
 export interface ComponentPermissions {
@@ -16,8 +18,24 @@ export interface FormSecurity {
   getAccessGroupInfo(): { hasAccessGroups: boolean };
 }
 
+interface CompanyEntitlements {
+  components?: Record<string, Partial<ComponentPermissions>>;
+  hasAccessGroups?: boolean;
+}
 /** What the service answers, by company. */
-export type Entitlements = Record<string, { components?: Record<string, Partial<ComponentPermissions>>; hasAccessGroups?: boolean }>;
+export type Entitlements = Record<string, CompanyEntitlements>;
+
+/** Some list the companies, each with its `caid`. In any other form everything would be closed, and nobody would know why. */
+function entitlementsIn(data: unknown): Entitlements {
+  const found = recordsOf<Entitlements | (CompanyEntitlements & { caid: string })>(data);
+  const all = found.every((one) => typeof one['caid'] === 'string')
+    ? Object.fromEntries(found.map((one) => [one['caid'], one]))
+    : found[0]!;
+  const companies = Object.values(all) as CompanyEntitlements[];
+  const isRead = companies.length === 0 || companies.some((one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one));
+  if (!data || !isRead) throw new DataError('The entitlements could not be read.');
+  return all as Entitlements;
+}
 
 /** Member names of `ComponentPermissions`, for callers that speak of them as constants. */
 export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PARTIALMASK: 'partialMask' } as const;
@@ -74,9 +92,9 @@ export class ClientEntitlementsService {
   }
 
   setComponentPermissions(data: unknown): void {
-    if (typeof data !== 'object' || data === null) throw new DataError('The entitlements could not be read.');
+    const entitlements = entitlementsIn(data);
     runInAction(() => {
-      this.entitlements = data as Entitlements;
+      this.entitlements = entitlements;
     });
     this.arrival.resolve();
   }
@@ -89,7 +107,8 @@ export class ClientEntitlementsService {
     const company = () => (Object.hasOwn(this.entitlements, caid) ? this.entitlements[caid] : undefined);
     const one = (code: string): ComponentPermissions => {
       const components = company()?.components ?? {};
-      return Object.hasOwn(components, code) ? { ...closed, masked: false, partialMask: false, ...components[code] } : closed;
+      if (!Object.hasOwn(components, code)) return closed;
+      return mapValues(closed, (_, name) => `${components[code]![name]}` === 'true');
     };
     const getCompPerms = (codes: string | readonly string[]) => {
       const all = codes.length > 0 ? [codes].flat().map(one) : [closed];

@@ -214,7 +214,7 @@ test('a list keeps what is typed once it says that something is missing', async 
     ] as const;
     return (
       <QelForm id="time off">
-        <QelField name="kind" label="Kind" required error="Choose one." empty="" options={options} value={kind} onChange={setKind} />
+        <QelField name="kind" label="Type" required error="Choose one." empty="" options={options} value={kind} onChange={setKind} />
       </QelForm>
     );
   };

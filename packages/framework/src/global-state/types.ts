@@ -58,14 +58,28 @@ export interface ClientPlatformGroup {
   betaTypes?: string[];
 }
 
+const listed = <T>(some: readonly T[] | T | undefined): T[] => [some ?? []].flat() as T[];
+/** What a company may open names its application beside an id of its own, or is the application itself. */
+const withIds = (platform: ClientPlatform): ClientPlatform => {
+  const { applicationInfoInstances: own } = platform;
+  const named = (one: ApplicationInfo & { applicationInfoId?: string }) => ({ ...one, id: one.applicationInfoId ?? one.id });
+  return own ? { ...platform, applicationInfoInstances: listed(own).filter(Boolean).map(named) } : platform;
+};
+
 /** A company: an entry of `clients`, and of a staff user's `selectedClients`. */
 export class ClientSelectionItem {
   readonly _clientPlatformGroup: ClientPlatformGroup;
 
-  /** A company may come without its number, and where a list of it is empty without the whole list. */
+  /** A company may come without its number, with one record in place of a list, and where a list of it is empty without the whole list. */
   constructor(group: ClientPlatformGroup) {
-    const { displayId = '', clientPlatforms = [], configurations = [] } = group;
-    this._clientPlatformGroup = { ...group, displayId, clientPlatforms, configurations };
+    const { displayId = '', configurations, securityRoles } = group;
+    this._clientPlatformGroup = {
+      ...group,
+      displayId: `${displayId}`,
+      clientPlatforms: listed(group.clientPlatforms).map(withIds),
+      configurations: listed(configurations),
+      ...(securityRoles && { securityRoles: listed(securityRoles) }),
+    };
   }
 
   get caid() {

@@ -28,7 +28,7 @@ test('a field says what to enter once somebody has left it or tried to send the 
             return <input {...control} />;
           }}
         </QelField>
-        <QelDatePicker name="from" label="From" required value={from} onChange={() => undefined} />
+        <QelDatePicker name="from" label="Effective date" required value={from} onChange={() => undefined} />
         <button type="submit">Save</button>
       </QelForm>,
     );

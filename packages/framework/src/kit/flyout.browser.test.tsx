@@ -84,7 +84,7 @@ test('the focus begins with its first row, and the arrow keys lead on', async ()
   const chosen = vi.fn();
   root.render(
     <QelFlyout launcher="Actions" header="Actions">
-      {['Add payees', 'Pay at standard'].map((text) => (
+      {['Add payees', 'Pay standard amounts'].map((text) => (
         <QelFlyoutRow key={text} text={text} onClick={() => chosen(text)} />
       ))}
     </QelFlyout>,
@@ -92,5 +92,5 @@ test('the focus begins with its first row, and the arrow keys lead on', async ()
   await userEvent.keyboard('{Tab}{Enter}');
   await expect.element(button('Add payees')).toHaveFocus();
   await userEvent.keyboard('{ArrowDown}{Enter}');
-  expect(chosen).toHaveBeenCalledExactlyOnceWith('Pay at standard');
+  expect(chosen).toHaveBeenCalledExactlyOnceWith('Pay standard amounts');
 });

@@ -62,7 +62,7 @@ test('a table of thousands draws what is in sight, and says how many there are; 
   const onOpen = vi.fn();
   show(() => list<Person>()({ ...shared, load: async () => people(5000), select: 'many', sorted: 'name' }), { onOpen });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
-  const table = page.getByRole('table', { name: 'People' });
+  const table = page.getByRole('table', { name: 'Employees' });
   await expect.element(table).toHaveAttribute('aria-rowcount', '5001');
   expect(drawn()).toBeLessThan(60);
   await expectAccessible();
@@ -86,7 +86,7 @@ test('a table of thousands draws what is in sight, and says how many there are; 
   await row('Person 4999').getByRole('checkbox').click();
   expect(onOpen).toHaveBeenCalledTimes(2);
   await page.getByRole('searchbox').fill('person 12');
-  await expect.element(page.getByText('1 selected · 1 not in sight')).toBeVisible();
+  await expect.element(page.getByText('1 selected · 1 not shown')).toBeVisible();
 });
 
 test('filters: what is picked counts once applied, and goes with its pill; nothing found leads back to everything', async () => {
@@ -193,7 +193,7 @@ test('while a service looks for new words, and when it fails, nothing stands the
   await vi.waitFor(() => expect(answers).toHaveLength(3));
   answers[2]!.reject(new Error('503'));
   await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
-  expect(page.getByText('There is nothing here yet.').elements()).toEqual([]);
+  expect(page.getByText('Nothing here yet.').elements()).toEqual([]);
   await page.getByRole('button', { name: 'Try again' }).click();
   answers[3]!.resolve(people(3));
   await expect.element(row('Person 3')).toBeVisible();
@@ -213,7 +213,7 @@ test.each([1000, 390])('at %i px all of a page are chosen at once, and then all 
   await page.getByRole('checkbox', { name: 'Select this page' }).click();
   await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
   await page.getByRole('button', { name: 'Select all 60' }).click();
-  await expect.element(page.getByText('60 selected · 35 not in sight')).toBeVisible();
+  await expect.element(page.getByText('60 selected · 35 not shown')).toBeVisible();
   await expectAccessible();
 });
 

@@ -139,7 +139,7 @@ test('its form knows of a new choice, but not of a search for one', async () => 
 });
 
 test('a tree is searched where it holds many, however few stand at its top', async () => {
-  const top: Option = { id: 'all', displayName: 'Everybody', children: people.slice(0, 20) };
+  const top: Option = { id: 'all', displayName: 'Everyone', children: people.slice(0, 20) };
   root.render(<QelOptionSelector header="Worker" options={[top]} value={[]} onApply={() => undefined} />);
   await page.getByRole('button', { name: 'Worker' }).click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();

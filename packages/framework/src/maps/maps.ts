@@ -1,3 +1,4 @@
+import { record, rows } from '../answers/answers';
 import { namedError } from '../errors/errors';
 import { type Remover, remover } from '../remover/remover';
 import { post, restService } from '../rest-service/rest-service';
@@ -20,9 +21,9 @@ const patience = 15_000;
 
 // Bodies, not addresses, say where people are: addresses are kept in logs.
 const service = restService(['tovlik.maps.remote.url', '/maps-rem'], {
-  address: post<{ address: string }, Omit<Position, 'accuracy'>>()('/address'),
-  distance: post<{ metres: number }, { from: string; to: string }>()('/distance'),
-  places: post<{ places: MapPlace[] }, { text: string }>()('/places'),
+  address: record(post<string, Omit<Position, 'accuracy'>>()('/address'), 'address'),
+  distance: record(post<number, { from: string; to: string }>()('/distance'), 'metres'),
+  places: rows(post<MapPlace, { text: string }>()('/places'), 'places'),
 });
 
 /** Where the device is, and what a map knows of it. A map's words are text like any other from outside: never markup. */
@@ -60,18 +61,18 @@ export class MapsAdapter {
     });
   }
 
-  async addressAt({ latitude, longitude }: Omit<Position, 'accuracy'>): Promise<string> {
-    return (await service.address({}, { latitude, longitude })).address;
+  addressAt({ latitude, longitude }: Omit<Position, 'accuracy'>): Promise<string> {
+    return service.address({}, { latitude, longitude });
   }
 
   /** By road. Rejects where one of the addresses is not known. */
-  async metresBetween(from: string, to: string): Promise<number> {
-    return (await service.distance({}, { from, to })).metres;
+  metresBetween(from: string, to: string): Promise<number> {
+    return service.distance({}, { from, to });
   }
 
   /** For what somebody has begun to type; the likeliest first. */
-  async placesLike(text: string): Promise<MapPlace[]> {
-    return (await service.places({}, { text })).places;
+  placesLike(text: string): Promise<MapPlace[]> {
+    return service.places({}, { text });
   }
 }
 

@@ -26,6 +26,13 @@ test('the stored preference comes first, else the default; what is set counts fr
   for (const subscription of all) subscription.unsubscribe();
 });
 
+test.each([
+  ['as attributes', { ns: 'Preferences', attrs: [{ name: 'list', value: { accountId: 7, order: null } }] }],
+  ['in an envelope', { content: { list: { accountId: 7, order: null } } }],
+])('preferences are read %s, each as it was stored', async (_, data) => {
+  expect(await new UserPreferencesService(answer(data)).read('list')).toEqual({ accountId: 7, order: null });
+});
+
 const page = { status: 200, data: '<h1>Sign in</h1>' as never, metadata: {} };
 
 test.each([

@@ -1,4 +1,5 @@
 import { BehaviorSubject, defer, isObservable, type Observable, of, switchMap, take } from 'rxjs';
+import { recordIn } from '../contracts/contracts';
 import { dataOperationFactory } from '../data-operations/data-operations';
 import { DataError, PortalError } from '../errors/errors';
 import { oneByOne } from '../queue/queue';
@@ -14,6 +15,12 @@ async function answerOf<T>(asked: Promise<{ data: T }>): Promise<T> {
   return data;
 }
 
+/** In whichever form they come: their values stay as they are. */
+async function storedIn(asked: Promise<{ data: unknown }>): Promise<Stored> {
+  const all = recordIn(await answerOf(asked)) ?? {};
+  return recordIn(all['content']) ?? all;
+}
+
 /** The user's own settings, kept on the server as a JSON value per key: read once per page, written through. */
 export class UserPreferencesService {
   static readonly registeredName = 'UserPreferencesService';
@@ -25,7 +32,7 @@ export class UserPreferencesService {
   private readonly writes = oneByOne();
 
   constructor(
-    private readonly ask = dataOperationFactory<Stored | null>({ callType: 'rest', method: 'GET', url: preferencesAddress }),
+    private readonly ask = dataOperationFactory({ callType: 'rest', method: 'GET', url: preferencesAddress }),
     private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${preferencesAddress}/:key` }),
   ) {}
 
@@ -52,7 +59,7 @@ export class UserPreferencesService {
   }
   /** As it is stored now. Unlike `get`, it rejects when that cannot be read. */
   async read<T = unknown>(key: string): Promise<T | undefined> {
-    const stored = (await answerOf(this.ask())) ?? {};
+    const stored = await storedIn(this.ask());
     return Object.hasOwn(stored, key) ? (stored[key] as T) : undefined;
   }
   /**
@@ -72,15 +79,12 @@ export class UserPreferencesService {
   }
 
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {
-    this.stored ??= answerOf(this.ask()).then(
-      (data) => data ?? {},
-      (error) => {
-        Tracker.errors.log(error);
-        // The next one who needs them asks again.
-        this.stored = undefined;
-        return undefined;
-      },
-    );
+    this.stored ??= storedIn(this.ask()).catch((error) => {
+      Tracker.errors.log(error);
+      // The next one who needs them asks again.
+      this.stored = undefined;
+      return undefined;
+    });
     const stored = await this.stored;
     const own = this.values.get(key) ?? new BehaviorSubject<unknown>(undefined);
     this.values.set(key, own);

@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answers } from '../answers/answers';
+import { rows as listed } from '../answers/answers';
+import type { OperationResponse } from '../data-operations/data-operations';
 import { ValidationError } from '../errors/errors';
-import { provide } from '../injector/injector';
-import { LocaleService } from '../locale/locale';
 import { fillRegistry } from '../page/page';
 import { get, head, post, remote, restService } from './rest-service';
 
@@ -87,9 +86,17 @@ test('a service has headers of its own, and says what its answers and refusals m
   await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError' });
 });
 
+test('a service that refuses with a good status is looked at before its answer is read', async () => {
+  const check = ({ data }: OperationResponse) => {
+    if (data.isRefused) throw new ValidationError('Not today.');
+  };
+  const service = restService('pay.url', { notes: listed(get<string>()('/notes')) }, { check });
+  fetch.mockResolvedValueOnce(Response.json({ content: ['Marisol'], isRefused: true }));
+  await expect(service.notes()).rejects.toThrow('Not today.');
+});
+
 test('what is no answer for the service is not kept as one', async () => {
-  const service = restService('pay.url', { notes: get<string[]>()('/notes', { cache: true }) }, answers);
-  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  const service = restService('pay.url', { notes: listed(get<string>()('/notes', { cache: true })) });
   fetch.mockResolvedValueOnce(new Response('<h1>Sign in</h1>'));
   await expect(service.notes()).rejects.toThrow();
   fetch.mockResolvedValueOnce(Response.json(['Marisol']));

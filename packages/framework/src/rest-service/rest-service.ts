@@ -13,8 +13,12 @@ import { type Filled, readAddress } from './address';
 export interface ServiceOptions {
   /** Sent with each request. */
   headers?(): Record<string, string>;
+  /** Looks at each answer before it is read: for services that refuse with a status that says that all went well. It throws then. */
+  check?(response: OperationResponse): void;
   /** What the calls resolve with; left out, the answer's data. What it throws counts as a refusal. */
   read?(response: OperationResponse): unknown;
+  /** How the readers of `answers` make plain records of what has come. Left out, `members` of `contracts`. */
+  records?(data: unknown): unknown;
   /** What the calls reject with, out of what went wrong. */
   refuse?(failure: unknown): unknown;
 }
@@ -104,7 +108,7 @@ function row<C>(
   define: (base: string, url: string) => DataOperationDefinition,
 ): Row<C> {
   const { url, optional } = readAddress(address);
-  return ({ base, headers, read = ({ data }) => data, refuse = (failure) => failure }) => {
+  return ({ base, headers, check, read = ({ data }) => data, refuse = (failure) => failure }) => {
     const operationAt = memoize((place: string) => {
       const definition = define(place, url);
       return { definition, run: dataOperationFactory(definition) };
@@ -113,7 +117,9 @@ function row<C>(
       const given = mapKeys(params, (_, name) => optional[name] ?? name);
       const { definition, run } = operationAt(base());
       try {
-        return read(await run(given, body, { ...headers?.(), ...settings?.headers }));
+        const response = await run(given, body, { ...headers?.(), ...settings?.headers });
+        check?.(response);
+        return read(response);
       } catch (failure) {
         // It may be a page to sign in, say, which would be kept like any answer.
         if (settings?.cache) forgetAnswers(definition);

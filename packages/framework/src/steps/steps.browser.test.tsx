@@ -56,7 +56,7 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
       address: 'review',
       views: {
         details: { text: 'Details', load: step('details') },
-        people: { text: 'People', load: step('people') },
+        people: { text: 'Employees', load: step('people') },
         questions: { of: 'people', load: step('questions') },
         result: { text: 'Result', load: step('result') },
         archive: { text: 'Archive' },

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { UserInfoService } from './user';
+import { UserInfoHelper, UserInfoService } from './user';
 
 test('the user is asked for once, and again only after a failure', async () => {
-  const data = { attrs: [{ name: 'guid', value: 'G1' }] };
+  const data = { ns: 'UserInfo', attrs: [{ name: 'guid', value: 'G1' }] };
   const request = vi.fn(async () => ({ status: 200, data, metadata: {} })).mockRejectedValueOnce(new Error('Offline'));
   const users = new UserInfoService(request);
   await expect(users.getUserInfo()).rejects.toThrow('Offline');
@@ -13,7 +13,7 @@ test('the user is asked for once, and again only after a failure', async () => {
 
 test('odd records among the user’s companies and applications keep nobody out; without the user there is none', async () => {
   const attrs: unknown[] = [{ name: 'guid', value: 'G1' }, null];
-  const request = vi.fn(async () => ({ status: 200, data: { attrs }, metadata: {} }));
+  const request = vi.fn(async () => ({ status: 200, data: { ns: 'UserInfo', attrs }, metadata: {} }));
   const second = { displayId: '2', clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [null] }], securityRoles: null };
   attrs.push({ name: 'clients', value: [null, { displayId: '1' }, second] });
   attrs.push({ name: 'applications', value: [{ id: 'PAY', availableDevices: null }, null] });
@@ -23,3 +23,13 @@ test('odd records among the user’s companies and applications keep nobody out;
   attrs.shift();
   await expect(new UserInfoService(request).getUserInfo()).rejects.toThrow('could not be read');
 });
+
+test.each([[[{ id: 'PAY' }]], [[{ id: 1, applicationInfoId: 'PAY' }]], [{ id: 1, applicationInfoId: 'PAY' }]])(
+  'an application is open in a company that names it by %j',
+  async (applicationInfoInstances) => {
+    const clients = [{ displayId: 1, clientPlatforms: { platform: 'CA', applicationInfoInstances } }];
+    const data = { guid: 'G1', clients, applications: [{ id: 'PAY' }, { id: 'TIME' }] };
+    const user = await new UserInfoService(async () => ({ status: 200, data, metadata: {} })).getUserInfo();
+    expect(new UserInfoHelper(user).getApplicationsForClient(user.clients[0]!)).toEqual({ PAY: { id: 'PAY' } });
+  },
+);

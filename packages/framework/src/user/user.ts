@@ -1,4 +1,4 @@
-import { isNotNil, isPlainObject } from 'es-toolkit';
+import { recordOf } from '../answer-content/answer-content';
 import { dataOperationFactory } from '../data-operations/data-operations';
 import { DataError } from '../errors/errors';
 import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, clientPlatform, type Mode } from '../global-state/types';
@@ -84,31 +84,30 @@ export class UserInfoService {
 
   private async load(): Promise<UserInfo> {
     const { data } = await this.request({}, undefined, userRecordHeaders(asker()));
-    const { clients, applications, ...user } = plain(data) as Omit<UserInfo, 'clients' | 'applications'> & {
-      clients?: ClientPlatformGroup[];
-      applications?: ApplicationInfo[];
-    };
+    const { clients, applications, ...user } = recordOf<SentUser>(data) ?? {};
     if (!user.guid) throw new DataError('The user’s record could not be read.');
     // An odd record among them is no reason to keep the user out.
-    const groups = clients?.filter((group) => Array.isArray(group?.clientPlatforms)) ?? [];
-    const apps = applications?.filter((app) => app?.id) ?? [];
+    const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
+    const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
     return {
-      ...user,
+      ...(user as UserInfo),
       clients: groups.map((group) => new ClientSelectionItem(group)),
       applications: Object.fromEntries(apps.map((app) => [app.id, app])),
     };
   }
 }
 
-/** A remote object as a plain record. What there isn’t may come as null, or not at all: here it is left out. */
-function plain(value: any): unknown {
-  if (Array.isArray(value)) return value.filter(isNotNil).map(plain);
-  if (!isPlainObject(value)) return value;
-  const fields: [string, unknown][] = Array.isArray(value['attrs'])
-    ? value['attrs'].filter(Boolean).map((one: { name: string; value: unknown }) => [one.name, one.value])
-    : Object.entries(value);
-  return Object.fromEntries(fields.filter(([, own]) => isNotNil(own)).map(([name, own]) => [name, plain(own)]));
+interface SentUser extends Partial<Omit<UserInfo, 'clients' | 'applications'>> {
+  clients?: SentClient[];
+  applications?: ApplicationInfo[];
 }
+/** Of a company some send the group alone, others as a search finds it or as the page keeps it. */
+type SentClient = Partial<ClientPlatformGroup> & { platformGroup?: ClientPlatformGroup; _clientPlatformGroup?: ClientPlatformGroup };
+const groupIn = ({ platformGroup, _clientPlatformGroup: group = platformGroup, ...own }: SentClient) =>
+  group ?? (own.clientPlatforms && (own as ClientPlatformGroup));
+/** One record, a list, or all of them by their ids. */
+const listed = <T extends object>(some: T[] | undefined, isOne: (some: T) => unknown): T[] =>
+  some && isOne(some as unknown as T) ? [some as unknown as T] : Object.values(some ?? {});
 
 const otherGroup = { id: 10, order: 10, label: 'OTHER' };
 /** The product groups of the navigation by group code, in display order. */

@@ -59,7 +59,7 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
 test('the way back from what was opened for one company leads to all that were chosen', async () => {
   await open('PEOPLE', [company, other]);
   keep('list', { id: 'PEOPLE', company }, { search: 'ana' });
-  await openFrom('People', () => open('PERSON', [other]), other.caid);
+  await openFrom('Employees', () => open('PERSON', [other]), other.caid);
   await goBack(trailTo({ id: 'PERSON', company: other })!);
   expect(inject(GlobalStateService).getState().clients).toEqual([company, other]);
   await vi.waitFor(() => expect(kept('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' }));

@@ -131,7 +131,9 @@ export const arrange: Routes<'payroll'> = {
     const keys = new Set<string>([...(workerPKs ?? []), ...(vendorPKs ?? [])]);
     const payees = chosen(asked, payPeriod, criteria).filter(
       ({ pk, workerPayType, agencyInfo }) =>
-        (payType === 'ALL' || workerPayType === payType) && (keys.size === 0 || keys.has(pk)) && (agencyInfo ? getVendors : getWorkers),
+        (!payType || payType === 'ALL' || workerPayType === payType) &&
+        (keys.size === 0 || keys.has(pk)) &&
+        (agencyInfo ? getVendors : getWorkers),
     );
     return seenBy(asked).totals(asked.book.totalsOf(payPeriod, payees));
   }),

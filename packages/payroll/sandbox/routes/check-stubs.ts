@@ -3,12 +3,12 @@ import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { pdf } from '@vandrel/sandbox/files';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
-import { figureOf } from '../../src/figures/figures';
 import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
-import { isZero, orZero, sumOf, wire } from '../amounts';
+import { exact, isZero, orZero, sumOf, wire } from '../amounts';
 import type { KeptCheck } from '../book';
 import { deducted, earned, isVoid } from '../calculate';
 import { listedName, nameOf, type Payee } from '../companies/payees';
+import { hidden, payrollForms } from '../other-forms';
 import { mayRunPayroll, seesPay } from '../rights';
 import { isVoidable, kindOf, payeeRecords, processedFor } from './processed-checks';
 import { answer, companyOf, pageOf } from './requests';
@@ -50,7 +50,7 @@ function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(ask
   return markOurs(stub, 'isVoidable');
 }
 
-const shown = (asked: Asked, figure: Figure | null) => (seesPay(asked) ? figure : null);
+const shown = (asked: Asked, figure: Figure | null) => (seesPay(asked) ? figure : hidden);
 
 interface Entry {
   name: string;
@@ -103,6 +103,7 @@ const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: As
 export const checkStubs = area('check-stubs', {
   companyOf,
   gaps: ['kind', 'payee', 'netPayAmount', 'checkDate', 'status'],
+  otherForms: payrollForms,
   for: (user, company) => mayRunPayroll(user, company) || worksAt(user, company),
   routes: {
     'GET /payroll-rem/checkstubs': (asked) => {
@@ -122,7 +123,7 @@ export const checkStubs = area('check-stubs', {
     'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
     'GET /payroll-rem/checkstubs/:stubId/document': withStub(async (one, asked) => {
       const { checkNumber, checkDate, netPayAmount, earnings, taxes, deductions } = detailsOf(asked, one);
-      const figure = (amount: Figure | null | undefined) => figureOf(amount)?.toString(2) ?? '';
+      const figure = (amount: Figure | null = null) => (amount === hidden || amount === null ? '' : exact(amount).toString(2));
       const rows = [...earnings, ...taxes, ...deductions].map(({ name = '', amount, yearToDate }) => [
         `${name}`,
         figure(amount),

@@ -41,6 +41,6 @@ export const checks: Routes<'payroll'> = {
     const { workerInfo, restCheckToPreview } = asked.body;
     const [payee] = payeesOf(asked, payPeriod, [workerInfo.workerID.entityKey]);
     const check = payee && previewCheck(asked.book, payPeriod, payee, restCheckToPreview);
-    return { dtoCheck: check && seenBy(asked).check(check) };
+    return { dtoCheck: check && seenBy(asked).check(check), displayPayEntry326: false, displayPayEntry327: false };
   }),
 };

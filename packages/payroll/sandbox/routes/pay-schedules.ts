@@ -4,6 +4,7 @@ import { type Asked as AskedOf, area, refuse } from '@vandrel/sandbox/area';
 import { change } from '@vandrel/sandbox/refusals';
 import { type PayFrequency, periodsOfYear } from '../../src/pay-schedule/pay-schedule';
 import { message, refuseWith } from '../messages';
+import { payrollForms } from '../other-forms';
 import { type ScheduleFault, Schedules } from '../schedules';
 import { contentAnswer } from './requests';
 
@@ -39,6 +40,7 @@ const company = '/payroll-rem/payroll/:caid';
 export const paySchedules = area('paySchedules', {
   for: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
   book: (company, world) => new Schedules(company, world),
+  otherForms: payrollForms,
   routes: {
     [`GET ${company}/payschedules`]: ({ book: { schedule } }) => contentAnswer(schedule ? [schedule] : []),
     [`POST ${company}/payschedules/preview`]: withSchedule(({ book, body }) => contentAnswer(book.preview(body))),

@@ -1,87 +1,90 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import type { PayPeriodChange } from '../../src/records/records';
-import { payrollService } from '../../src/service/service';
+import type { PaidPayeesAnswer, PayeeRecord, PayPeriod, PayPeriodChange, PayrollTotalsRecord } from '../../src/records/records';
 import type { KeptPayPeriod } from '../pay-periods';
+import { visitor } from '../visitor-for-tests';
 
-const clientId = '0071 4482';
-let visitor: ReturnType<typeof signIn>;
-let payPeriods: KeptPayPeriod[];
+let { world, company, book, ask }: ReturnType<typeof visitor> = visitor('admin');
 let due: KeptPayPeriod;
 let next: KeptPayPeriod;
-const keyOf = ({ primaryId }: KeptPayPeriod) => ({ clientId, payPeriodId: primaryId.entityKey });
+let released: KeptPayPeriod;
 
-beforeEach(async () => {
-  visitor = signIn('admin');
-  payPeriods = (await payrollService.payPeriods({ clientId, size: 50, page: 0 })).data as KeptPayPeriod[];
-  [due, next] = payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL') as [KeptPayPeriod, KeptPayPeriod];
+beforeEach(() => {
+  ({ world, company, book, ask } = visitor('admin'));
+  [due, next] = book.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL') as [KeptPayPeriod, KeptPayPeriod];
+  released = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'RELEASED')!;
 });
 
+const idOf = ({ primaryId }: KeptPayPeriod) => primaryId.entityKey;
+const payees = async (payPeriod: KeptPayPeriod) => (await ask<PayeeRecord[]>(`/payees/${idOf(payPeriod)}`)).data;
+const keys = async (payPeriod: KeptPayPeriod) => (await payees(payPeriod)).map(({ pk }) => pk);
+
 test('whoever is added to a payroll is in that one only, and once', async () => {
-  const [other] = await payrollService.payeesToAdd(keyOf(due));
-  const before = await payrollService.payees(keyOf(due));
+  const toAdd = async () => (await ask<PayeeRecord[]>(`/payees/${idOf(due)}/others`)).data;
+  const [other] = await toAdd();
+  const before = await keys(due);
   const pks = [other!.pk];
   // They cannot be paid before.
-  expect(await payrollService.checks(keyOf(due), { pks })).toEqual([]);
-  for (const _ of [1, 2]) expect(await payrollService.addPayees(keyOf(due), { pks })).toEqual([other]);
-  const keys = async (payPeriod: KeptPayPeriod) => (await payrollService.payees(keyOf(payPeriod))).map(({ pk }) => pk);
-  expect(await keys(due)).toEqual([...before.map(({ pk }) => pk), ...pks]);
-  for (const payPeriod of payPeriods.filter((one) => one !== due)) expect(await keys(payPeriod)).not.toContain(pks[0]);
-  expect((await payrollService.payeesToAdd(keyOf(due))).map(({ pk }) => pk)).not.toContain(pks[0]);
+  expect((await ask(`/payees/${idOf(due)}/checks`, { pks })).data).toEqual([]);
+  for (const _ of [1, 2]) expect((await ask(`/payees/${idOf(due)}/add`, { pks })).data).toEqual([other]);
+  expect(await keys(due)).toEqual([...before, ...pks]);
+  for (const payPeriod of book.payPeriods.filter((one) => one !== due)) expect(await keys(payPeriod)).not.toContain(pks[0]);
+  expect((await toAdd()).map(({ pk }) => pk)).not.toContain(pks[0]);
 });
 
 test('standard pay for all leaves alone what was entered by hand, unless everybody is to get it', async () => {
   const entered = { clientPayCompId: '1001', hours: 12 };
   const check = { id: { correlationId: 'own' }, changes: {}, payComponents: [{ id: null, correlationId: 'line', changes: entered }] };
-  await payrollService.saveChecks(keyOf(due), { payees: [{ pk: '1', checks: [check] }] });
-  const hoursOf = async () => (await payrollService.payees(keyOf(due))).find(({ pk }) => pk === '1')!.totals!.hours;
+  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks: [check] }] });
+  const hours = async () => (await payees(due)).find(({ pk }) => pk === '1')!.totals!.hours;
+  const payStandard = async (how: object) =>
+    (await ask<PaidPayeesAnswer>(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: [], ...how })).data;
 
-  const unpaid = await payrollService.payStandard(keyOf(due), { workerPKs: [], isForUnpaid: true, isBrief: true });
-  expect([unpaid.payees.length, unpaid.payPeriod.checkCount, await hoursOf()]).toEqual([23, 24, 12]);
+  const unpaid = await payStandard({ isForUnpaid: true, isBrief: true });
+  expect([unpaid.payees.length, unpaid.payPeriod.checkCount, await hours()]).toEqual([23, 24, 12]);
   expect(unpaid.payees.filter(({ checks }) => checks)).toEqual([]);
   // Once more: nobody is left.
-  expect((await payrollService.payStandard(keyOf(due), { workerPKs: [], isForUnpaid: true })).payees).toEqual([]);
-  const all = await payrollService.payStandard(keyOf(due), { workerPKs: [] });
-  expect([all.payees.length, all.payPeriod.checkCount, await hoursOf()]).toEqual([24, 24, 80]);
+  expect((await payStandard({ isForUnpaid: true })).payees).toEqual([]);
+  const all = await payStandard({});
+  expect([all.payees.length, all.payPeriod.checkCount, await hours()]).toEqual([24, 24, 80]);
 });
 
 test('a company grows also once its payroll has been opened, and what it has paid before stands there for everybody', async () => {
-  await payrollService.payees(keyOf(due));
-  await visitor.fetch('/sandbox/crew', { method: 'POST', body: JSON.stringify({ caid: 'A10071', count: 60 }) });
-  const released = payPeriods.find((one) => one.payPeriodStatusType.id === 'RELEASED')!;
+  await payees(due);
+  world.grow(company, 60);
   for (const payPeriod of [due, released]) {
-    const workers = (await payrollService.payees(keyOf(payPeriod))).filter(({ worker }) => worker);
+    const workers = (await payees(payPeriod)).filter(({ worker }) => worker);
     const paid = workers.filter(({ totals }) => totals!.checkCount === 1);
     expect([workers.length, paid.length]).toEqual([60, payPeriod === released ? 60 : 0]);
   }
 });
 
 test('a payroll follows the company’s people, and whoever has left stays in those that have paid them', async () => {
-  const company = visitor.world.company('A10071')!;
-  const payees = async (payPeriod: KeptPayPeriod) => (await payrollService.payees(keyOf(payPeriod))).map(({ pk }) => pk);
-  const released = payPeriods.find((one) => one.payPeriodStatusType.id === 'RELEASED')!;
   const [first, ...people] = company.people;
   const [, starter] = company.others;
-  expect([(await payees(due)).includes('1'), (await payees(due)).includes(starter!.workerId)]).toEqual([true, false]);
+  expect([(await keys(due)).includes('1'), (await keys(due)).includes(starter!.workerId)]).toEqual([true, false]);
 
   first!.status = 'left';
   starter!.status = 'active';
   starter!.lastName = 'Nowak';
   company.people = [...people, starter!];
   company.others = [first!];
-  const now = await payrollService.payees(keyOf(due));
+  const now = await payees(due);
   expect(now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics?.partyName?.lastName).toBe('Nowak');
-  expect([now.some(({ pk }) => pk === '1'), (await payees(released)).includes('1')]).toEqual([false, true]);
+  expect([now.some(({ pk }) => pk === '1'), (await keys(released)).includes('1')]).toEqual([false, true]);
 });
 
+const change = (changes: Partial<PayPeriodChange>) => {
+  const { description, startDate, endDate, checkDate } = due;
+  const present = { description, startDate: startDate.day, endDate: endDate.day, checkDate: checkDate.day };
+  return ask<PayPeriod>(`/payperiods/${idOf(due)}/change`, { ...present, ...changes });
+};
+
 test('the deadline follows the check date, and a payroll that somebody has reviewed is another one then', async () => {
-  const { payrollVersion } = await payrollService.payrollTotals({ ...keyOf(due), checkdate: due.checkDate.day });
-  const { description, startDate, endDate } = due;
-  const change = { description, startDate: startDate.day, endDate: endDate.day, checkDate: next.checkDate.day };
-  const changed = await payrollService.changePayPeriod(keyOf(due), change);
-  expect([changed.submitDate, changed.isScheduledCheckDateModified]).toEqual([next.submitDate, true]);
-  const totals = await payrollService.payrollTotals({ ...keyOf(due), checkdate: changed.checkDate?.day });
-  expect(totals.payrollVersion).not.toBe(payrollVersion);
+  const version = async () => (await ask<PayrollTotalsRecord>(`/loadPayrollTotals?payperiodid=${idOf(due)}`)).data.payrollVersion;
+  const reviewed = await version();
+  const { data } = await change({ checkDate: next.checkDate.day });
+  expect([data.submitDate, data.isScheduledCheckDateModified]).toEqual([JSON.parse(JSON.stringify(next.submitDate)), true]);
+  expect(await version()).not.toBe(reviewed);
 });
 
 test.each<[string, Partial<PayPeriodChange>]>([
@@ -89,10 +92,8 @@ test.each<[string, Partial<PayPeriodChange>]>([
   ['DATES118', { checkDate: '2020-01-02' }],
   // A Saturday.
   ['DATES119', { checkDate: '2101-01-01' }],
-])('%s: a pay period is refused with %o', async (messageId, change) => {
-  const { description, startDate, endDate, checkDate } = due;
-  const present = { description, startDate: startDate.day, endDate: endDate.day, checkDate: checkDate.day };
-  const refused = payrollService.changePayPeriod(keyOf(due), { ...present, ...change });
-  await expect(refused).rejects.toMatchObject({ messageGroup: { messages: [{ messageId }] } });
-  expect(await payrollService.payPeriod(keyOf(due))).toEqual(due);
+])('%s: a pay period is refused with %o', async (messageId, changes) => {
+  const before = { ...due };
+  expect((await change(changes)).messages).toMatchObject([{ messageId }]);
+  expect(due).toEqual(before);
 });

@@ -20,6 +20,7 @@ import type { Book, KeptCheck } from '../book';
 import { isVoid } from '../calculate';
 import { nameOf } from '../companies/payees';
 import { refuseWith } from '../messages';
+import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
 import { seesPay } from '../rights';
@@ -72,7 +73,7 @@ const vendorChecks = (asked: Asked) => {
   const payPeriod = payPeriodOf(asked);
   const found = payPeriod ? asked.book.allChecks(payPeriod).filter(({ payee }) => payee.agencyInfo) : [];
   const rows = found.map(vendorCheck).filter(({ vendorName }) => vendorName.toLowerCase().includes(searchOf(asked)));
-  return pageOf(asked, seesPay(asked) ? rows : rows.map((row) => ({ ...row, amount: null })));
+  return pageOf(asked, seesPay(asked) ? rows : rows.map((row) => ({ ...row, amount: hidden })));
 };
 
 function flagsOf({ book, company }: Asked, payPeriod: KeptPayPeriod): OnsitePrintFlags {
@@ -174,15 +175,16 @@ export const printing: Routes<'payroll'> = {
 
   'POST /payroll-rem/reviewpayroll/loadCheckEarningTotals/:payPeriodId': withPayPeriod((payPeriod, asked) => {
     const workers = asked.book.allChecks(payPeriod).filter(({ payee }) => payee.worker);
-    return workers.map(
+    const checkTotals = workers.map(
       (one): CheckTotalRecord => ({
         checkId: one.check.id.entityKey!,
         workerPk: one.payee.pk,
         checkTypeId: one.check.checkType.value,
         isPrinted: isPrinted(asked.book, one),
-        totalEarningAmount: seesPay(asked) ? one.check.grossAmount : null,
+        totalEarningAmount: seesPay(asked) ? one.check.grossAmount : hidden,
       }),
     );
+    return { checkTotals };
   }),
   'GET /payroll-rem/printListVendorChecks': vendorChecks,
   'GET /payroll-rem/processedPayroll/thirdPartyChecks': vendorChecks,

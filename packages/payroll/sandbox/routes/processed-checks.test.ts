@@ -1,8 +1,5 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { accessOf } from '@vandrel/sandbox/services/client-access';
 import { expect, test } from 'vitest';
 import type {
-  Answer,
   CheckStubDetails,
   CheckStubRecord,
   PayeeRecord,
@@ -10,26 +7,12 @@ import type {
   PayrollTotalsRecord,
   ProcessedPayPeriodRecord,
 } from '../../src/records/records';
+import { visitor } from '../visitor-for-tests';
 
-function visitor(username: string, caid = 'A10071') {
-  const sandbox = createSandbox(username);
-  const { world } = sandbox;
-  const company = world.company(caid)!;
-  accessOf(world).begin(company.displayId, world.sessions.get(username)!, false);
-  const ask = async <T = any>(path: string, body?: unknown): Promise<Answer<T> & { status: number }> => {
-    const [address, query = ''] = path.split('?');
-    const answer = await sandbox.fetch(`/payroll-rem${address}?cltacctnbrs=CA:${encodeURIComponent(company.displayId)}&${query}`, {
-      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
-    });
-    return { status: answer.status, ...(await answer.json()) };
-  };
-  return { world, company, ask };
-}
 const voidable = (workerId: string) => `/processedchecks?workerid=CA:${workerId}&isvoidableonly=true`;
 
 test('a voided check lowers the payroll that it goes with, and its payee can still be paid there', async () => {
-  const { world, company, ask } = visitor('admin');
-  const book = world.book('payroll', company);
+  const { book, ask } = visitor('admin');
   const open = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const voidPayPeriodId = open.primaryId.entityKey;
   const { data } = await ask<ProcessedPayPeriodRecord[]>(voidable('1'));

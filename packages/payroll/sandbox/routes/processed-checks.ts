@@ -1,4 +1,4 @@
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type {
@@ -13,6 +13,7 @@ import type { Book, KeptCheck } from '../book';
 import { isVoid } from '../calculate';
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
+import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
 import { seesPay } from '../rights';
@@ -53,7 +54,7 @@ function recordOf(asked: Asked, one: KeptCheck) {
   return {
     checkNbr: check.checkNumber,
     solvettaStatus: solvettaStatus(one, asked.world.now()),
-    netPayAmount: seesPay(asked) ? check.netPayAmount : null,
+    ...ours({ netPayAmount: seesPay(asked) ? check.netPayAmount : hidden }),
   };
 }
 

@@ -9,6 +9,8 @@ import { seesPay, withoutPay } from '../rights';
 import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 
+/** Changes that wait for somebody, by their type and by who decides last. */
+const [directDeposits, companyItself] = ['7', '4'];
 /** A run of real-time payments takes no more than this. */
 const realTimeLimit = 25_000;
 /** For real-time payments. */
@@ -47,19 +49,12 @@ export const review: Routes<'payroll'> = {
     const workers = book.payeesOf(payPeriod).filter((payee) => payee.worker && isCounted(payee));
     return { rtpEligibleWorkerCount: workers.filter(takesRealTime).length, totalWorkerCount: workers.length };
   }),
-  'GET /payroll-rem/nationalaccounts': () => answer([]),
+  'GET /payroll-rem/nationalaccounts': ({ company }) => answer(company.caid === 'A10120' ? [{ code: '417' }] : []),
   'GET /payroll-rem/holidays': ({ world }) => answer(holidaysFrom(world.now().getFullYear())),
 
   'GET /payroll-rem/checkstubblocks': ({ company }) =>
     answer(printsItself(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
   'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => pageOf(asked, ['7001', '7002']),
-
-  // They are the company's: its own service has them, too.
-  'GET /payroll-rem/packageoverrides': withPayPeriod(({ primaryId }, { world, company }) => ({
-    content: [{ packageOverrides: world.book('company', company).deliveries.packagesFor(primaryId.entityKey) }],
-  })),
-  'GET /payroll-rem/packagecontents': ({ world, company, parameters: { packageids = '' } }) =>
-    answer(world.book('company', company).deliveries.contentsOf(packageids.split(','))),
 
   'GET /payroll-rem/clientprofiles': forUser(({ companies, parameters: { cltacctnbrs } }) => {
     const account = cltacctnbrs?.replace(/^ca:/i, '');
@@ -67,8 +62,9 @@ export const review: Routes<'payroll'> = {
     const payrollClientProfiles = asked.map((one) => ({ caClientAccountNumber: one.displayId, activeWorkerCount: one.headcount }));
     return answer({ payrollClientProfiles });
   }),
-  'POST /payroll-rem/changeRequests/countByCaid': forUser(({ world, companies, body: { caids } }) => {
-    const asked = companies.filter(({ caid }) => caids.split(',').includes(caid));
+  'POST /payroll-rem/changeRequests/countByCaid': forUser(({ world, companies, body: { caids, changeTypeId, finalApproverId } }) => {
+    if (`${changeTypeId}` !== directDeposits || `${finalApproverId}` !== companyItself) return refuse(400);
+    const asked = companies.filter(({ caid }) => `${caids}`.split(',').includes(caid));
     return answer(asked.map((company) => ({ caid: company.caid, count: world.book('payroll', company).health.bankChanges.length })));
   }),
 };

@@ -58,9 +58,13 @@ export const setUp: Routes<'payroll'> = {
   'POST /payroll-rem/workernotes': ({ world, company, body: { partyIds } }) =>
     answer(Object.fromEntries(partyIds.map((id: string) => [id, world.book('people', company).notesOf(id)]))),
 
-  'GET /payroll-rem/quickpayroll': ({ book }) => answer(book.preferences),
+  'GET /payroll-rem/quickpayroll': ({ book, company }) => answer({ ...book.preferences, ClientId: company.displayId, isSuccess: true }),
   'POST /payroll-rem/payentrypreferences/save': change(({ book, body }) => {
+    const entry = (id: string | null) => (id ? { id } : null);
     book.preferences = {
+      EESort: entry(body.eeSortTypeId),
+      PostPayrollSubmission: entry(body.postPayrollSubmissionTypeId),
+      PostFinalization: entry(body.postFinalizationTypeId),
       isAutoCheckForPaySalary: Boolean(body.autoCheckForPaySalary),
       isAutoCheckForPayHourly: Boolean(body.autoCheckForPayHourly),
       isAutoCheckForPaySalariedContractors: Boolean(body.autoCheckForPaySalariedContractors),

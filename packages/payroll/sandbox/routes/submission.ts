@@ -7,6 +7,7 @@ import { childSupport } from '../companies/catalogue';
 import { nameOf } from '../companies/payees';
 import { holdsOf } from '../holds';
 import { message, type Refusal, refuseWith } from '../messages';
+import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased } from '../pay-periods';
 import { maySubmit, seesPay } from '../rights';
@@ -62,7 +63,7 @@ function refusalOf(
 function submissionStanding(payPeriod: KeptPayPeriod, asked: Asked): SubmissionStanding {
   const { book, world, language } = asked;
   const holds = holdsOf(book, payPeriod, world.now(), language);
-  if (holds.wireTransfer && !seesPay(asked)) holds.wireTransfer.wireTransferAmount = null;
+  if (holds.wireTransfer && !seesPay(asked)) holds.wireTransfer.wireTransferAmount = hidden;
   const kept = book.submissions.get(payPeriod);
   const submitted = kept && {
     ...kept,

@@ -9,6 +9,7 @@ import { line, newCheck } from '../checks';
 import { payComponent, salary } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { message } from '../messages';
+import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { hoursIn } from '../pay-periods';
 import { seesPay } from '../rights';
@@ -89,7 +90,7 @@ export const timeImport: Routes<'payroll'> = {
     const amounts = checks.flatMap((pay) =>
       payeesOf(asked, payPeriod, [pay.workerId]).map((payee) => grossOf(book, payPeriod, payee, pay)),
     );
-    return { amount: seesPay(asked) ? wire(sumOf(amounts)) : null };
+    return { amount: seesPay(asked) ? wire(sumOf(amounts)) : hidden };
   }),
   'POST /payroll-rem/timeimports/:payPeriodId': withOpenPayPeriod(async (payPeriod, asked) => {
     const analysis: TimeAnalysis = { id: crypto.randomUUID(), status: 'RUNNING' };

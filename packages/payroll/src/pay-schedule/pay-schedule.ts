@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, addMonths, type Day, endOfMonth } from '@vandrel/core/day';
 
 /** How often people are paid, by the service's codes: after so many days, or so many months. */
 const lengths = {
@@ -52,19 +52,7 @@ export interface ScheduledPeriod {
 const partsOf = (day: Day) => day.split('-').map(Number) as [year: number, month: number, date: number];
 const dayAt = (year: number, month: number, date: number): Day => new Date(Date.UTC(year, month - 1, date)).toISOString().slice(0, 10);
 
-/** The last day of the month that lies so many months later. */
-export const endOfMonth = (day: Day, months = 0): Day => {
-  const [year, month] = partsOf(day);
-  return dayAt(year, month + months + 1, 0);
-};
-/** The same day so many months later, or the last one of a shorter month. */
-export function addMonths(day: Day, months: number): Day {
-  const [year, month, date] = partsOf(day);
-  const last = endOfMonth(day, months);
-  const moved = dayAt(year, month + months, date);
-  return [moved, last].sort()[0]!;
-}
-/** The same, but what a shorter month lacks is counted on into the next one. */
+/** The same day so many months later; what a shorter month lacks is counted on into the next one. */
 const countMonths = (day: Day, months: number): Day => {
   const [year, month, date] = partsOf(day);
   return dayAt(year, month + months, date);

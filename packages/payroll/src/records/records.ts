@@ -370,8 +370,10 @@ export interface CheckChanges {
   changes: Partial<CheckFields>;
   payComponents: PartChanges<PayComponentRecord>[];
   /** There as soon as the page has the check's taxes: the answer then brings them too. */
-  withholdings?: PartChanges<WithholdingRecord>[];
+  withholdings?: TaxChanges[];
 }
+/** Some services have no ids for taxes: their names and states tell which they are. */
+export interface TaxChanges extends PartChanges<WithholdingRecord>, Pick<WithholdingRecord, 'name' | 'state'> {}
 
 export interface SaveChecksRequest {
   payees: { pk: string; checks: CheckChanges[] }[];
@@ -442,6 +444,9 @@ export interface ClientPayrollData {
   clientPayComponents: ClientPayComponent[];
   clientOrganizations: ClientOrganization[];
   clientShifts: ClientEntry[];
+  /** What pay can be charged to, where the service still tells it here. */
+  clientJobs?: unknown[];
+  clientLaborAssignments?: unknown[];
   clientLocations: ClientEntry[];
   clientPositions: ClientEntry[];
   clientDefinedPayFrequencyList: ClientEntry[];
@@ -471,7 +476,7 @@ export interface OnsitePrintFlags {
   automatedVendorFlag?: boolean;
   agencyFlag?: boolean;
   /** Then only checks that can be cashed count, not those that tell of a direct deposit. */
-  negotiableOnlyFlag: boolean;
+  negotiableOnlyFlag?: boolean;
   unFlaggedWorkerRegularChecksCount?: number;
   unFlaggedWorkerNegotiableRegularChecksCount?: number;
   unFlaggedWorkerPreCalcChecksCount?: number;

@@ -147,22 +147,6 @@ export interface CustomReport {
   formats?: ReportFormat[] | null;
 }
 
-export interface DeliveryItem {
-  reportCode: string;
-  deliveryMediumType: string;
-  quantity: number;
-}
-export interface PackageOverride {
-  deliveryPackageId: number;
-  deliveryPackageName?: string | null;
-  deliveryMethodName?: string | null;
-  temporaryDeliveryOverrideId?: string | null;
-  deliveryAddress?: { addressType?: string | null; locAttnTo?: string | null } | null;
-}
-export interface PackageContents {
-  content?: { packageId?: string; deliveryItems?: DeliveryItem[] | null }[] | null;
-}
-
 /** A rule by which people see their checks only from a day on. */
 export interface CheckStubBlock {
   checkStubRuleId: string;

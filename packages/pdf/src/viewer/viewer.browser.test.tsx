@@ -73,7 +73,7 @@ const protect = (file: PDFDocument) => file.encrypt({ userPassword: 'flour', own
 test.each([
   ['is damaged', async () => new Blob(['%PDF-1.7 half of it'], { type: 'application/pdf' }), 'This file is damaged'],
   ['wants a password', () => fileOf(protect), 'This file is protected'],
-  ['is of another kind', async () => new Blob(['Hello'], { type: 'text/plain' }), 'This kind of file can’t be shown here'],
+  ['is of another kind', async () => new Blob(['Hello'], { type: 'text/plain' }), 'This type of file can’t be shown here'],
 ])('a file that %s is not shown, and can be downloaded', async (_what, file, said) => {
   const download = vi.fn();
   const { viewing } = read(await file(), download);

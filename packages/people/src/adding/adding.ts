@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Answer, answers, contentOf, listOf } from '@vandrel/framework/answers';
+import { inLanguage, record, rows } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -70,22 +70,25 @@ const company = '/party-rem/companies/:caid';
 const remote = restService(
   'tovlik.people.remote.url',
   {
-    choices: get<Answer<AddingChoices>>()(`${company}/workers/choices`),
+    choices: record(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
     /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
-    add: post<Answer<{ weid: string }>, NewWorker & { requestId: string }>()(`${company}/workers`, { tells: PEOPLE }),
+    add: record(post<{ weid: string }, NewWorker & { requestId: string }>()(`${company}/workers`, { tells: PEOPLE })),
     /** `file`, a CSV or XLSX, is only read. One that can’t be is a 422 with messages. */
-    read: post<Answer<WorkerRow[]>, FormData>()(`${company}/workers/file`),
+    read: rows(post<WorkerRow, FormData>()(`${company}/workers/file`)),
     /** Adds all that nothing speaks against, and answers the faults of each in the same order. Whoever is there by their `requestId` is not added again. */
-    addAll: post<Answer<{ faults?: WorkerFault[] }[]>, (NewWorker & { requestId: string })[]>()(`${company}/workers/all`, {
-      tells: PEOPLE,
-    }),
+    addAll: rows(post<{ faults?: WorkerFault[] }, (NewWorker & { requestId: string })[]>()(`${company}/workers/all`, { tells: PEOPLE })),
   },
-  answers,
+  inLanguage,
 );
 
-export const addingChoices = async (caid: string): Promise<AddingChoices> => contentOf(await remote.choices({ caid }));
+export const addingChoices = async (caid: string): Promise<AddingChoices> => ({
+  units: [],
+  locations: [],
+  jobTitles: [],
+  ...(await remote.choices({ caid })),
+});
 export async function addWorker(caid: string, worker: NewWorker & { requestId: string }): Promise<{ weid: string }> {
-  const added = contentOf(await remote.add({ caid }, worker));
+  const added = await remote.add({ caid }, worker);
   if (!added.weid) throw new DataError('The service has not answered with the person.');
   return added;
 }
@@ -93,12 +96,13 @@ export async function addWorker(caid: string, worker: NewWorker & { requestId: s
 export const readWorkers = async (caid: string, file: File): Promise<WorkerRow[]> => {
   const form = new FormData();
   form.set('file', file);
-  return listOf(contentOf(await remote.read({ caid }, form)));
+  return remote.read({ caid }, form);
 };
 export const addWorkers = async (caid: string, workers: (NewWorker & { requestId: string })[]): Promise<WorkerFault[][]> => {
-  const outcomes = contentOf(await remote.addAll({ caid }, workers));
-  if (outcomes.length !== workers.length) throw new DataError('The service has not answered for each of them.');
-  return outcomes.map((outcome) => outcome?.faults ?? []);
+  const outcomes = await remote.addAll({ caid }, workers);
+  // Without any, all of them are there.
+  if (outcomes.length > 0 && outcomes.length !== workers.length) throw new DataError('The service has not answered for each of them.');
+  return workers.map((_, at) => outcomes[at]?.faults ?? []);
 };
 
 /** How the drawer tells new people apart. The service knows a contractor that is a company by its name. */

@@ -1,5 +1,4 @@
-import type { Answer } from '@vandrel/framework/answers';
-import { answers, contentOf } from '@vandrel/framework/answers';
+import { inLanguage, record, rows, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { compact } from 'es-toolkit';
@@ -9,18 +8,16 @@ import type { DirectoryCompany, OwnWorker, PersonResource } from '../records/rec
 const remote = restService(
   'tovlik.people.remote.url',
   {
-    companies: get<Answer<DirectoryCompany[]>>()('/party-rem/companies?caid=:caids?'),
-    people: get<Answer<PersonResource[]>>()('/party-rem/people?caid=:caids?'),
-    own: get<Answer<OwnWorker>>()('/party-rem/companies/:caid/user-info'),
-    person: get<Answer<PersonResource>>()('/party-rem/companies/:caid/people?weid=:weid'),
+    companies: rows(get<DirectoryCompany>()('/party-rem/companies?caid=:caids?')),
+    people: rows(get<PersonResource>()('/party-rem/people?caid=:caids?')),
+    own: record(get<OwnWorker>()('/party-rem/companies/:caid/user-info')),
+    person: record(get<PersonResource>()('/party-rem/companies/:caid/people?weid=:weid')),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );
 
 /** Those of several companies whose people the user may see. */
-export async function directoryCompanies(caids: readonly string[]): Promise<DirectoryCompany[]> {
-  return compact(contentOf(await remote.companies({ caids })));
-}
+export const directoryCompanies = (caids: readonly string[]): Promise<DirectoryCompany[]> => remote.companies({ caids });
 
 interface Company {
   caid: string;
@@ -29,17 +26,17 @@ interface Company {
 
 /** All of several companies, also who has left or is still to begin. */
 export async function peopleOf(companies: readonly Company[]): Promise<Person[]> {
-  const found = contentOf(await remote.people({ caids: companies.map(({ caid }) => caid) }));
+  const found = await remote.people({ caids: companies.map(({ caid }) => caid) });
   const clientIdOf = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
-  return compact(found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource?.caid) })));
+  return compact(found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource.caid) })));
 }
 
 /** Whom a company knows the user as. It rejects with the status 404 for who doesn’t work for it. */
-export const ownWorkerIn = async (caid: string): Promise<OwnWorker> => contentOf(await remote.own({ caid }));
+export const ownWorkerIn = (caid: string): Promise<OwnWorker> => remote.own({ caid });
 
 /** It rejects with the status 404 for one whom the company doesn’t know any more. */
 export async function personOf(known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>): Promise<Person> {
-  const person = personIn(contentOf(await remote.person({ caid: known.ssoCaid, weid: known.weid })), known);
+  const person = personIn(await remote.person({ caid: known.ssoCaid, weid: known.weid }), known);
   if (!person) throw new DataError('The service has answered with nobody.');
   return person;
 }

@@ -1,4 +1,4 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { inLanguage, maybe, page, record, rows, textIds } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
 /** Jobs of the service that copy people from one company into another. */
@@ -78,19 +78,19 @@ export const copying = restService(
   'tovlik.people.remote.url',
   {
     /** All jobs that a company is the source or the target of, the latest first; or some of them, by their ids. */
-    jobs: post<Answer<CopyJob[]>, { copyJobIds?: readonly string[]; page?: number; size?: number }>()(
-      '/party-rem/companies/:caid/copy-jobs',
+    jobs: page(post<CopyJob, { copyJobIds?: readonly string[]; page?: number; size?: number }>()('/party-rem/companies/:caid/copy-jobs')),
+    people: rows(get<CopiedPerson>()('/party-rem/companies/:caid/copy-jobs/:copyJobId?additionalCaid=:additionalCaid')),
+    progress: rows(
+      post<CopiedPerson, { copyJobDetailsIds: readonly string[] }>()(
+        '/party-rem/companies/:caid/copy-jobs/progress?additionalCaid=:additionalCaid',
+      ),
     ),
-    people: get<Answer<CopiedPerson[]>>()('/party-rem/companies/:caid/copy-jobs/:copyJobId?additionalCaid=:additionalCaid'),
-    progress: post<Answer<CopiedPerson[]>, { copyJobDetailsIds: readonly string[] }>()(
-      '/party-rem/companies/:caid/copy-jobs/progress?additionalCaid=:additionalCaid',
+    search: record(
+      post<{ largeClient?: boolean; partyList?: FoundPerson[] }, PeopleSearch>()('/party-rem/copy-jobs/people', { retryCount: 2 }),
     ),
-    search: post<Answer<{ largeClient?: boolean; partyList?: FoundPerson[] }>, PeopleSearch>()('/party-rem/copy-jobs/people', {
-      retryCount: 2,
-    }),
     /** Where the user may copy people to. */
-    targets: get<Answer<CompanyChoice[]>>()('/party-rem/companies/:caid/copy-jobs/targets'),
-    start: post<Answer<CopyJob>, NewCopyJob>()('/party-rem/companies/:caid/copy-jobs/new', { changesClient: true }),
+    targets: rows(get<CompanyChoice>()('/party-rem/companies/:caid/copy-jobs/targets')),
+    start: maybe(post<CopyJob, NewCopyJob>()('/party-rem/companies/:caid/copy-jobs/new', { changesClient: true })),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );

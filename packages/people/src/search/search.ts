@@ -1,4 +1,4 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { inLanguage, record } from '@vandrel/framework/answers';
 import { post, restService } from '@vandrel/framework/rest-service';
 
 export type EmploymentType = 'EMPLOYEE' | 'INDEPENDENT_CONTRACTOR' | 'CONTRACTOR';
@@ -24,7 +24,7 @@ export interface FoundPerson {
 export const peopleSearch = restService(
   'tovlik.people.remote.url',
   {
-    find: post<Answer<{ partyList?: FoundPerson[]; largeClient?: boolean }>, PeopleQuestion>()('/party-rem/people/search'),
+    find: record(post<{ partyList?: FoundPerson[]; largeClient?: boolean }, PeopleQuestion>()('/party-rem/people/search')),
   },
-  answers,
+  inLanguage,
 );

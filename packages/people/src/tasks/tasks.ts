@@ -1,5 +1,4 @@
-import type { Answer } from '@vandrel/framework/answers';
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { get, patch, restService } from '@vandrel/framework/rest-service';
 import { tracked } from '@vandrel/framework/tracking';
@@ -10,12 +9,14 @@ import type { WorkerTask } from '../records/records';
 const remote = restService(
   'tovlik.workertasks.remote.url',
   {
-    of: get<Answer<WorkerTask[]>>()('/workertasks-rem/companies/:caid/worker-tasks?weid=:weid'),
-    complete: patch<Answer<WorkerTask>>()('/workertasks-rem/companies/:caid/worker-tasks/:taskId/complete', {
-      headers: { 'Content-Type': 'application/json' },
-    }),
+    of: rows(get<WorkerTask>()('/workertasks-rem/companies/:caid/worker-tasks?weid=:weid')),
+    complete: maybe(
+      patch<WorkerTask>()('/workertasks-rem/companies/:caid/worker-tasks/:taskId/complete', {
+        headers: { 'Content-Type': 'application/json' },
+      }),
+    ),
   },
-  answers,
+  { ...inLanguage, ...textIds },
 );
 
 /** The screens of both generations hear of it by this name. */
@@ -23,13 +24,11 @@ const changesSaved = 'app.party.onboardingTasksEditDrawer.changesSaved';
 
 /** What new workers have to do before they are at home. Some of it is done in other applications, which say so here. */
 export const workerTasks = {
-  async of({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> {
-    return rowsOf(await remote.of({ caid, weid }));
-  },
+  of: ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> => remote.of({ caid, weid }),
 
-  /** Gives the task as it is then. */
-  async complete(ssoCaid: string, taskId: string): Promise<WorkerTask> {
-    const task = contentOf(await remote.complete({ caid: ssoCaid, taskId }));
+  /** Resolves with the task as it is then, where the service tells. */
+  async complete(ssoCaid: string, taskId: string): Promise<WorkerTask | undefined> {
+    const task = await remote.complete({ caid: ssoCaid, taskId });
     workerTasks.tellChange(ssoCaid);
     return task;
   },

@@ -1,4 +1,4 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { inLanguage, record } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
 /** Why somebody can’t be screened: what the reason begins with. */
@@ -15,6 +15,6 @@ export interface TaxCreditScreening {
 /** The screening is a new worker’s task (`TAX_CREDIT`), which is completed there. */
 export const taxCredit = restService(
   'tovlik.workertasks.remote.url',
-  { screening: get<Answer<TaxCreditScreening>>()('/workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening') },
-  answers,
+  { screening: record(get<TaxCreditScreening>()('/workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening')) },
+  inLanguage,
 );

@@ -12,6 +12,9 @@ test.each([
   ['Escape', () => dialogs.launchInfoDialog({ title: 'Done', body: '' }), pressEscape, 'escape'],
   ['staying with unsaved work', () => dialogs.launchDirtyPrompt(), press('Stay'), 'primary'],
   ['leaving it', () => dialogs.launchDirtyPrompt(), press('Leave without saving'), 'secondary'],
+  ['texts one by one', () => dialogs.launchInfoDialog('Publish?', 'All see it.', 'Publish', 'Go back'), press('Go back'), 'secondary'],
+  ['a type before them', () => dialogs.launchSystemDialog('timeout', 'Signed out', 'Too late.', 'Refresh'), press('Refresh'), 'primary'],
+  ['unsaved work by its texts', () => dialogs.launchDirtyPrompt('Leave?', 'Your plan is new.'), press('Leave without saving'), 'secondary'],
 ])('%s', async (_way, launch, leave, result) => {
   const answer = launch();
   await expect.element(page.getByRole('dialog')).toBeVisible();

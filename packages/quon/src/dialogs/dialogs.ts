@@ -1,5 +1,6 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
+import { isNil, omitBy } from 'es-toolkit';
 
 export type DialogResult = 'primary' | 'secondary' | 'escape';
 
@@ -23,9 +24,18 @@ const actions = (primary = 'qel.core.label.ok', secondary?: string) => [
   { actionId: 'primary', actionName: primary, isDefault: true },
 ];
 
-/** Asks one question over everything else. "primary" is the first button; without a choice the answer is "escape". */
-async function launchSystemDialog(dialog: SystemDialog & { type: SystemDialogType }): Promise<DialogResult> {
-  const { title, body, primaryButtonText, secondaryButtonText, testid, type, closeByEscape = true } = dialog;
+/** Hosts hand over one record, or its members one by one. */
+type InOrder = [title: string, body?: string, primaryButtonText?: string, secondaryButtonText?: string, closeByEscape?: boolean];
+
+/** What is left out of them is not there, so that it can’t take the place of anything usual. */
+function dialogIn<Dialog extends Partial<SystemDialog>>(given: [dialog: Dialog] | InOrder): Dialog {
+  const [title, body, primaryButtonText, secondaryButtonText, closeByEscape] = given;
+  if (typeof title !== 'string') return title;
+  return omitBy({ title, body, primaryButtonText, secondaryButtonText, closeByEscape }, isNil) as Dialog;
+}
+
+async function ask(type: SystemDialogType, dialog: SystemDialog): Promise<DialogResult> {
+  const { title, body = '', primaryButtonText, secondaryButtonText, testid, closeByEscape = true } = dialog;
   const { closePromise } = inject(IVandrelDialogService).ask(
     { header: title, text: body, isMarkup: true, actions: actions(primaryButtonText, secondaryButtonText), testId: testid },
     { variant: type === 'timeout' ? 'warning' : type, closeByEscape },
@@ -34,7 +44,16 @@ async function launchSystemDialog(dialog: SystemDialog & { type: SystemDialogTyp
   return value as DialogResult;
 }
 
-const ofType = (type: SystemDialogType) => (dialog: SystemDialog) => launchSystemDialog({ ...dialog, type });
+/** Asks one question over everything else. "primary" is the first button; without a choice the answer is "escape". */
+const launchSystemDialog = (...given: [dialog: SystemDialog & { type: SystemDialogType }] | [type: SystemDialogType, ...InOrder]) => {
+  const [first, ...others] = given;
+  return typeof first === 'string' ? ask(first, dialogIn(others as InOrder)) : ask(first.type, first);
+};
+
+const ofType =
+  (type: SystemDialogType) =>
+  (...given: [dialog: SystemDialog] | InOrder) =>
+    ask(type, dialogIn(given));
 
 const unsaved = {
   title: 'qel.core.unsaved.header',
@@ -50,6 +69,6 @@ export const dialogs = {
   launchWarningDialog: ofType('warning'),
   launchDangerDialog: ofType('danger'),
   /** With its own buttons, "primary" stays and "secondary" leaves; with a caller's, the meaning is the caller's. */
-  launchDirtyPrompt: (dialog: Partial<SystemDialog> = {}) =>
-    launchSystemDialog({ ...unsaved, closeByEscape: false, ...dialog, type: 'warning' }),
+  launchDirtyPrompt: (...given: [dialog?: Partial<SystemDialog>] | InOrder) =>
+    ask('warning', { ...unsaved, closeByEscape: false, ...dialogIn(given as [Partial<SystemDialog>]) }),
 };

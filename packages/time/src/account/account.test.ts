@@ -5,7 +5,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/codes';
 import { signIn } from '../for-tests/for-tests';
 import { laborLevels } from '../labor-levels/labor-levels';
-import { type NewPunch, rowsOf } from '../records/records';
+import type { NewPunch } from '../records/records';
 import { rightsIn } from '../rights/rights';
 import { timeAccount } from './account';
 
@@ -53,12 +53,12 @@ test('a day of work: what is punched decides where somebody is and what counts',
   await add(TRANSFER, { LaborLevelDetailID: 113 });
   expect(await status()).toMatchObject({ StatusType: statusTypes.WORKING, LaborLevelDetailID: 113 });
   // Five hours are over, and the stretch since the transfer runs.
-  expect((await account.call('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).value).toBe(5 * 3600);
+  expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(5 * 3600);
   at('13:00:00');
   await expect(add(CLOCK_OUT)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: /question/ }] } });
   await add(CLOCK_OUT, { PunchPromptAnswers: [meal] });
   expect((await status()).StatusType).toBe(statusTypes.OUT);
-  expect((await account.call('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).value).toBe(8 * 3600);
+  expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(8 * 3600);
 });
 
 test('the token is fetched once for all, stands in a header only, and a new one follows when it has ended', async () => {
@@ -101,7 +101,7 @@ test.each<[what: string, body: unknown]>([
   conditions.add({ address: 'ADD_PUNCH', body, times: 1 });
   const failed = await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN)).catch((error) => error);
   // It may have arrived, so a screen has to look.
-  expect([failed.name, isRefusal(failed)]).toEqual(['NoAnswerError', false]);
+  expect([failed.name, isRefusal(failed)]).toEqual(['DataError', false]);
 });
 
 const detail = { DetailID: 111, LaborLevelID: 3 };
@@ -116,7 +116,35 @@ test.each<[what: string, body: unknown, rows: unknown[]]>([
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', body, times: 1 });
   const asked = { UserId: 1001, ApplyToDate: '2026-03-05T00:00:00' };
-  expect(rowsOf(await timeAccount(company).call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked))).toEqual(rows);
+  expect(await timeAccount(company).rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked)).toEqual(rows);
+});
+
+test.each<[what: string, body: unknown, found: unknown]>([
+  ['as it is', 'https://time.example', 'https://time.example'],
+  ['in `value`', { value: 'https://time.example' }, 'https://time.example'],
+  [
+    'beside what administrators are told',
+    { Success: true, StatusCode: 200, Value: '', value: 'https://time.example' },
+    'https://time.example',
+  ],
+  ['as null', { value: null }, undefined],
+])('a single value that comes %s is read', async (_what, body, found) => {
+  const { company, conditions } = signIn('admin');
+  conditions.add({ address: 'GET_TIME_URL', body, times: 1 });
+  expect(await timeAccount(company).value('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {})).toBe(found);
+});
+
+const period = { FromDate: '2026-03-01T00:00:00' };
+test.each<[what: string, body: unknown, found: unknown]>([
+  ['as it is', period, period],
+  ['in `value`', { '@odata.context': '…', value: period }, { '@odata.context': '…', ...period }],
+  ['as text', JSON.stringify(period), period],
+  ['as null', null, {}],
+])('a record that comes %s is read', async (_what, body, found) => {
+  const { company, conditions } = signIn('admin');
+  conditions.add({ address: 'GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', body, times: 1 });
+  const asked = { referenceDate: '2026-03-05T00:00:00.000Z', dateNavigation: 0, employeeId: 0 };
+  expect(await timeAccount(company).call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', asked)).toEqual(found);
 });
 
 test('where some of several records were refused, the answer tells which', async () => {
@@ -141,14 +169,9 @@ test('whoever turns to another company or another employee begins anew', async (
   const nobody = timeAccount(company);
   await expect(nobody.user()).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
 
-  const { value, '@odata.count': count } = await nobody.call(
-    'ADMIN.SUPPORT.GET_EMPLOYEES',
-    { SearchText: 'siobhan' },
-    { query: { top: 5 } },
-  );
-  expect([count, value![0]?.LastName]).toEqual([1, "O'Keeffe"]);
-  const select = ({ UserGuid: guid = '', UserName: userName = '' } = value![0]!) =>
-    support.setSelectedEmployee({ guid, userName }, company);
+  const { rows, total } = await nobody.page('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: 'siobhan' }, { query: { top: 5 } });
+  expect([total, rows[0]?.LastName]).toEqual([1, "O'Keeffe"]);
+  const select = ({ UserGuid: guid = '', UserName: userName = '' } = rows[0]!) => support.setSelectedEmployee({ guid, userName }, company);
   select();
   const supported = timeAccount(company);
   expect([supported.isSupport, (await supported.user()).UserID]).toEqual([true, 1014]);
@@ -166,14 +189,14 @@ test('nobody gets a token for a colleague, or sees whom staff can support', asyn
   const { guid } = world.users.find((one) => one.username === 'colleague')!;
   const body = JSON.stringify({ caid: 'T10071', ssoCaid: 'A10071', userGuid: guid });
   expect((await fetch('/time-rem/token', { method: 'POST', body })).status).toBe(403);
-  const asked = timeAccount(company).call('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
+  const asked = timeAccount(company).rows('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
   await expect(asked).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
 });
 
 test('the board shows 500 people, and not all of them in one place', async () => {
   const { company, world } = signIn('group', 'A10120');
   world.setClock(new Date('2026-03-05T12:10:00-05:00'));
-  const { value } = await timeAccount(company).call('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {});
-  expect(value).toHaveLength(500);
-  expect(new Set(value!.map((one) => one.StatusType))).toEqual(new Set([0, 1, 2, 3]));
+  const people = await timeAccount(company).rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {});
+  expect(people).toHaveLength(500);
+  expect(new Set(people.map((one) => one.StatusType))).toEqual(new Set([0, 1, 2, 3]));
 });

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { Page } from '@vandrel/framework/answers';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -11,21 +12,19 @@ import { observable } from 'mobx';
 import type { PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
 import { companyTime } from '../periods/periods';
-import {
-  type AccessTemplate,
-  type EmployeeStatus,
-  type ListQuery,
-  type PayrollPolicy,
-  rowsOf,
-  type TimePreference,
-  type TimeUser,
-  type WallClock,
-} from '../records/records';
-import { isOfNobody, refusalIn } from './refusal';
+import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
+import { isOfNobody } from './refusal';
 import { TimeService } from './service';
 
 export { isOfNobody, isUnknown, noneIfUnknown, reasonOf, TimeRefusal } from './refusal';
 
+type Answer<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
+/** What an answer has as its `value`: each row of a list, or a single one. */
+type Held<Answer> = Answer extends { value?: infer Value } ? ('value' extends keyof Answer ? One<NonNullable<Value>> : never) : never;
+type One<Value> = Value extends readonly (infer Row)[] ? Row : Value;
+type HeldIn = { [Name in keyof TimeOperations]: [Held<Answer<Name>>] extends [never] ? never : Name }[keyof TimeOperations];
+
+type Asked<Name extends keyof TimeOperations> = [name: Name, params: TimeOperations[Name]['params'], options?: CallOptions];
 interface CallOptions {
   /** Name of the measured step that the call belongs to. The service is told it, too. */
   transaction?: string;
@@ -68,23 +67,28 @@ export class TimeAccount {
     this.service = new TimeService({ caid, ssoCaid, userGuid });
   }
 
-  /** Rejects when the call fails, and with a `TimeRefusal` when the service says no. */
-  async call<Name extends keyof TimeOperations>(
-    name: Name,
-    params: TimeOperations[Name]['params'],
-    { transaction, txid: shared, headers = {}, query = {} }: CallOptions = {},
-  ): Promise<TimeOperations[Name]['answer']> {
+  // All of these reject when the call fails, and with a `TimeRefusal` when the service says no.
+
+  /** Changes something, or reads a record any member of which may be missing: of nothing it has none. */
+  call = <Name extends Exclude<keyof TimeOperations, HeldIn>>(...asked: Asked<Name>): Promise<Partial<Answer<Name>>> =>
+    this.ask('call', asked).then((answer) => answer ?? {});
+  /** A record that has to be there. */
+  record = <Name extends Exclude<keyof TimeOperations, HeldIn>>(...asked: Asked<Name>): Promise<Answer<Name>> => this.ask('record', asked);
+  rows = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>>[]> => this.ask('rows', asked);
+  /** A part of a list, and how many there are of all. */
+  page = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Page<Held<Answer<Name>>>> => this.ask('page', asked);
+  /** A figure or the like. */
+  value = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>> | undefined> =>
+    this.ask('rows', asked).then(([value]) => value);
+
+  private async ask(form: Parameters<TimeService['ask']>[0], [operation, body, options = {}]: Asked<any>): Promise<any> {
+    const { transaction, txid: shared, headers = {}, query = {} } = options;
     const txid = shared ?? Tracker.generateUUID();
     const sent = {
       ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
       ...(transaction && { 'X-vndl-bizpn': transaction, 'X-vndl-txid': txid }),
     };
-    const send = async () => {
-      const answer = await this.service.post(name, params, query, sent);
-      const refusal = refusalIn(answer);
-      if (refusal) throw refusal;
-      return answer as TimeOperations[Name]['answer'];
-    };
+    const send = () => this.service.ask(form, { operation, body, query: { ...query, skip: query.skip || undefined }, headers: sent });
     if (!transaction || shared) return send();
     return measured(transaction, { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) }, send);
   }
@@ -92,25 +96,20 @@ export class TimeAccount {
   /** For the classic application alone, which has no other way in. */
   token = () => this.service.validToken();
 
-  preference = () => this.keep('preference', () => this.call('EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT', {}));
-  user = () => this.keep('user', () => this.call('EMPLOYEE.TIMEUSER.GET_TIMEUSER', {}));
+  preference = () => this.keep('preference', () => this.record('EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT', {}));
+  user = () => this.keep('user', () => this.record('EMPLOYEE.TIMEUSER.GET_TIMEUSER', {}));
   policy = () => this.keep('policy', () => this.call('EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY', {}));
   access = () =>
     this.keep('access', async () => {
       const found = await this.call('ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', { SectionTypeID: 'ALL' });
       // A template that grants nothing of a kind may have no list of it.
-      const { FeatureAccessTemplateDetails: details, FeatureAccessTemplateDetailSettings: settings } = found;
-      return {
-        ...found,
-        FeatureAccessTemplateDetails: rowsOf(details),
-        FeatureAccessTemplateDetailSettings: rowsOf(settings),
-      };
+      return { HasFullAccess: false, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [], ...found };
     });
   /** Codes of the customer features that are switched on. */
   features = () =>
     this.keep('features', async () => {
-      const found = await this.call('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
-      return new Set(rowsOf(found).map(({ FeatureType }) => FeatureType));
+      const found = await this.rows('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
+      return new Set(found.map(({ FeatureType }) => FeatureType));
     });
 
   /** Where the person stands. Asked anew each time. */
@@ -124,7 +123,7 @@ export class TimeAccount {
     const unknown = (error: unknown) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
     return companyTime((await this.lastStatus().catch(unknown)) ?? undefined);
   };
-  private lastStatus = () => this.keep('status', () => this.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
+  private lastStatus = () => this.keep('status', () => this.record('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
   knows = (...records: (keyof Kept)[]): boolean => records.every((record) => this.kept.has(record));
   /** When an application is opened, and after a change was saved: locks and rights change meanwhile. */

@@ -1,9 +1,10 @@
+import { members } from '@vandrel/framework/contracts';
 import { type RestOperationError, ValidationError } from '@vandrel/framework/errors';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
 /** Some operations say why in a member of their own. */
-type Refused = Partial<Envelope> & { Message?: string };
+type Refused = Envelope & { Message?: string };
 const wordsOf = ({ Value, Message }: Refused): string | undefined => Value || Message || undefined;
 
 /** The service has understood, and says no. Nothing was changed. */
@@ -45,8 +46,8 @@ interface Judged {
 /** An answer that has a result for each person, or for each record, is judged one by one. */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer) return undefined;
-  const { Success, StatusCode, Results, PayAdjustments } = answer as Partial<Envelope> & Judged;
+  const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & Judged;
   if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS)) return undefined;
   // An answer that leaves one of them empty says nothing with it.
-  return (Success ?? true) && (StatusCode ?? statusCodes.SUCCESS) === statusCodes.SUCCESS ? undefined : new TimeRefusal(answer);
+  return (Success ?? true) && (StatusCode ?? statusCodes.SUCCESS) === statusCodes.SUCCESS ? undefined : new TimeRefusal(members(answer));
 }

@@ -1,104 +1,72 @@
-import { withoutGaps, withoutNulls } from '@vandrel/framework/answers';
-import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { inLanguage, maybe, page, record, rows } from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
-import { namedError, type RestOperationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import { serviceBase } from '@vandrel/framework/page';
-import { isEmptyObject, isNotNil, isPlainObject, sum } from 'es-toolkit';
-import type { TimeOperations } from '../operations/operations';
-import type { Listed, ListQuery, Seconds, Single } from '../records/records';
+import type { RestOperationError } from '@vandrel/framework/errors';
+import { get, post, type Row, restService } from '@vandrel/framework/rest-service';
+import type { ListQuery } from '../records/records';
+import { listIn, opened, recordIn, withNulls } from './answers';
 
 const minute = 60_000;
 /** The service's own tokens last a little longer. */
 const tokenLifetime = () => (DeviceProfile.isDesktop ? 25 : 10) * minute;
-const timeout = 30_000;
+const settings = { timeout: 30_000 };
 
-async function ask(method: 'GET' | 'POST', url: string, params: object, body: unknown, headers: Record<string, string> = {}) {
-  const baseUrl = serviceBase('tovlik.time.remote.url') || '/time-rem';
-  // Names and refusals come in the language of the page, which need not be the browser's.
-  const all = { 'Accept-Language': inject(LocaleService).getLocaleId(), ...headers };
-  const { data } = await dataOperationFactory({ callType: 'rest', method, baseUrl, url, timeout })(params, body, all);
-  if (saysNothing(data)) throw namedError('NoAnswerError', 'Something else has answered in place of the time service.');
-  return data;
+interface Holder {
+  caid: string;
+  ssoCaid: string;
+  userGuid: string;
+}
+type AnyCall = (params: any, body?: any) => Promise<any>;
+interface Asked {
+  operation: string;
+  body: object;
+  query: ListQuery;
+  headers: Record<string, string>;
 }
 
-/** A page, such as a proxy's sign-in, or an empty record. What was sent may have arrived all the same, or not. */
-const saysNothing = (data: unknown) => isEmptyObject(data) || (typeof data === 'string' && data.trimStart().startsWith('<'));
-
+const usual: Row<AnyCall> = post<any, object>()('/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?', settings);
 /** Lists with addresses of their own, which hold what is asked for. */
-const lists: Partial<Record<string, string>> = {
-  'Employee.GetDayDetailsOfOthers': '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true',
-  'Employee.GetOtherEmployeeScheduleDetails':
-    '/schedule/odata/OtherEmployeeScheduleDetail(1)/Employee.GetOtherEmployeeScheduleDetails?$count=true',
+const lists: Partial<Record<string, Row<AnyCall>>> = {
+  'Employee.GetDayDetailsOfOthers': get()(
+    '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true&$skip=:skip?',
+    settings,
+  ),
+  'Employee.GetOtherEmployeeScheduleDetails': get()(
+    '/schedule/odata/OtherEmployeeScheduleDetail(1)/Employee.GetOtherEmployeeScheduleDetails?$count=true&$skip=:skip?',
+    settings,
+  ),
 };
 
-/** Names under which some lists come in place of `value`. */
-const listNames = ['ResultLaborLevelAssignmentsList', 'ResultHierarchyList', 'PayCategories'];
-const isJson = (value: unknown): value is string => typeof value === 'string' && /^\s*[[{]/.test(value);
-/**
- * What is no record comes in `value` or as the whole answer, some lists come under names of their own, and any of them may be a JSON text.
- * Whoever has asked finds it in `value`.
- */
-function inValue(answer: unknown): unknown {
-  if (answer === null || answer === undefined || answer === '') return undefined;
-  if (isJson(answer)) return inValue(JSON.parse(answer));
-  if (!isPlainObject(answer)) return { value: answer };
-  const value = answer['value'] ?? listNames.map((name) => answer[name]).find(isNotNil);
-  return value === undefined ? answer : { ...answer, value: isJson(value) ? JSON.parse(value) : value };
-}
+/** What somebody wants of an answer. */
+const forms = { call: maybe, record, rows, page };
+type Form = keyof typeof forms;
 
-const asItIs = (answer: unknown) => answer;
-/** One figure, or one for each shift. */
-function inAll(answer: object) {
-  const { value } = withoutNulls(answer) as Partial<Single<Seconds | Seconds[]>>;
-  return { value: Array.isArray(value) ? sum(value) : value };
-}
-/** On the way down to a unit, a level may be left out. */
-const withLevels = ({ value, ...rest }: Listed<Partial<Record<string, unknown[]>> | null>) =>
-  withoutNulls({
-    ...rest,
-    value: value?.filter(isNotNil).map((one) => ({
-      ...one,
-      LaborLevelHierarchyIDs: one['LaborLevelHierarchyIDs']?.map((id) => id ?? 0),
-      LaborLevelHierarchyDisplayNames: one['LaborLevelHierarchyDisplayNames']?.map((name) => name ?? ''),
-    })),
-  });
-/** Answers in which a null tells something: in some lists, the next value would move up without it. */
-const readers: Partial<Record<string, (answer: any) => unknown>> = {
-  'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': asItIs,
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': asItIs,
-  // Null is what its reader may not see, and nothing what the service does not tell.
-  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': withoutGaps,
-  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': withLevels,
-  'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': withLevels,
-  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': inAll,
-} satisfies Partial<Record<keyof TimeOperations, unknown>>;
+/** Any operation. */
+const ask: Row<(form: Form, asked: Asked) => Promise<any>> =
+  (service) =>
+  (form, { operation, body, query, headers }) => {
+    const list = lists[operation];
+    const open = form === 'rows' || form === 'page' ? listIn : recordIn;
+    const row = forms[form]((reader) =>
+      (list ?? usual)({ ...reader, read: (response) => reader.read!({ ...response, data: opened(response.data, open) }) }),
+    );
+    const call = row({ ...service, headers: () => ({ ...service.headers?.(), ...headers }), records: withNulls[operation] });
+    return list ? call({ ...body, ...query }) : call({ operation, ...query }, body);
+  };
+
+const service = restService(
+  ['tovlik.time.remote.url', '/time-rem'],
+  { ask, token: record(post<{ token: string }, Holder>()('/token', settings)) },
+  inLanguage,
+);
 
 /** The way to the time service. Its token stays in here, and travels in a header only. */
 export class TimeService {
   private token: { text: Promise<string>; since: number } | undefined;
 
-  constructor(private readonly holder: { caid: string; ssoCaid: string; userGuid: string }) {}
+  constructor(private readonly holder: Holder) {}
 
-  async post(
-    operation: string,
-    body: object,
-    { skip, top, filter, orderby }: ListQuery,
-    headers: Record<string, string>,
-  ): Promise<unknown> {
-    const given = Object.entries({ $skip: skip || undefined, $top: top, $filter: filter, $orderby: orderby }).filter(
-      ([, value]) => value !== undefined,
-    );
-    const query = Object.fromEntries(given);
-    const list = lists[operation];
-    const send = async (proprietarytoken: string) => {
-      const answer = await (list
-        ? ask('GET', list, { ...body, ...query }, undefined, { ...headers, proprietarytoken })
-        : ask('POST', '/:operation', { operation, ...query }, body, { ...headers, proprietarytoken }));
-      const found = inValue(answer);
-      return found && (readers[operation] ?? withoutNulls)(found);
-    };
+  async ask(form: Form, asked: Asked): Promise<any> {
+    const send = (proprietarytoken: string) => service.ask(form, { ...asked, headers: { ...asked.headers, proprietarytoken } });
     const token = this.validToken();
     const text = await token;
     try {
@@ -114,7 +82,7 @@ export class TimeService {
   /** Fetched once for all that start together. */
   validToken(): Promise<string> {
     if (this.token && Date.now() - this.token.since < tokenLifetime()) return this.token.text;
-    const text = ask('POST', '/token', {}, this.holder).then(({ token }) => token as string);
+    const text = service.token({}, this.holder).then(({ token }) => token);
     const fetched = { text, since: Date.now() };
     this.token = fetched;
     text.catch(() => {

@@ -2,20 +2,7 @@ import { type DayRange, daysFrom } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
 import { orUnknown, startOf } from '../clock/clock';
 import type { PunchType, TransactionSource } from '../codes/codes';
-import {
-  type Envelope,
-  type Lacking,
-  type Op,
-  type PromptAnswer,
-  rowsOf,
-  type Seconds,
-  type TimePerson,
-  type UserId,
-  type WallClock,
-  type WorkDetails,
-} from '../records/records';
-
-type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
+import type { Ends, Envelope, Lacking, Op, PromptAnswer, Seconds, TimePerson, UserId, WallClock, WorkDetails } from '../records/records';
 
 export interface TimeException {
   ExceptionPolicyRuleID: number;
@@ -54,8 +41,8 @@ export interface AdminShift
     /** `null` while the punch is missing, or still to come. */
     Ends<'RoundedDateTime', WallClock | null>,
     Partial<Ends<'ShiftActualDateTime' | 'ShiftScheduledDateTime', WallClock>>,
-    /** There is a shift for it, but it doesn’t count. */
-    Partial<Record<'ScheduledInIgnored' | 'ScheduledOutIgnored', boolean>>,
+    /** Why it has no scheduled time: nothing was planned, or it doesn’t count. */
+    Partial<Record<'ScheduledInNone' | 'ScheduledOutNone' | 'ScheduledInIgnored' | 'ScheduledOutIgnored', boolean>>,
     Ends<'PunchType', PunchType>,
     Partial<Ends<'Exceptions', TimeException[] | null>> {
   TimeSlicePostID: number;
@@ -144,9 +131,12 @@ export type AnsweredTimeCard = Omit<Lacking<AdminTimeCard, 'TotalPaidHours'>, 'D
 };
 
 /** With what follows from the rest where the service leaves it out. Hours that nobody knows stay so. */
-export function wholeTimeCard({ Days, GrandTotals, TotalPaidHours, ...card }: AnsweredTimeCard, { from, to }: DayRange): AdminTimeCard {
+export function wholeTimeCard(
+  { Days = [], GrandTotals, TotalPaidHours, ...card }: AnsweredTimeCard,
+  { from, to }: DayRange,
+): AdminTimeCard {
   const dates = daysFrom(from, to);
-  const days = rowsOf(Days).map((day, at, all) => wholeDay(day, all.length === dates.length ? startOf(dates[at]!) : ''));
+  const days = Days.map((day, at, all) => wholeDay(day, all.length === dates.length ? startOf(dates[at]!) : ''));
   const HasMissingPunch = days.some(({ MissingPunchCount }) => MissingPunchCount > 0);
   return {
     ...card,
@@ -171,9 +161,9 @@ function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
   return {
     ...day,
     ApplyToDate,
-    MissingPunchCount: day.MissingPunchCount ?? sumBy(rowsOf(worked), lacking),
+    MissingPunchCount: day.MissingPunchCount ?? sumBy(worked ?? [], lacking),
     PaidSecs: orUnknown(day.PaidSecs),
-    TimeCardShiftDetails: rowsOf(worked).map(whole),
+    TimeCardShiftDetails: (worked ?? []).map(whole),
     TimeCardForecastedShiftDetails: forecasted?.map(whole),
   };
 }
@@ -266,7 +256,7 @@ export interface AdminTimeCardOperations {
     { UserID: UserId; HashCode: string; TimeSlicePostIDs: number[]; FromDate: WallClock; ToDate: WallClock; Kind: 'Day' | 'Entry' },
     Envelope
   >;
-  'ADMIN.TIMECARD.GET_MODIFIERS': Op<{ IsNonWorkShift: boolean; ApplyRemoveModifier: true }, { ModifiersList?: TimeModifier[] }>;
+  GETMODIFIERS: Op<{ IsNonWorkShift: boolean; ApplyRemoveModifier: true }, { ModifiersList?: TimeModifier[] }>;
   /** All that the entry has from then on. */
   'ADMIN.TIMECARD.SAVE_MODIFIERS': Op<
     { UserID: UserId; HashCode: string; TimeSlicePostID: number; Modifiers: AppliedModifier[] },

@@ -112,7 +112,7 @@ async function entriesOfWorker(account: TimeAccount, worker: Worker) {
   return { entries: found?.EmployeeAvailability, userId: found?.UserId };
 }
 async function ownEntries(account: TimeAccount) {
-  const { value } = await account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY', {});
+  const value = await account.rows('EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY', {});
   return { entries: value, userId: undefined };
 }
 

@@ -22,8 +22,8 @@ export async function openClassic(
   transaction: string,
 ): Promise<void> {
   const account = timeAccount(company);
-  const { value: address } = await account.call('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {}, { transaction });
-  const { href, protocol, origin } = new URL(address, location.href);
+  const address = await account.value('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {}, { transaction });
+  const { href, protocol, origin } = new URL(address ?? 'about:blank', location.href);
   if (protocol !== 'https:' && origin !== location.origin)
     throw namedError('UnsafeAddressError', 'The classic time application has no safe address.', { origin });
   const token = await account.token();

@@ -26,6 +26,8 @@ test('times and hours are written as the company wants them', () => {
   expect(displayDuration(29_699, { TimeDurationType: 0 })).toBe('8:14');
   expect(displayDuration(29_700, { TimeDurationType: 1 })).toBe('8.25');
   expect(displayDuration(4_350_600, { TimeDurationType: 1 })).toBe('1,208.50');
+  // As charts round it, too.
+  expect(displayDuration(1_302_390, { TimeDurationType: 1 })).toBe('361.78');
 });
 
 test.each([

@@ -59,11 +59,11 @@ const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',
 /** A figure that isn’t there is not 0: with it, no sum is known either, and `displayDuration` writes nothing for one. */
 export const orUnknown = (figure: number | undefined): number => figure ?? Number.NaN;
 
-/** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full. */
+/** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full, and half a hundredth of an hour as a whole one. */
 export function displayDuration(seconds: Seconds | undefined, preference?: Pick<TimePreference, 'TimeDurationType'>): string {
   if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds < 0) return `-${displayDuration(-seconds, preference)}`;
-  if (preference?.TimeDurationType !== durationTypes.MINUTES) return grouped((seconds / 3600).toFixed(2));
+  if (preference?.TimeDurationType !== durationTypes.MINUTES) return grouped((Math.round(seconds / 36) / 100).toFixed(2));
   const minutes = Math.floor(seconds / 60);
   return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
 }

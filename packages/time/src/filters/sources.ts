@@ -7,14 +7,14 @@ import { endOf, startOf } from '../clock/clock';
 import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
 import { type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
 import { timeOffTypesIn } from '../operations/operations';
-import { known, rowsOf } from '../records/records';
+import { known } from '../records/records';
 
 type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 
 /** "Main Street / Shop": units of one name are in several places. What all of them belong to says nothing, and is left out. */
 export const unitTree: Source = async (company) => {
   const account = timeAccount(company);
-  const top = unitsAtTop(await account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(today()) }));
+  const top = unitsAtTop(await account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(today()) }));
   const choicesOf = (units: readonly LaborLevelNode[], names: readonly string[]): Choice[] =>
     units.map(({ LLDetailID, DetailName, children }) => {
       const path = [...names, DetailName];
@@ -46,14 +46,14 @@ export const employees =
 export const detailsOf =
   (level: typeof jobCostingLevel | typeof laborDistributionLevel): Source =>
   async (company) => {
-    return rowsOf(await timeAccount(company).call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}))
+    return (await timeAccount(company).rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}))
       .filter(({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned)
       .map(({ DetailID, DetailName = '' }) => ({ id: `${DetailID}`, name: DetailName }));
   };
 
 export const payrollPolicies: Source = async (company) => {
-  const { PayrollPolicies } = await timeAccount(company).call('ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES', {});
-  return rowsOf(PayrollPolicies).map(({ PayrollPolicyID, PayrollPolicyName = '' }) => ({
+  const { PayrollPolicies = [] } = await timeAccount(company).call('ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES', {});
+  return PayrollPolicies.map(({ PayrollPolicyID, PayrollPolicyName = '' }) => ({
     id: `${PayrollPolicyID}`,
     name: PayrollPolicyName,
   }));
@@ -66,6 +66,6 @@ export const timeOffTypes: Source = async (company) => {
 
 /** Groups of people that a company has defined. */
 export const customFilters: Source = async (company) => {
-  const { DataFilters } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
-  return rowsOf(DataFilters).map(({ FilterID, FilterName = '' }) => ({ id: `${FilterID}`, name: FilterName }));
+  const { DataFilters = [] } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
+  return DataFilters.map(({ FilterID, FilterName = '' }) => ({ id: `${FilterID}`, name: FilterName }));
 };

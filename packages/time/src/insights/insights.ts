@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { rows } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
@@ -27,9 +28,8 @@ export async function missingPunches(ssoCaid: string): Promise<readonly MissingP
   };
   const service = restService(
     ['tovlik.time.insights.remote.url', '/time-insights-rem'],
-    { own: get<{ content?: MissingPunchInsight[] } | undefined>()('/companies/:caid/insights') },
+    { own: rows(get<MissingPunchInsight>()('/companies/:caid/insights')) },
     { headers: () => Object.assign({}, ...headers) },
   );
-  const answer = await measured('Load [TimeApp MissingPunch TimeTile]', record, () => service.own({ caid: ssoCaid }));
-  return answer?.content ?? [];
+  return measured('Load [TimeApp MissingPunch TimeTile]', record, () => service.own({ caid: ssoCaid }));
 }

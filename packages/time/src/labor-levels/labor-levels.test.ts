@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { LaborLevels, unitOf } from './labor-levels';
+import { bookedOn, LaborLevels, orgDetailsOf, unitOf } from './labor-levels';
 
 const detail = (DetailID: number, DetailName: string, OrdinalPosition: number, IsHomeLaborLevel = false) => ({
   DetailID,
@@ -25,7 +25,7 @@ const levels = new LaborLevels(
     detail(70, 'Wedding', 14),
     detail(80, 'Training', 15),
   ],
-  { value: [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null), unit(-1, null), unit(7, 6), unit(6, 99)] },
+  [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null), unit(-1, null), unit(7, 6), unit(6, 99)],
 );
 
 test.each([
@@ -59,4 +59,9 @@ test.each([
   expect([details.LLDetailID1, details.LLDetailID2, details.LLDetailID3]).toEqual(path);
   expect(Object.keys(details)).toHaveLength(11);
   expect(unitOf(details)).toBe(Math.max(unit, 0));
+});
+
+test('where nothing is booked, it is unassigned, whatever the service writes for that', () => {
+  const nowhere = { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
+  expect(bookedOn({ ...orgDetailsOf({}), JCDetailID: 0, LDDetailID: -1 })).toEqual(nowhere);
 });

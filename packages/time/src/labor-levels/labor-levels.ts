@@ -5,15 +5,7 @@ import type { TimeAccount } from '../account/account';
 import { TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
-import {
-  type Booking,
-  type Hierarchy,
-  type LaborLevelDetail,
-  type OrgDetails,
-  rowsOf,
-  type TimePreference,
-  type WorkDetails,
-} from '../records/records';
+import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, TimePreference, WorkDetails } from '../records/records';
 
 /** A unit of the organization. */
 export interface LaborLevelNode {
@@ -37,21 +29,32 @@ export const unitOf = (details: OrgDetails): number => organizationLevels.reduce
 export const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
 /** Of a record that has more to say, where it is booked. */
-export const workDetailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
+export const workDetailsOf = ({
+  LaborLevelDetailID = 0,
+  JobCostingDetailID = 0,
+  LaborDistributionDetailID = 0,
+}: Partial<WorkDetails>): WorkDetails => ({
   LaborLevelDetailID,
   JobCostingDetailID,
   LaborDistributionDetailID,
 });
 
-/** Something is booked where somebody has chosen. What they have left open, the service fills in. */
-export const isBookedAs = (chosen: WorkDetails, booked: WorkDetails): boolean =>
-  Object.entries(workDetailsOf(chosen)).every(([level, id]) => id <= 0 || booked[level as keyof WorkDetails] === id);
+/** Something is booked where somebody has chosen. What they have left open, the service fills in; what it doesn’t tell speaks against nothing. */
+export const isBookedAs = (chosen: WorkDetails, booked: Partial<WorkDetails>): boolean =>
+  Object.entries(workDetailsOf(chosen)).every(([level, id]) => id <= 0 || (booked[level as keyof WorkDetails] ?? id) === id);
 
 /** Where something is booked that has travelled. */
 export const bookedOn = (booking: Booking): WorkDetails => ({
   LaborLevelDetailID: unitOf(booking) || unassigned,
-  JobCostingDetailID: booking.JCDetailID,
-  LaborDistributionDetailID: booking.LDDetailID,
+  JobCostingDetailID: booking.JCDetailID || unassigned,
+  LaborDistributionDetailID: booking.LDDetailID || unassigned,
+});
+
+/** The same of a pay adjustment that travels: it tells what has been chosen. */
+export const chosenFor = (one: { SelectedOrgID: number; SelectedJCID: number; SelectedLDID: number }): WorkDetails => ({
+  LaborLevelDetailID: one.SelectedOrgID || unassigned,
+  JobCostingDetailID: one.SelectedJCID || unassigned,
+  LaborDistributionDetailID: one.SelectedLDID || unassigned,
 });
 
 /** As it is to travel. What stays on the unit that it was on keeps its way down: for that the units need not be known. */
@@ -62,8 +65,7 @@ export function bookingOf(details: WorkDetails, levels: LaborLevels | undefined,
 }
 
 /** All units by their ids, each with what it holds. */
-function nodesOf(hierarchy: Hierarchy): ReadonlyMap<number, LaborLevelNode> {
-  const entries = rowsOf(hierarchy);
+function nodesOf(entries: readonly HierarchyEntry[]): ReadonlyMap<number, LaborLevelNode> {
   const nodes = new Map(
     entries.map(({ LLDetailID, DetailName = '' }): [number, LaborLevelNode] => [
       LLDetailID,
@@ -82,7 +84,7 @@ function nodesOf(hierarchy: Hierarchy): ReadonlyMap<number, LaborLevelNode> {
 const atTop = (nodes: ReadonlyMap<number, LaborLevelNode>) => [...nodes.values()].filter((node) => !node.parent);
 
 /** The units at the top of an organization. */
-export const unitsAtTop = (hierarchy: Hierarchy): LaborLevelNode[] => atTop(nodesOf(hierarchy));
+export const unitsAtTop = (hierarchy: readonly HierarchyEntry[]): LaborLevelNode[] => atTop(nodesOf(hierarchy));
 
 /** Where a person's work can be booked on a day. */
 export class LaborLevels {
@@ -93,7 +95,7 @@ export class LaborLevels {
 
   constructor(
     readonly assignments: readonly LaborLevelDetail[],
-    hierarchy: Hierarchy,
+    hierarchy: readonly HierarchyEntry[],
   ) {
     // Several levels have one that is "unassigned", and each screen has its own word for it.
     const named = assignments.filter((detail) => detail.DetailID !== unassigned);
@@ -187,7 +189,7 @@ interface Known {
   day: Day;
   assignments: LaborLevelDetail[];
   /** Not in what older versions of the page have kept. */
-  organization?: Hierarchy;
+  units?: HierarchyEntry[];
 }
 
 /** Large companies have thousands: they are kept between visits. */
@@ -195,15 +197,14 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const cache = inject(TimeCacheService);
   const owner = [account.caid, account.userGuid];
   const known = await cache.getCacheItem<Known>('LABOR_LEVELS', owner);
-  if (known?.day === day && known.organization) return new LaborLevels(known.assignments, known.organization);
+  if (known?.day === day && known.units) return new LaborLevels(known.assignments, known.units);
 
   const EffectiveDate = startOf(day);
-  const [found, organization] = await Promise.all([
-    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }),
-    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }),
+  const [assignments, units] = await Promise.all([
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }),
   ]);
-  const assignments = rowsOf(found);
   // It has been logged, and works without.
-  cache.setCacheItem('LABOR_LEVELS', { day, assignments, organization } satisfies Known, owner).catch(() => undefined);
-  return new LaborLevels(assignments, organization);
+  cache.setCacheItem('LABOR_LEVELS', { day, assignments, units } satisfies Known, owner).catch(() => undefined);
+  return new LaborLevels(assignments, units);
 }

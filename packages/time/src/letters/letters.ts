@@ -18,7 +18,7 @@ export interface ReminderUser extends TimePerson {
 }
 export interface ReminderUsers {
   /** People fill in time sheets themselves. */
-  TimeSheetSubmitEnabled: boolean;
+  TimeSheetSubmitEnabled?: boolean;
   PunchesNeedFix?: ReminderUser[];
   EntriesNeedApproval?: ReminderUser[];
 }

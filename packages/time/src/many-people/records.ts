@@ -25,8 +25,7 @@ export interface BatchAnswer extends Envelope {
   IsRepeated?: boolean;
 }
 /** One that says neither has told nothing: it may have been done all the same. */
-export const isTold = (answer: Partial<BatchAnswer> | null | undefined): boolean =>
-  Boolean(answer?.Results?.length) || typeof answer?.Success === 'boolean';
+export const isTold = ({ Results, Success }: BatchAnswer): boolean => Boolean(Results?.length) || Success !== undefined;
 
 // ---- whom it can be for
 

@@ -173,10 +173,10 @@ export class Run {
 const idOf = ({ UserID }: ManyPerson): UserId => UserID;
 
 /** Whoever is meant now and has no result was not changed. `known`: all whom it may have been for. */
-function judged({ Results, Success }: BatchAnswer, people: readonly ManyPerson[], known: readonly ManyPerson[]) {
-  if (!Results?.length)
+function judged({ Results = [], Success }: BatchAnswer, people: readonly ManyPerson[], known: readonly ManyPerson[]) {
+  if (Results.length === 0)
     return Success ? { changed: people, refused: [] } : { changed: [], refused: people.map((person) => ({ person, why: undefined })) };
-  const results = new Map(compact(Results).map((one): [UserId, BatchResult] => [one.UserID, one]));
+  const results = new Map(Results.map((one): [UserId, BatchResult] => [one.UserID, one]));
   const isMeant = new Set(people.map(idOf));
   const all = uniqBy(known, idOf).filter((one) => isMeant.has(one.UserID) || results.has(one.UserID));
   const [changed, others] = partition(all, ({ UserID }) => results.get(UserID)?.Success ?? false);

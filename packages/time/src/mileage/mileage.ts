@@ -1,7 +1,7 @@
 import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayIn } from '../clock/clock';
 import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
-import { rowsOf, type WallClock, type WorkDetails } from '../records/records';
+import type { WallClock, WorkDetails } from '../records/records';
 
 export const tripStates = { NONE: 0, UNDER_WAY: 1, ENDED: 2, SUBMITTED: 3 } as const;
 export type TripState = (typeof tripStates)[keyof typeof tripStates];
@@ -64,12 +64,10 @@ const isPaidByUnit = ({ UseFormula, UseEmpPayRate, IsDeduction, OperatorType }: 
 /** What the person can submit a trip as. Where there is nothing, nobody needs to measure one. */
 export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
   const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
-  const [types, allowed] = await Promise.all([
-    account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
-    LimitPayAdjustmentTypes ? account.call('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
+  const [types = [], allowed] = await Promise.all([
+    account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
+    LimitPayAdjustmentTypes ? account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
   ]);
   const day = dayIn(await account.now());
-  return rowsOf(types).filter(
-    (type) => isPaidByUnit(type) && isActiveOn(type, day) && (!allowed || rowsOf(allowed).includes(type.PayAdjustmentID)),
-  );
+  return types.filter((type) => isPaidByUnit(type) && isActiveOn(type, day) && (!allowed || allowed.includes(type.PayAdjustmentID)));
 }

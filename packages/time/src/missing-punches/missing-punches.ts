@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
-import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { dayIn } from '../clock/clock';
 import type { MissingPunchInsight } from '../insights/insights';
-import { type Lacking, type OrgDetails, rowsOf, type UserId, type UtcDateTime, type WallClock, type WorkDetails } from '../records/records';
+import type { Lacking, OrgDetails, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
 
 /** A stretch of the day on which a punch is missing. */
 export interface RecordedShift extends Partial<OrgDetails> {
@@ -27,7 +27,6 @@ export interface PredictedPunch {
   punchInOut?: string;
   reasoning?: { header?: string; details?: string }[];
 }
-/** A day on which a punch is missing, with what is known of it. */
 export interface MissingPunchDay {
   insightId: string;
   date: Day;
@@ -49,13 +48,13 @@ type AnsweredDay = Lacking<Omit<MissingPunchDay, 'dayData'>, 'date' | 'clientDat
   dayData?: Omit<MissingPunchDay['dayData'], 'timeCard'> & { timeCard?: { TimeCardShifts?: RecordedShift[]; ApplyToDate?: WallClock } };
 };
 export async function readMissingPunchDay(of: { caid: string; insightId: string }): Promise<MissingPunchDay> {
-  const { date, clientData = {}, dayData = {}, ...day } = withoutNulls(await MissingPunchInsightService.day(of)) as AnsweredDay;
+  const { date, clientData = {}, dayData = {}, ...day } = await MissingPunchInsightService.day(of);
   const { timeCard } = dayData;
   return {
     ...day,
     date: date ?? dayIn(timeCard?.ApplyToDate),
     clientData,
-    dayData: { ...dayData, timeCard: timeCard && { ...timeCard, TimeCardShifts: rowsOf(timeCard.TimeCardShifts) } },
+    dayData: { ...dayData, timeCard: timeCard && { ...timeCard, TimeCardShifts: timeCard.TimeCardShifts ?? [] } },
   };
 }
 
@@ -91,12 +90,10 @@ export const MissingPunchInsightService = restService(
   ['tovlik.time.insights.remote.url', '/time-insights-rem'],
   {
     /** Of one worker, for those who are responsible for them. */
-    ofWorker: get<{ content?: MissingPunchInsight[] } | undefined>()('/companies/:caid/workers/:userId/worker-insights'),
-    day: get<AnsweredDay>()('/companies/:caid/insights/:insightId/day-data'),
-    saveEmployeeMissingTimePunch: post<{ pendingAdminReview?: boolean } | undefined, EmployeeMissingPunches>()(
-      '/saveEmployeeMissingTimePunch',
-    ),
-    saveMissingTimePunch: post<unknown, ManagerMissingPunches>()('/saveMissingTimePunch'),
+    ofWorker: rows(get<MissingPunchInsight>()('/companies/:caid/workers/:userId/worker-insights')),
+    day: record(get<AnsweredDay>()('/companies/:caid/insights/:insightId/day-data')),
+    saveEmployeeMissingTimePunch: maybe(post<{ pendingAdminReview?: boolean }, EmployeeMissingPunches>()('/saveEmployeeMissingTimePunch')),
+    saveMissingTimePunch: done(post<unknown, ManagerMissingPunches>()('/saveMissingTimePunch')),
   },
   // Why it expects a punch, and why it refuses one, is for the user to read.
   inLanguage,

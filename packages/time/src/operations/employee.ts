@@ -2,7 +2,7 @@ import type { PunchType, StatusType } from '../codes/codes';
 import type {
   EmployeeStatus,
   FeatureAssignment,
-  Hierarchy,
+  HierarchyEntry,
   LaborLevelDetail,
   Listed,
   NewPunch,
@@ -32,7 +32,7 @@ export interface EmployeeOperations {
   'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': Op<None, Listed<StatusBoardEntry>>;
 
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<LaborLevelDetail>>;
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, Hierarchy>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<HierarchyEntry>>;
 
   /** With the header `PunchSource`. */
   'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;

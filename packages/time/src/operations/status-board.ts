@@ -24,7 +24,7 @@ export interface PersonOnBoard extends TimePerson {
 }
 
 export interface LoggedPunch extends TimePerson {
-  TimeSlicePreID: number;
+  TimeSlicePreID?: number;
   TransactionDateTime?: WallClock;
   TransactionTypeValue?: PunchType;
   TransactionSourceValue?: TransactionSource;

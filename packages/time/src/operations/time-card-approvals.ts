@@ -22,7 +22,7 @@ export interface ApprovalRequest {
 }
 /** `MISSINGPUNCHES`: all was approved but the days on which a punch is missing. They stay open until it is there. */
 export type ApprovalStatus = 'COMPLETE' | 'MISSINGPUNCHES' | 'FAILED_HASH_CHECK' | 'FAILED';
-export interface ApprovalAnswer extends Partial<Envelope> {
+export interface ApprovalAnswer extends Envelope {
   /** Left out where `Success` says it for all. */
   UserStatuses?: Record<UserId, ApprovalStatus>;
 }

@@ -134,7 +134,7 @@ interface InsightsUser extends TimePerson {
   EmpUnapprovalOut: boolean;
 }
 export interface InsightsData {
-  HasLaborLevelsDefined: boolean;
+  HasLaborLevelsDefined?: boolean;
   ManagerApprovalRole?: number | null;
   Users?: InsightsUser[];
 }

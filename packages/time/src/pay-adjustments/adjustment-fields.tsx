@@ -19,7 +19,11 @@ export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
   return (
     <QelFigureField
       {...field}
-      label={formula?.UseFormula ? text('app.time.adjustments.units', formula.UnitLabel) : text('app.time.adjustments.amount')}
+      label={
+        formula?.UseFormula
+          ? text('app.time.adjustments.units', formula.UnitLabel || text('app.time.adjustments.unit'))
+          : text('app.time.adjustments.amount')
+      }
       required
       error={text(formula?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing')}
       read={formula && ((entered) => unitsIn(entered, formula))}

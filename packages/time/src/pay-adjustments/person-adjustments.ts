@@ -160,7 +160,7 @@ export interface PersonAdjustmentOperations {
       IsFullyLockedOrClosedDateRange: boolean;
       ClosedThruDate?: WallClock;
       HighestOrdinalPosition?: number;
-      OverviewTotals?: AdjustmentTotal[] | null;
+      OverviewTotals?: AdjustmentTotal[];
       PayAdjustments?: PersonAdjustment[];
     }
   >;

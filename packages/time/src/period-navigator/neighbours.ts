@@ -17,7 +17,7 @@ const ask = (account: TimeAccount, day: Day, navigation: DateNavigation) =>
   account.call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', { referenceDate: dayInUtc(day), dateNavigation: navigation, employeeId: 0 });
 
 /** None where one of its days isn’t told: half a period would read as an empty one. */
-function payPeriodIn({ FromDate, ToDate }: PayPeriod): ShownPeriod | undefined {
+function payPeriodIn({ FromDate, ToDate }: Partial<PayPeriod>): ShownPeriod | undefined {
   return FromDate && ToDate ? { from: dayIn(FromDate), to: dayIn(ToDate), selection: 'PayPeriod' } : undefined;
 }
 

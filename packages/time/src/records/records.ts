@@ -16,19 +16,14 @@ export interface Single<T> {
   value: T;
 }
 export interface Listed<T> {
-  /** Where there is nothing, it may be left out: `rowsOf` reads it. */
   value?: T[];
   '@odata.count'?: number;
 }
-/** Some lists are the whole answer, others stand within it, and a list of nothing may not be there. */
-export function rowsOf<Row>(list: Row[] | undefined): Row[];
-export function rowsOf<Row>(list: Row[] | Listed<Row> | undefined): Row[];
-export function rowsOf<Row>(list: Row[] | Listed<Row> | undefined): Row[] {
-  return Array.isArray(list) ? list : (list?.value ?? []);
-}
 /** Of people, those whose time can be asked for: nobody is found without an id. */
 export const known = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
-  rowsOf(people).filter(({ UserID }) => UserID !== undefined);
+  (people ?? []).filter(({ UserID }) => UserID !== undefined);
+/** What a stretch of time has twice: `Note` is `NoteIn` and `NoteOut`. */
+export type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
 /** A record as it may come, before somebody has filled in these members, or left it out for want of them. */
 export type Lacking<T, Member extends keyof T> = Omit<T, Member> & Partial<Pick<T, Member>>;
 /** An entry of a plan as it may come: without its times. */
@@ -47,8 +42,8 @@ export interface ListQuery {
 }
 /** Stands beside the payload of some answers, and in place of it when the service refuses. */
 export interface Envelope {
-  Success: boolean;
-  StatusCode: number;
+  Success?: boolean;
+  StatusCode?: number;
   /** What the service says about it. */
   Value?: string;
 }
@@ -134,7 +129,7 @@ export interface TimePreference {
 }
 /** A person's pay periods and week. */
 export interface PayrollPolicy {
-  PayrollPolicyID: number;
+  PayrollPolicyID?: number;
   PayPeriodType?: number;
   /** The first and the last day of the pay period that holds today. */
   StartDateTime?: WallClock;
@@ -185,7 +180,6 @@ export interface HierarchyEntry {
   /** The unit that holds it; none at the top. */
   parent?: { LLDetailID: number } | null;
 }
-export type Hierarchy = Listed<HierarchyEntry>;
 /** What a punch is booked on. 0 is none chosen: it stays where the person is, or at home. -1 is unassigned. */
 export interface WorkDetails {
   LaborLevelDetailID: number;
@@ -203,8 +197,8 @@ export interface Booking extends OrgDetails {
 
 // ---- who is where
 
-/** Of the person whom the account is for. */
-export interface EmployeeStatus extends TimePerson, WorkDetails {
+/** Of the person whom the account is for. Not every service tells where they are booked. */
+export interface EmployeeStatus extends TimePerson, Partial<WorkDetails> {
   StatusType?: StatusType;
   /** Of the last punch, if it was not long ago. From it the time that runs is counted. */
   TransactionUTCDateTime?: UtcDateTime | null;

@@ -39,7 +39,7 @@ export interface CapacityRow {
 }
 
 /** What speaks against a shift, and of which of its person’s limits it falls short. */
-export interface PeopleShiftConflict extends ShiftConflict {
+export interface PeopleShiftConflict extends ShiftConflict, ShiftIdentity {
   UserID: UserId;
   ScheduleStartDateTime?: WallClock;
   /** With it, its person works longer on the day than they should. */
@@ -50,7 +50,7 @@ export interface PeopleShiftConflict extends ShiftConflict {
 
 /** By day and by kind of time off. */
 export interface TimeOffByDay extends Envelope {
-  TimeOffRequests?: { PayTypeRequests: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[];
+  TimeOffRequests?: { PayTypeRequests?: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[];
 }
 
 /** From the first instant to the last. */

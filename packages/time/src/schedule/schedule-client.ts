@@ -4,7 +4,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
 import { endOf, orUnknown, startOf } from '../clock/clock';
-import { placed, rowsOf, type Seconds, type TimePerson, type UserId } from '../records/records';
+import { placed, type Seconds, type TimePerson, type UserId } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { TimeOffByDay } from './advanced';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
@@ -14,8 +14,8 @@ export async function readEmployees(
   account: TimeAccount,
   filter: ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
 ): Promise<ScheduleEmployee[]> {
-  const { EmployeeList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', filter);
-  return sortedByName(rowsOf(EmployeeList));
+  const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', filter);
+  return sortedByName(EmployeeList);
 }
 
 export function sortedByName<P extends TimePerson>(people: readonly P[]): P[] {
@@ -84,15 +84,8 @@ export async function readSchedule(
   return {
     shifts: placed(planned?.WorkerScheduleList),
     ...daysOff,
-    hours:
-      scheduled &&
-      new Map(
-        rowsOf<{ UserID: UserId; Seconds?: Seconds }>(scheduled.ScheduledTimeList).map(({ UserID, Seconds }) => [
-          UserID,
-          orUnknown(Seconds),
-        ]),
-      ),
-    conflicts: info && rowsOf<ShiftConflict>(info.ShiftConflictList),
+    hours: scheduled && new Map((scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orUnknown(Seconds)])),
+    conflicts: info && (info.ShiftConflictList ?? []),
     hasPendingNotifications: info?.HasPendingNotifications ?? false,
     availability,
   };
@@ -104,8 +97,8 @@ type Options = Parameters<typeof readSchedule>[2];
 export const noted = (error: unknown): undefined => void Tracker.errors.log(error);
 
 /** Each day of it on its own. Hours that are paid out keep nobody away. */
-export function daysOffIn({ TimeOffRequests }: TimeOffByDay): ScheduledTimeOff[] {
-  const types = rowsOf(TimeOffRequests).flatMap(({ PayTypeRequests }) => rowsOf(PayTypeRequests));
+export function daysOffIn({ TimeOffRequests = [] }: TimeOffByDay): ScheduledTimeOff[] {
+  const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
   return types.flatMap(({ Requests }) => placed(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
 
@@ -137,8 +130,8 @@ function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayR
 
 export async function readAvailability(account: TimeAccount, people: readonly UserId[], options?: Options): Promise<Availabilities> {
   const asked = { UserIds: [...people] };
-  const { WorkerEmployeeAvailabilities } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', asked, options);
-  return new Map(rowsOf(WorkerEmployeeAvailabilities).map((one) => [one.UserId, placed(one.EmployeeAvailability)]));
+  const { WorkerEmployeeAvailabilities = [] } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', asked, options);
+  return new Map(WorkerEmployeeAvailabilities.map((one) => [one.UserId, placed(one.EmployeeAvailability)]));
 }
 
 /** Takes the meals along. Stretched, the shift leaves them where they are. Answers the ids by which it is known from now on. */

@@ -2,7 +2,7 @@ import type { AvailabilityEntry } from '../availability/availability';
 import type { EmploymentStatus } from '../codes/codes';
 import type {
   Envelope,
-  Hierarchy,
+  HierarchyEntry,
   LaborLevelDetail,
   Lacking,
   Listed,
@@ -70,7 +70,7 @@ export interface WorkerAvailability {
   EmployeeAvailability?: AvailabilityEntry[];
 }
 /** What speaks against a shift. */
-export interface ShiftConflict extends ShiftIdentity {
+export interface ShiftConflict extends Pick<ShiftIdentity, 'ScheduleID'> {
   UserFirstName?: string;
   /** Of the shift, for those who don’t have it at hand. */
   UserID?: UserId;
@@ -193,13 +193,13 @@ export interface ScheduleOperations {
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': Op<
     { userIDs: UserId[]; startDate: WallClock; endDate: WallClock },
-    Envelope & { TimeOffRequests?: { PayTypeRequests: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[] }
+    Envelope & { TimeOffRequests?: { PayTypeRequests?: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[] }
   >;
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<{ UserIds: UserId[] }, { WorkerEmployeeAvailabilities?: WorkerAvailability[] }>;
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
   /** Where somebody’s work can be booked on a day. */
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, Listed<LaborLevelDetail>>;
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, Hierarchy>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, Listed<HierarchyEntry>>;
 
   'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock }, Changed>;
   'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': Op<
@@ -282,7 +282,7 @@ export interface ScheduleTemplateOperations {
     Record<string, never>,
     Listed<Lacking<ScheduleTemplate, 'ScheduleTempID'>>
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Hierarchy>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Listed<HierarchyEntry>>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': Op<
     { ScheduleTemplateId: number },
     Envelope & { Shifts?: Lacking<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[] }

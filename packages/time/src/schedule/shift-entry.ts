@@ -1,12 +1,12 @@
 import { type Day, type DayRange, daysBetween } from '@vandrel/core/day';
 import type { SingleEntry } from '@vandrel/framework/sent-once';
-import { compact, isEqual, sortBy } from 'es-toolkit';
+import { isEqual, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayIn, endOf, startOf } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { isBookedAs, LaborLevels } from '../labor-levels/labor-levels';
 import { secondsBetween } from '../periods/periods';
-import { placed, rowsOf, type UserId, type WallClock, type WorkDetails } from '../records/records';
+import { placed, type UserId, type WallClock, type WorkDetails } from '../records/records';
 import type {
   BreakPolicy,
   MealOrBreakChange,
@@ -20,7 +20,6 @@ import type {
 } from './schedule';
 import { type EditedShift, isBooked, type MealOrBreak, moment, type PolicyOf, timeOf, timesOf } from './segments';
 
-/** A shift as it is edited. */
 export interface ShiftEntry extends EditedShift<ShiftSegment> {
   userId: UserId;
   /** 0 where it is left open: then work is booked where the person usually is. */
@@ -181,8 +180,8 @@ export async function sendShift(
     ...(!isDraft && { IsPublished: true }),
   };
   const [start, end] = [moment(entry.startDay, entry.start), moment(entry.endDay, entry.end)];
-  const changed = before
-    ? await account.call(
+  return before
+    ? account.call(
         'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT',
         {
           ...fields,
@@ -194,8 +193,7 @@ export async function sendShift(
         },
         step,
       )
-    : await account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end }, step);
-  return changed ?? {};
+    : account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end }, step);
 }
 
 /** Its meals, breaks and transfers take the place of those that are there: a saved shift may have given them other ids. */
@@ -250,7 +248,7 @@ export async function saveShift(
 /** Whole ones. */
 export const minutesFrom = (from: WallClock, to: WallClock): number => Math.trunc(secondsBetween(from, to) / 60);
 const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | undefined, start: WallClock) =>
-  compact(policies ?? []).filter(
+  (policies ?? []).filter(
     ({ StartDateTime: from, EndDateTime: to }) => minutesFrom(from ?? start, start) >= 0 && minutesFrom(to ?? start, start) <= 0,
   );
 
@@ -287,16 +285,16 @@ export function policiesIn(
 
 /** By which rules somebody is planned. */
 export async function readPolicies(account: TimeAccount, userId: UserId): Promise<PolicyOf> {
-  const { WorkerPreferences } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
-  return policiesIn(compact(WorkerPreferences ?? []).find(({ UserID }) => UserID === userId));
+  const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
+  return policiesIn(WorkerPreferences.find(({ UserID }) => UserID === userId));
 }
 
 /** Where somebody’s work can be booked on a day. */
 export async function readWorkerLevels(account: TimeAccount, UserId: UserId, day: Day): Promise<LaborLevels> {
   const asked = { UserId, ApplyToDate: startOf(day) };
   const [assignments, hierarchy] = await Promise.all([
-    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked),
-    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', asked),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', asked),
   ]);
-  return new LaborLevels(rowsOf(assignments), hierarchy);
+  return new LaborLevels(assignments, hierarchy);
 }

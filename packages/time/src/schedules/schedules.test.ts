@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
-import { eventTypes, payTypes } from '../codes/codes';
+import { payTypes } from '../codes/codes';
 import type { ScheduleDetail } from '../operations/operations';
-import { daysOf, readDay } from './schedules';
+import { daysOf, readDay, shiftPlans, timeOffPlans } from './schedules';
 
-const entry = (ScheduleID: number, start: string, end: string, EventType: number = eventTypes.SCHEDULE) =>
+const entry = (ScheduleID: number, start: string, end: string) =>
   ({
     ScheduleID,
-    EventType,
     PayTypeID: payTypes.WORK,
     StartDateTime: `2026-03-05T${start}:00`,
     EndDateTime: `2026-03-05T${end}:00`,
@@ -18,11 +17,19 @@ test.each<[now: string, what: string, entries: ScheduleDetail[], upcoming: strin
   ['05:00', 'the stretches of a shift', shift, ['7: 06:00 to 14:00']],
   ['06:30', 'one that has begun', shift, []],
   ['06:30', 'a second one on the day', [...shift, entry(8, '18:00', '22:00')], ['8: 18:00 to 22:00']],
-  ['05:00', 'time off', [entry(0, '06:00', '14:00', eventTypes.TIMEOFF_APPROVED)], []],
 ])('at %s of %s there can be given away', (now, _what, entries, upcoming) => {
-  const { schedulesStartEndTimes } = readDay(entries, `2026-03-05T${now}:00`);
+  const { schedulesStartEndTimes } = readDay(entries, [entry(0, '06:00', '14:00')], `2026-03-05T${now}:00`);
   const told = schedulesStartEndTimes.map((one) => `${one.ScheduleID}: ${one.StartTime.slice(11, 16)} to ${one.EndTime.slice(11, 16)}`);
   expect(told).toEqual(upcoming);
+});
+
+test('what a plan is, the list says in which it stands: a company’s service may have codes of its own, or none', () => {
+  const [StartDateTime, EndDateTime] = ['2026-03-05T08:00:00', '2026-03-05T16:00:00'];
+  const shift = { ScheduleID: 7, ScheduleDetailID: 7, PayTypeID: payTypes.WORK, StartDateTime, EndDateTime };
+  const approved = { TimeSlicePostID: 1, ActualDateTimeIn: StartDateTime, ActualDateTimeOut: EndDateTime, EventType: 1 };
+  const asked = { TimeOffRequestDetailID: 2, StartDateTime, EndDateTime, EventType: 40 };
+  const plans = [...shiftPlans([shift]), ...timeOffPlans({ TimeOffApprovals: [approved], TimeOffRequests: [asked] })];
+  expect(plans.map(({ kind }) => kind)).toEqual(['shift', 'timeOff', 'requested']);
 });
 
 test('what ends at midnight is over that day, and a night counts for two', () => {

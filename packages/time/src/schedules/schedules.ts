@@ -1,14 +1,13 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
-import { eventTypes } from '../codes/codes';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '../operations/operations';
-import { placed, rowsOf, type Unplaced, type WallClock } from '../records/records';
+import { placed, type Unplaced, type WallClock } from '../records/records';
 
 /** Something on somebody's calendar that has a beginning and an end. */
 export interface Plan {
+  kind: 'shift' | 'timeOff' | 'requested';
   id: number;
-  eventType: number | undefined;
   start: WallClock;
   end: WallClock;
   /** Of time off, its kind; of a shift, the unit that it is for, if any. */
@@ -17,39 +16,36 @@ export interface Plan {
   color?: string;
 }
 
-const { SCHEDULE, TIMEOFF_APPROVED } = eventTypes;
-export const isShift = ({ eventType }: Pick<Plan, 'eventType'>): boolean => eventType === SCHEDULE;
-export const isApprovedTimeOff = ({ eventType }: Pick<Plan, 'eventType'>): boolean => eventType === TIMEOFF_APPROVED;
-
 export const shiftPlans = (shifts: readonly Unplaced<PlannedShift>[]): Plan[] =>
-  placed(shifts).map(
-    ({ ScheduleDetailID: id, EventType: eventType, StartDateTime: start, EndDateTime: end, LaborLevelName: name = '', ColorCode }) => ({
+  placed(shifts).map(({ ScheduleDetailID: id, StartDateTime: start, EndDateTime: end, LaborLevelName: name = '', ColorCode }) => ({
+    kind: 'shift',
+    id,
+    start,
+    end,
+    name,
+    ...(ColorCode && { color: ColorCode }),
+  }));
+
+type TimeOffPlan = Plan & { kind: 'timeOff' | 'requested' };
+export const timeOffPlans = ({ TimeOffApprovals = [], TimeOffRequests }: EmployeeCalendar): TimeOffPlan[] => [
+  ...placed(TimeOffApprovals.map((one) => ({ ...one, StartDateTime: one.ActualDateTimeIn, EndDateTime: one.ActualDateTimeOut }))).map(
+    ({ TimeSlicePostID: id, StartDateTime: start, EndDateTime: end, PayTypeName: name = '' }): TimeOffPlan => ({
+      kind: 'timeOff',
       id,
-      eventType,
       start,
       end,
       name,
-      ...(ColorCode && { color: ColorCode }),
     }),
-  );
-
-export const timeOffPlans = ({ TimeOffApprovals, TimeOffRequests }: EmployeeCalendar): Plan[] => [
-  ...placed(
-    rowsOf(TimeOffApprovals).map((one) => ({ ...one, StartDateTime: one.ActualDateTimeIn, EndDateTime: one.ActualDateTimeOut })),
-  ).map((one) => ({
-    id: one.TimeSlicePostID,
-    eventType: one.EventType,
-    start: one.StartDateTime,
-    end: one.EndDateTime,
-    name: one.PayTypeName ?? '',
-  })),
-  ...placed(TimeOffRequests).map((one) => ({
-    id: one.TimeOffRequestDetailID,
-    eventType: one.EventType,
-    start: one.StartDateTime,
-    end: one.EndDateTime,
-    name: one.PayTypeName ?? '',
-  })),
+  ),
+  ...placed(TimeOffRequests).map(
+    ({ TimeOffRequestDetailID: id, StartDateTime: start, EndDateTime: end, PayTypeName: name = '' }): TimeOffPlan => ({
+      kind: 'requested',
+      id,
+      start,
+      end,
+      name,
+    }),
+  ),
 ];
 
 /** Each day that it touches. What ends at midnight doesn't touch the next one. */
@@ -68,11 +64,14 @@ export interface UpcomingShift {
   Notes: string | undefined;
 }
 
+export interface DayEntry extends ScheduleDetail {
+  isWork: boolean;
+}
 /** The entries of one day, in their order, and which of its shifts can still be given away. */
-export function readDay(entries: readonly ScheduleDetail[], currentDate: WallClock) {
+export function readDay(work: readonly ScheduleDetail[], timeOff: readonly ScheduleDetail[], currentDate: WallClock) {
   // One that has begun has stretches that are still to come: it is not given away any more.
-  const begun = new Set(entries.filter(({ StartDateTime }) => StartDateTime.slice(0, 19) < currentDate).map((entry) => entry.ScheduleID));
-  const shifts = entries.filter((entry) => entry.EventType === SCHEDULE && entry.ScheduleID && !begun.has(entry.ScheduleID));
+  const begun = new Set(work.filter(({ StartDateTime }) => StartDateTime.slice(0, 19) < currentDate).map((entry) => entry.ScheduleID));
+  const shifts = work.filter((entry) => entry.ScheduleID && !begun.has(entry.ScheduleID));
   const upcoming = Object.values(groupBy(shifts, ({ ScheduleID }) => ScheduleID)).map(
     (stretches): UpcomingShift => ({
       ScheduleID: stretches[0]!.ScheduleID,
@@ -84,5 +83,6 @@ export function readDay(entries: readonly ScheduleDetail[], currentDate: WallClo
       Notes: stretches[0]!.Notes,
     }),
   );
+  const entries: DayEntry[] = [...work.map((one) => ({ ...one, isWork: true })), ...timeOff.map((one) => ({ ...one, isWork: false }))];
   return { dayDetails: sortBy(entries, ['StartDateTime', 'EndDateTime']), schedulesStartEndTimes: sortBy(upcoming, ['StartTime']) };
 }

@@ -54,7 +54,6 @@ type TaskList = Op<{ ueid: string; take: number }, { taskList: AdminTask[]; tota
 /** Nothing, or empty, where nobody has said anything. */
 type Note = string | null;
 
-/** One day of a request. */
 export interface RequestedDay {
   /** By which it is decided. */
   TimeOffRequestDetailID: number;
@@ -99,7 +98,7 @@ export interface CompTimeToDecide extends Envelope {
   /** One of `compTimeStatuses`. */
   RequestStatus?: number;
   EmployeeName?: string | null;
-  EmployeeId: string | null;
+  EmployeeId?: string | null;
   RequestedHours?: number;
   /** Of the same days, in hours. */
   TotalOvertime?: number;
@@ -172,7 +171,7 @@ export interface ShiftToDecide extends Envelope {
 }
 
 /** One that an employee has entered. Figures are `null` for whoever may not see them. */
-export interface AdjustmentToReview extends Envelope, TimePerson, Booking {
+export interface AdjustmentToReview extends Envelope, TimePerson {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
   PayAdjustmentName?: string;

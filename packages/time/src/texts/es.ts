@@ -11,6 +11,7 @@ export const es: Record<Key, string> = {
   'app.time.workDetails.distribution': 'Distribución laboral',
 
   'app.time.adjustments.units': 'Cantidad de {0}',
+  'app.time.adjustments.unit': 'unidades',
   'app.time.adjustments.amount': 'Importe en dólares',
   'app.time.adjustments.amountMissing': 'Ingrese un importe mayor que 0, por ejemplo 12.50.',
   'app.time.adjustments.unitsMissing': 'Ingrese un número mayor que 0, por ejemplo 12.5.',

@@ -44,14 +44,15 @@ const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum
 /** None where the person has no say in it, or not yet. */
 export function compTimeOf(
   { start, end, days, totals }: TimeRange,
-  policy: CompTimePolicy,
+  policy: Partial<CompTimePolicy>,
   requests: readonly CompTimeRequest[],
   isRangeOpen: boolean,
 ): CompTime | undefined {
   const { CompTimePolicyID, ConversionType, IsConversionTypeExists } = policy;
-  const isTheirs = CompTimePolicyID !== 0 && ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME && IsConversionTypeExists;
+  const isTheirs = CompTimePolicyID && ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME && IsConversionTypeExists;
   if (!isTheirs) return undefined;
-  const [from, to] = [dayIn(policy.AssignmentStartDate), dayIn(policy.AssignmentEndDate)];
+  // Without an end it goes on.
+  const [from, to] = [dayIn(policy.AssignmentStartDate), dayIn(policy.AssignmentEndDate) || end];
   if (from >= end) return undefined;
   const counts = ({ day }: { day: Day }) => from <= day && day <= to;
   const overtime = start < from || end > to ? days.filter(counts).reduce((sum, { ot }) => sum + ot, 0) : totals.ot;

@@ -126,6 +126,7 @@ test.each<[what: string, requests: CompTimeRequest[], policy: object, expected: 
   ['more than there is', [request(9, REQUESTED)], {}, { available: 0 }],
   ['what was granted', [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)], {}, { approved: 1.5 * hour, isPending: false }],
   ['a policy from Friday on', [], { AssignmentStartDate: `${friday}T00:00:00` }, { available: 3 * hour }],
+  ['a policy without an end', [], { AssignmentEndDate: undefined }, { available: 7 * hour }],
   ['a policy that begins later', [], { AssignmentStartDate: '2026-03-08T00:00:00' }, undefined],
   ['somebody without a policy', [], { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null }, undefined],
   ['overtime that is banked by itself', [], { ConversionType: conversionTypes.AUTO_BANK_OVERTIME }, undefined],

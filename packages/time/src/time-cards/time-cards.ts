@@ -1,11 +1,9 @@
 import type { EmployeePayAdjustment } from '../pay-adjustments/pay-adjustments';
-import type { Booking, Lacking, Seconds, WallClock } from '../records/records';
+import type { Booking, Ends, Lacking, Seconds, WallClock } from '../records/records';
 
 export { type ApprovalState, approvalOf, idsToChange } from './approval';
 export * from './comp-time';
 export { type DayOfRange, type DayState, type DayTotals, missesPunch, type RangeTotals, rangeOf, type TimeRange } from './time-range';
-
-type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
 
 /**
  * One stretch of a day, as its employee reads it: from one punch to the next, or a time off. Rounding, overtime and the sums of

@@ -4,7 +4,7 @@ import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn, orUnknown, withoutZone } from '../clock/clock';
 import { sumOfAmounts } from '../pay-adjustments/pay-adjustments';
 import { secondsBetween } from '../periods/periods';
-import { rowsOf, type Seconds } from '../records/records';
+import type { Seconds } from '../records/records';
 import type { AnsweredShift, TimeCard, TimeCardShift } from './time-cards';
 
 export type DayState = 'unapproved' | 'error' | 'approved';
@@ -99,8 +99,8 @@ function onCompanyClock(shift: AnsweredShift): TimeCardShift {
 const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
 
 /** By the day that a shift counts for, or by the one on which it began, as the company has set it. */
-export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeEndDate }: TimeCard, byStart = false): TimeRange {
-  const all = rowsOf(TimeCardShifts).map(onCompanyClock);
+export function rangeOf({ TimeCardShifts = [], PayAdjustments = [], RangeStartDate, RangeEndDate }: TimeCard, byStart = false): TimeRange {
+  const all = TimeCardShifts.map(onCompanyClock);
   const [start, end] = [dayIn(RangeStartDate ?? all[0]?.ApplyToDate), dayIn(RangeEndDate ?? all.at(-1)?.ApplyToDate)];
   const sums = all.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
   const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
@@ -115,14 +115,14 @@ export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeE
   });
 
   const overtime = new Map<string, Seconds>();
-  for (const { ShiftOTSecs, OvertimeDetails } of all) {
-    for (const { OTName = '', OTSecs } of orUnknown(ShiftOTSecs) > 0 ? rowsOf(OvertimeDetails) : [])
+  for (const { ShiftOTSecs, OvertimeDetails = [] } of all) {
+    for (const { OTName = '', OTSecs } of orUnknown(ShiftOTSecs) > 0 ? OvertimeDetails : [])
       overtime.set(OTName, (overtime.get(OTName) ?? 0) + orUnknown(OTSecs));
   }
   const totals = {
     ...sum(sums),
     OvertimeDetails: [...overtime].map(([OTName, OTSecs]) => ({ OTName, OTSecs })),
-    adjustments: sumOfAmounts(rowsOf(PayAdjustments)),
+    adjustments: sumOfAmounts(PayAdjustments),
   };
   return { start, end, days, shifts: all, totals };
 }

@@ -1,17 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { orUnknown } from '../clock/clock';
-import {
-  type Envelope,
-  type Listed,
-  type Op,
-  rowsOf,
-  type Seconds,
-  type TimePerson,
-  type Unplaced,
-  type UserId,
-  type UtcDateTime,
-  type WallClock,
-} from '../records/records';
+import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
 
 /** Stands in place of a balance that has no end. */
 export const unlimitedBalance: Seconds = 2_147_483_647;
@@ -107,9 +96,9 @@ export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTi
   seconds: Seconds;
 }
 
-export function shownRequest({ GetTimeOffRequestDetails, ...record }: TimeOffRequest): ShownRequest {
+export function shownRequest({ GetTimeOffRequestDetails = [], ...record }: TimeOffRequest): ShownRequest {
   const statusIn = (text = '') => text.replaceAll(' ', '') as TimeOffStatus;
-  const days = rowsOf(GetTimeOffRequestDetails).map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
+  const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
     start,
     status: statusIn(DetailStatus ?? record.StatusType),
     note,

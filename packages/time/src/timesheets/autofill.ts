@@ -5,7 +5,7 @@ import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
 import { secondsBetween } from '../periods/periods';
-import { rowsOf, type WallClock } from '../records/records';
+import type { WallClock } from '../records/records';
 import { missesPunch, type TimeCardShift } from '../time-cards/time-cards';
 import type { GivenEntry } from './entry-fields';
 import type { PayTypeOption } from './pay-types';
@@ -75,7 +75,7 @@ export function fromSchedule(details: readonly ScheduleDetail[], days: AutofillD
     ActualDateTimeOut: withoutZone(one.EndDateTime),
     TimeDurationSeconds: one.DurationSeconds ?? secondsBetween(one.StartDateTime, one.EndDateTime),
     PayTypeID: one.PayTypeID,
-    ...orgDetailsOf(Object.fromEntries(rowsOf(one.LaborLevelHierarchyIDs).map((id, at) => [`LLDetailID${at + 1}`, id]))),
+    ...orgDetailsOf(Object.fromEntries((one.LaborLevelHierarchyIDs ?? []).map((id, at) => [`LLDetailID${at + 1}`, id]))),
     JCDetailID: one.JobCostingID,
     LDDetailID: one.LaborDistributionID,
   }));

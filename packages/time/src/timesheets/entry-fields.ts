@@ -116,7 +116,6 @@ interface FaultRules {
   overlaps?: boolean;
 }
 
-/** What is wrong with an entry, field by field. */
 export function faultsOf(fields: EntryFields, { format, types, isNoteRequired, overlaps }: FaultRules): EntryFaults {
   const shown = hasTimes(format);
   const type = types.find(({ PayTypeID }) => PayTypeID === fields.payType);

@@ -5,7 +5,7 @@ import type { TimesheetPayType, TimesheetPreferences } from './timesheets';
 
 export type PayTypeOption = Pick<TimesheetPayType, 'PayTypeID' | 'PayTypeName' | 'IsWorkType' | 'IsLLRequired'>;
 
-function isAllowed({ PayTypeID, IsWorkType, IsOvertimeType }: TimesheetPayType, preferences: TimesheetPreferences): boolean {
+function isAllowed({ PayTypeID, IsWorkType, IsOvertimeType }: TimesheetPayType, preferences: TimesheetPreferences): boolean | undefined {
   const { HasRegOTEntry, EntryType, EntryFormatType, LunchAllowed, BreakAllowed } = preferences;
   if (!IsWorkType) return preferences.NonWorkTimeSheetSubmitEnabled && EntryType !== entryTypes.WORKONLY;
   if (!preferences.WorkTimeSheetSubmitEnabled || EntryType === entryTypes.NONWORKONLY) return false;

@@ -12,14 +12,14 @@ export interface TimesheetPreferences {
   EntryFormatType: EntryFormat;
   EntryType?: (typeof entryTypes)[keyof typeof entryTypes];
   /** Regular time and overtime are told apart by whoever types them, not by the service. */
-  HasRegOTEntry: boolean;
+  HasRegOTEntry?: boolean;
   /** Goes back with what is submitted. */
   ActionSection: string;
   /** Without either of the two somebody only punches. */
-  WorkTimeSheetSubmitEnabled: boolean;
-  NonWorkTimeSheetSubmitEnabled: boolean;
-  LunchAllowed: boolean;
-  BreakAllowed: boolean;
+  WorkTimeSheetSubmitEnabled?: boolean;
+  NonWorkTimeSheetSubmitEnabled?: boolean;
+  LunchAllowed?: boolean;
+  BreakAllowed?: boolean;
 }
 
 export interface TimesheetPayType {

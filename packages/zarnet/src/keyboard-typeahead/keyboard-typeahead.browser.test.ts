@@ -12,7 +12,7 @@ beforeEach(() => {
     html`<li role="treeitem" tabindex="-1" @keydown=${(event: Event) => event.defaultPrevented || pressed()}>${text}</li>`;
   render(
     html`
-      <ul role="tree" aria-label="Places">
+      <ul role="tree" aria-label='Locations'>
         <zrt-keyboard-typeahead hidden selector="li"></zrt-keyboard-typeahead>
         ${item('New York')}${item(html`New <b>Jer</b>sey`)}${item(html`Canada <ul role="group">${item('Ontario')}</ul>`)}${item('Óregon')}
       </ul>

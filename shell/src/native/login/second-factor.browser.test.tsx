@@ -38,12 +38,12 @@ test('a code has five minutes; then only a new one helps, whose time begins with
   await shows('has expired');
   expect(canGoOn()).toBe(false);
 
-  await page.getByText('Send a new code').click();
+  await page.getByText('Send new code').click();
   await shows('expires in 5:00');
   // One that could not be sent is nothing to wait for.
   status = 503;
   vi.advanceTimersByTime(300_000);
-  await page.getByText('Send a new code').click();
+  await page.getByText('Send new code').click();
   await shows('couldn’t reach');
   await shows('has expired');
 });

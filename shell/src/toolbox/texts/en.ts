@@ -3,7 +3,7 @@ export const en = {
   'qel.landing.gaffers.console': 'Log',
   'qel.landing.gaffers.errors': 'Test errors',
   'qel.landing.gaffers.errors.critical': 'Critical error',
-  'qel.landing.gaffers.errors.quiet': 'Error that can be lived with',
+  'qel.landing.gaffers.errors.quiet': 'Non-critical error',
   'qel.landing.gaffers.logger': 'Loggers',
   'qel.landing.gaffers.logger.placeholder': 'Find a logger',
   'qel.landing.gaffers.performance': 'Performance',

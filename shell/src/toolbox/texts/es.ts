@@ -5,7 +5,7 @@ export const es: Record<Key, string> = {
   'qel.landing.gaffers.console': 'Registro',
   'qel.landing.gaffers.errors': 'Errores de prueba',
   'qel.landing.gaffers.errors.critical': 'Error crítico',
-  'qel.landing.gaffers.errors.quiet': 'Error tolerable',
+  'qel.landing.gaffers.errors.quiet': 'Error no crítico',
   'qel.landing.gaffers.logger': 'Registradores',
   'qel.landing.gaffers.logger.placeholder': 'Buscar un registrador',
   'qel.landing.gaffers.performance': 'Rendimiento',

@@ -3,7 +3,7 @@ import type { UnlinkedKey } from './en';
 export const es: Record<UnlinkedKey, string> = {
   'qel.core.unlinkedState.title': 'Solicite acceso a su empresa',
   'qel.core.unlinkedState.intro':
-    'Ha iniciado sesión, pero aún no está vinculado a una empresa. Díganos para cuál trabaja y su administrador recibirá la solicitud.',
+    'Ha iniciado sesión, pero aún no está vinculado a una empresa. Díganos para cuál trabaja y enviaremos su solicitud al administrador.',
   'qel.core.unlinkedState.requestAccess.companyId': 'ID de la empresa',
   'qel.core.unlinkedState.requestAccess.companyId.hint': '8 dígitos',
   'qel.core.unlinkedState.requestAccess.companyId.help': 'Dónde encontrar el ID de la empresa',
@@ -18,7 +18,7 @@ export const es: Record<UnlinkedKey, string> = {
   'qel.core.unlinkedState.requestAccess.onboardingErrorMessage':
     'Todavía se está configurando. Inténtelo de nuevo en unos días o pregunte a su administrador cuándo empieza.',
   'qel.core.unlinkedState.requestAccess.invalidCompanyTitle':
-    'No conocemos ninguna empresa con este ID. Revise los dígitos en su recibo de pago.',
+    'No encontramos ninguna empresa con este ID. Revise el número en su recibo de pago.',
   'qel.core.unlinkedState.requestAccess.alreadyLinkedMessage':
     'Ya tiene acceso a esta empresa. Cierre la sesión y vuelva a iniciarla para verla.',
   'qel.core.unlinkedState.requestAccess.alreadyRequestedMessage': 'Ya solicitó acceso a esta empresa. Su administrador aún debe decidir.',

@@ -1,15 +1,15 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'setup.review.told': 'Lo que nos ha dicho el cliente',
-  'setup.review.told.text': 'Compárelo con el contrato. Lo que no sea correcto aún se puede cambiar en la configuración del cliente.',
+  'setup.review.told': 'Lo que ingresó el cliente',
+  'setup.review.told.text': 'Compárelo con el contrato. Todavía puede corregirlo en la puesta en marcha del cliente.',
   'setup.review.name': 'Nombre legal',
   'setup.review.dba': 'Nombre comercial',
   'setup.review.address': 'Dirección legal',
   'setup.review.account': 'Cuenta bancaria',
   'setup.review.endsIn': '{0} •••• {1}',
   'setup.review.contact': 'Contacto principal',
-  'setup.review.schedule': 'Paga',
-  'setup.review.from': 'por primera vez el {0}',
-  'setup.review.confirm': 'Todo está bien',
+  'setup.review.schedule': 'Calendario de pagos',
+  'setup.review.from': 'primer día de pago: {0}',
+  'setup.review.confirm': 'Todo es correcto',
 };

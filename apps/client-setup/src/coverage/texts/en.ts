@@ -7,13 +7,13 @@ export const en = {
   'setup.coverage.yes': 'Yes',
   'setup.coverage.no': 'No',
   'setup.coverage.for': 'Coverage for {0}',
-  'setup.coverage.from': 'First day of the coverage',
-  'setup.coverage.fromMissing': 'Enter a day from today on.',
+  'setup.coverage.from': 'Coverage start date',
+  'setup.coverage.fromMissing': 'Enter today’s date or a later one.',
   'setup.coverage.declined': 'Coverage declined',
   'setup.coverage.declined.text': 'Selected no for {0}',
   'setup.coverage.accepting': 'Coverage for {0} from {1}',
   'setup.coverage.done': 'Thank you',
-  'setup.coverage.done.accepted': 'The coverage is on its way.',
+  'setup.coverage.done.accepted': 'We’re setting up your coverage.',
   'setup.coverage.done.declined': 'You can change your mind at any time.',
 };
 export type Key = keyof typeof en;

@@ -7,7 +7,7 @@ export const es: Record<Key, string> = {
   'setup.schedule.WEEKLY': 'Cada semana',
   'setup.schedule.WEEKLY.text': '52 días de pago al año, como todos los viernes',
   'setup.schedule.BI_WEEKLY': 'Cada dos semanas',
-  'setup.schedule.BI_WEEKLY.text': '26 días de pago al año, como un viernes de cada dos',
+  'setup.schedule.BI_WEEKLY.text': '26 días de pago al año, como un viernes sí y otro no',
   'setup.schedule.SEMI_MONTHLY': 'Dos veces al mes',
   'setup.schedule.SEMI_MONTHLY.text': '24 días de pago al año, como el 15 y el último día',
   'setup.schedule.MONTHLY': 'Cada mes',
@@ -26,7 +26,7 @@ export const es: Record<Key, string> = {
   'setup.schedule.payday': 'Primer día de pago',
   'setup.schedule.secondPayday': 'Segundo día de pago',
   'setup.schedule.eachMonth': 'En los meses más largos se paga',
-  'setup.schedule.lastDay': 'también el último día',
+  'setup.schedule.lastDay': 'el último día',
   'setup.schedule.sameDay': 'el día {0}',
   'setup.schedule.holiday': 'Si los bancos cierran un día de pago, se paga',
   'setup.schedule.before': 'el día hábil anterior',
@@ -34,7 +34,7 @@ export const es: Record<Key, string> = {
   'setup.schedule.unfinished': 'Primero, ingrese todas las fechas.',
   'setup.schedule.saved': 'El calendario de pagos está guardado.',
   'setup.schedule.savedBeforeFiling':
-    'El calendario de pagos está guardado. Cambie también los impuestos federales: los declararíamos solo después del primer día de pago.',
+    'El calendario de pagos está guardado. Cambie también sus impuestos federales: empezaríamos a declararlos solo después de su primer día de pago.',
 
   'setup.schedule.preview': 'Su primer año',
   'setup.schedule.preview.text': 'Vea todos los períodos y días de pago antes de seguir.',
@@ -51,7 +51,7 @@ export const es: Record<Key, string> = {
   'setup.schedule.part.rules': 'los avisos para cada nómina',
 
   'setup.schedule.several': 'Calendarios de pagos',
-  'setup.schedule.several.text': 'Agregue uno para cada grupo de personas que cobra en otros días.',
+  'setup.schedule.several.text': 'Agregue uno para cada grupo de personas que cobra en fechas distintas.',
   'setup.schedule.add': 'Agregar',
   'setup.schedule.none': 'Todavía no hay ningún calendario de pagos.',
   'setup.schedule.required': 'Primero, agregue un calendario de pagos.',

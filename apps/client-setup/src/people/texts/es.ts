@@ -15,5 +15,5 @@ export const es: Record<Key, string> = {
   'setup.workers.none': 'Aquí aparecerán las personas que agregue',
   'setup.workers.none.text': 'Agréguese a sí mismo si es contratista o empleado.',
   'setup.workers.tooMany': 'Su empresa tiene demasiadas personas para esta lista',
-  'setup.workers.tooMany.text': 'Puede agregar más y continuar. Las encuentra a todas en Personal.',
+  'setup.workers.tooMany.text': 'Puede agregar más y continuar. La lista completa está en Personal.',
 };

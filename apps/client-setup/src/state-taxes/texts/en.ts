@@ -1,6 +1,6 @@
 export const en = {
-  'setup.stateTaxes.place': 'State and local taxes have a page of their own',
-  'setup.stateTaxes.place.text': 'When you’re done there, it leads you back here.',
-  'setup.stateTaxes.open': 'Open state and local taxes',
+  'setup.stateTaxes.place': 'State and local taxes are on a separate page',
+  'setup.stateTaxes.place.text': 'When you’re done there, you’ll come back here.',
+  'setup.stateTaxes.open': 'Open taxes',
 };
 export type Key = keyof typeof en;

@@ -1,7 +1,6 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { rowsOf } from '@vandrel/framework/answers';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -19,7 +18,7 @@ export const newBankAccount: NewBankAccount = { routingNumber: '', bankAccountNu
 type Company = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>;
 
 export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> =>
-  rowsOf(await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({ ...account.banks?.[0], ...account }));
+  (await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({ ...account.banks?.[0], ...account }));
 
 /** More of it never shows. */
 export const lastDigits = (accountNumber = ''): string => accountNumber.replace(/\D/g, '').slice(-4);
@@ -72,8 +71,8 @@ export class BankEntry {
   private async bankOf(rte: string): Promise<string | undefined> {
     if (rte.length < 9) return undefined;
     const { caid, cltAcctNbr, userGuid: guid } = this.company;
-    const [found] = rowsOf(await companyProfile.bank({ caid, cltAcctNbr, guid, rte }));
-    return found?.banks?.[0]?.bankName;
+    const [found] = await companyProfile.bank({ caid, cltAcctNbr, guid, rte });
+    return found?.bankName;
   }
   private name(bankName: string | undefined) {
     this.bankName = bankName;

@@ -2,7 +2,6 @@ import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
 import { type ContactPerson, personBehind, toldOf } from '@vandrel/company/contacts';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
-import { rowsOf } from '@vandrel/framework/answers';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -117,7 +116,7 @@ export class MainContact {
     return companyProfile.changeContacts({ caid }, [{ id: { caid, contactId }, jsonPatch }]);
   }
   private async read() {
-    this.contacts = rowsOf(await companyProfile.contacts({ caid: this.company.caid }));
+    this.contacts = await companyProfile.contacts({ caid: this.company.caid });
   }
 }
 

@@ -7,7 +7,6 @@ import {
   type Demographics,
   type IndustryType,
 } from '@vandrel/company/profile';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { CleanUp } from '../storing/clean-up';
 import { type Part, storedParts } from '../storing/parts';
@@ -43,20 +42,18 @@ export class GeneralInformation {
   }
 
   async businessTypes(): Promise<Choice[]> {
-    const types = rowsOf(await companyProfile.businessTypes(this.place));
+    const types = await companyProfile.businessTypes(this.place);
     if (types.length === 0) throw new DataError('There are no company types to choose from.');
     return types;
   }
 
   read = async (): Promise<General> => {
-    const [industries, entities, demographics] = await Promise.all([
+    const [[industry], [entity], demographics] = await Promise.all([
       companyProfile.industry(this.place),
       companyProfile.businessEntity(this.place),
       companyProfile.demographics(this.place),
     ]);
-    const [industry] = rowsOf(industries);
-    const [entity] = rowsOf(entities);
-    this.stored = { industry, entity, demographics: contentOf(demographics) };
+    this.stored = { industry, entity, demographics };
     return {
       industry: industry?.industryType ? this.choose(industry.industryType) : '',
       businessEntityType: entity?.businessEntityType ?? '',

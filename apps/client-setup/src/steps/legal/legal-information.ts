@@ -9,7 +9,6 @@ import {
   type Operation,
 } from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
-import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -53,9 +52,10 @@ export class LegalInformation {
       companyProfile.legalAddress(this.place),
       companyProfile.deliveries(this.place),
     ]);
-    const mail = mailOf(rowsOf(packages));
+    const mail = mailOf(packages);
     if (mail.length === 0) throw new DataError('The company gets no mail whose address could be set.');
-    this.stored = { demographics: contentOf(demographics), address: contentOf(address), mail };
+    if (!address) throw new DataError('The company has no legal address.');
+    this.stored = { demographics, address, mail };
     const { entUuid, postalAddress } = mail[0]!.deliveryAddress ?? {};
     const mailsToLegal = entUuid ? entUuid === this.stored.address.id : !postalAddress;
     return {
@@ -144,14 +144,19 @@ export class LegalInformation {
         // Only the mail brings something to a box. The others go where the first one has gone.
         const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
         const byMail = { deliveryMethodCode, deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}` };
-        const [sent] = rowsOf(await this.send([first!], { ...to, ...byMail }));
+        const [sent] = await this.send([first!], { ...to, ...byMail });
         if (others.length === 0) return undefined;
-        if (!sent?.deliveryEntAcctAddrId) throw new DataError('The service has not said where the mail goes now.');
-        return this.send(others, { existingEntAcctAddrId: sent.deliveryEntAcctAddrId });
+        const existingEntAcctAddrId = sent?.deliveryEntAcctAddrId ?? (await this.addressOf(first!));
+        if (!existingEntAcctAddrId) throw new DataError('The service has not said where the mail goes now.');
+        return this.send(others, { existingEntAcctAddrId });
       },
     };
   }
 
+  private async addressOf({ deliveryPackageId }: DeliveryPackageAddress): Promise<string | undefined> {
+    await this.read();
+    return this.stored.mail.find((one) => one.deliveryPackageId === deliveryPackageId)?.deliveryAddress?.entUuid;
+  }
   private send(packages: readonly DeliveryPackageAddress[], deliveryAddress: NewDeliveryAddress) {
     return companyProfile.changeDeliveries(
       this.place,

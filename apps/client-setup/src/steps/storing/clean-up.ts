@@ -1,5 +1,4 @@
 import { companyProfile } from '@vandrel/company/profile';
-import { contentOf } from '@vandrel/framework/answers';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -34,7 +33,7 @@ export class CleanUp {
   /** Before the change. Rejects when somebody would rather keep them. */
   async ask(): Promise<void> {
     if (this.isAgreed) return;
-    const { isNeeded } = contentOf(await companyProfile.mustCleanUp({ caid: this.caid }));
+    const { isNeeded } = await companyProfile.mustCleanUp({ caid: this.caid });
     if (!isNeeded) return;
     if (!(await askToChange())) throw new UserCancellationError('The documents stay.');
     this.isAgreed = true;

@@ -33,15 +33,15 @@ test('what speaks against a request stands by the company ID or above it, until 
   await expect.element(page.getByText('Enter the 8 digits')).toBeVisible();
   expect(sent('saveChangeRequestForUser')).toEqual([]);
   for (const responseCode of ['ClientCAcctGet104', 'USR_REM_102']) {
-    await ask(`0099 000${responseCode.length % 10}`, responseCode, 'We don’t know a company with this ID.');
+    await ask(`0099 000${responseCode.length % 10}`, responseCode, 'We couldn’t find a company with this ID.');
     await expect.element(companyId).toHaveFocus();
     expect(document.querySelector('.qel-drawer .qel-alert')).toBeNull();
   }
-  await ask('0099 0011', 'Already Requested', 'You’ve already asked for access');
-  await ask('0099 0012', 'Already Linked', 'You have access already');
+  await ask('0099 0011', 'Already Requested', 'You’ve already requested access');
+  await ask('0099 0012', 'Already Linked', 'You already have access');
   await ask('0099 0013', 'ClientLinkRejectedOnboardingState', 'This company isn’t ready yet');
   await ask('0099 0014', 'USR_REM_120', 'Your account has changed');
-  await expect.element(button('Load the page again')).toBeVisible();
+  await expect.element(button('Reload the page')).toBeVisible();
   await ask('0099 0015', 'constructor', 'Your request wasn’t sent');
 
   code = '';
@@ -56,16 +56,16 @@ test('staff learn who decides once they have entered a company, and tell who has
   const { sent, loseNextAnswer } = await openDrawer('staff');
   await companyId.fill('0099 9999');
   await page.getByLabelText('Message').click();
-  await expect.element(page.getByText('We don’t know a company with this ID.')).toBeVisible();
+  await expect.element(page.getByText('We couldn’t find a company with this ID.')).toBeVisible();
   loseNextAnswer('canInternalAdminApprove');
   await companyId.fill('0088 1720');
   await page.getByLabelText('Message').click();
   await expect.element(page.getByText('We couldn’t check this ID.')).toBeVisible();
   await companyId.click();
   await page.getByLabelText('Message').click();
-  await expect.element(page.getByText('An administrator of the company has to approve')).toBeVisible();
+  await expect.element(page.getByText('A company administrator has to approve')).toBeVisible();
   await page.getByLabelText('Role').selectOptions('HR administrator');
-  await page.getByLabelText('Who at the company').fill('Bea Lindqvist');
+  await page.getByLabelText('Requested by').fill('Bea Lindqvist');
   await button('Send request').click();
   await vi.waitFor(() => expect(sent('saveChangeRequestForUser')).toHaveLength(1));
   expect(JSON.stringify(sent('saveChangeRequestForUser'))).toContain(

@@ -1,9 +1,9 @@
 import './requests.css';
 import { type ApprovalRequest, approvals } from '@vandrel/company/approvals';
-import { contentOf } from '@vandrel/framework/answers';
+import { saidWith } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { type RestOperationError, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -68,10 +68,10 @@ class RequestController {
   private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
     const { id, changeType, about } = request;
     try {
-      contentOf(await approvals.decide({ caid: this.caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }));
+      await approvals.decide({ caid: this.caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) });
     } catch (error) {
       if (statusOf(error) !== 409) throw error;
-      const present: ApprovalRequest = { ...request, status: undefined, ...(error as RestOperationError).causedBy.data?.content };
+      const present: ApprovalRequest = { ...request, status: undefined, ...saidWith<ApprovalRequest>(error) };
       // The answer to an earlier try was lost.
       const isOurs = present.status === status && present.decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
       if (!isOurs) {

@@ -1,5 +1,4 @@
 import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -29,7 +28,7 @@ const deciderTexts = { you: 'approvals.decides.you', others: 'approvals.decides.
 const loadOf =
   (state: 'current' | 'history') =>
   async ({ caid }: ClientSelectionItem): Promise<ApprovalRequest[]> =>
-    listOf(contentOf(await approvals.requests({ caid, state }))).filter(({ id }) => id);
+    (await approvals.requests({ caid, state })).filter(({ id }) => id);
 
 /** "Siobhán O'Keeffe – Last name: O'Keeffe Byrne". */
 function whatChanges(request: ApprovalRequest): string {

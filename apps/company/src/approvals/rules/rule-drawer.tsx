@@ -8,7 +8,7 @@ import {
   changeTypes,
   type PersonNamed,
 } from '@vandrel/company/approvals';
-import { contentOf, listOf, orGone } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
@@ -44,8 +44,8 @@ class RuleController {
   private caid = '';
   /** As the company had it when it was last asked. */
   private present: ApprovalRule | undefined = undefined;
-  private readonly added = new WrittenOnce<RuleForm, ApprovalRule & { requestId?: string }>({
-    create: async (form, requestId) => contentOf(await approvals.addRule({ caid: this.caid, requestId }, ruleIn(form))),
+  private readonly added = new WrittenOnce<RuleForm, (ApprovalRule & { requestId?: string }) | undefined>({
+    create: (form, requestId) => approvals.addRule({ caid: this.caid, requestId }, ruleIn(form)),
     find: () => this.all(),
     isIt: (one, form) => isEqual(ruleFormOf(one), ruleFormOf({ ...ruleIn(form), id: one.id })),
     change: (stored, form) => this.change(stored, form),
@@ -79,11 +79,11 @@ class RuleController {
     await this.edit.send(removal, 'approvals.rule.deleted' satisfies ApprovalKey);
   }
 
-  private async all(): Promise<ApprovalRule[]> {
-    return listOf(contentOf(await approvals.rules({ caid: this.caid })));
+  private all(): Promise<ApprovalRule[]> {
+    return approvals.rules({ caid: this.caid });
   }
   private async open(rule: ApprovalRule | undefined): Promise<RuleForm> {
-    const people = listOf(contentOf(await approvals.approvers({ caid: this.caid })));
+    const people = await approvals.approvers({ caid: this.caid });
     // Whoever has left since stays with the rule that names them.
     this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(({ guid }) => guid);
     this.present = rule;
@@ -105,8 +105,8 @@ class RuleController {
       throw error;
     }
   }
-  private async change({ id, version }: ApprovalRule, form: RuleForm): Promise<ApprovalRule> {
-    return contentOf(await approvals.changeRule({ caid: this.caid, id }, { ...ruleIn(form), id, version }));
+  private change({ id, version }: ApprovalRule, form: RuleForm): Promise<ApprovalRule | undefined> {
+    return approvals.changeRule({ caid: this.caid, id }, { ...ruleIn(form), id, version });
   }
 }
 

@@ -1,7 +1,6 @@
 import './rules.css';
 import { APPROVAL_RULES, type ApprovalRule, approvalRules, approvals, changeTypes } from '@vandrel/company/approvals';
 import { initials } from '@vandrel/core/person-name';
-import { contentOf, listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { openDrawer } from '@vandrel/framework/drawers';
@@ -30,10 +29,9 @@ const tabs = [
 
 class RulesController {
   readonly drawer = new DrawerBase();
-  readonly rules = new Load(
-    async (caid: string): Promise<ApprovalRule[]> => listOf(contentOf(await approvals.rules({ caid }))).filter(({ id }) => id),
-    { follows: APPROVAL_RULES },
-  );
+  readonly rules = new Load(async (caid: string): Promise<ApprovalRule[]> => (await approvals.rules({ caid })).filter(({ id }) => id), {
+    follows: APPROVAL_RULES,
+  });
 
   connect(place: Place) {
     this.drawer.connect(place);

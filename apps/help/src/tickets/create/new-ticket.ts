@@ -49,7 +49,7 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
   });
   const filesIn = ({ files }: TicketDraft) =>
     Promise.all(files.map(async (file) => ({ name: file.name, content: base64In(await dataAddressOf(file)) })));
-  const entry = new WrittenOnce<TicketDraft, Ticket>({
+  const entry = new WrittenOnce<TicketDraft, Ticket | undefined>({
     create: async (draft, requestId) =>
       ticketService.create({ ...write(draft), requestId, ...(draft.files.length > 0 && { files: await filesIn(draft) }) }),
     find: async () => {

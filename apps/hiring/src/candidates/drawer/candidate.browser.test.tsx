@@ -36,7 +36,7 @@ test('a note for chosen readers is there once, as it was typed last, although th
   const { book, conditions, told } = await open(first);
   const before = book.notes.length;
   await tab('Notes').click();
-  await button('Add a note').click();
+  await button('Add note').click();
   await page.getByRole('textbox', { name: /^Note/ }).fill('Friendly.');
   await choose('Tove Eriksen');
   await choose('Anika Chowdhury');
@@ -56,7 +56,7 @@ test('a colleague without a right to hiring who was asked rates, reads what is m
   const { book } = await open(second, 'supervisor', fromTask);
   const [application] = book.applicationsOf(second);
   await expect.element(button('Rate')).toBeVisible();
-  expect([tab('Tools'), button('Hire'), button(/^Status: /), button('Ask for feedback')].flatMap((one) => one.elements())).toEqual([]);
+  expect([tab('Tools'), button('Hire'), button(/^Status: /), button('Request feedback')].flatMap((one) => one.elements())).toEqual([]);
   await button('Rate').click();
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
@@ -65,7 +65,7 @@ test('a colleague without a right to hiring who was asked rates, reads what is m
   expect(application!.ratings).toMatchObject([{ stars: 4 }]);
   await tab('Notes').click();
   await expect.element(page.getByText('No notes yet')).toBeVisible();
-  expect(button('Add a note').elements()).toEqual([]);
+  expect(button('Add note').elements()).toEqual([]);
   await tab('Profile').click();
   await expect.element(page.getByText('Baker, early mornings').first()).toBeVisible();
   expect(button('Add documents').elements()).toEqual([]);
@@ -76,13 +76,13 @@ test('colleagues are asked once, also after a lost answer', async () => {
   const asked = () =>
     book.requests.filter(({ application }) => application.applicant.id === first).map(({ individual }) => individual.displayText);
   await tab('Rating').click();
-  await button('Ask for feedback').click();
+  await button('Request feedback').click();
   await choose('Tove Eriksen');
   conditions.add({ address: '/feedbackRequest', status: 500, isDone: true, times: 1 });
   await button('Send').click();
   await expect.element(page.getByText(/^Asked /)).toBeVisible();
   expect(asked()).toEqual(['Tove Eriksen']);
-  await button('Ask for feedback').click();
+  await button('Request feedback').click();
   await expect.element(page.getByText('Already asked: Tove Eriksen')).toBeVisible();
   await button('Choose people').click();
   await expect.element(page.getByText('Anika Chowdhury')).toBeVisible();
@@ -111,7 +111,7 @@ test('of several files one that is refused keeps no other from being there, and 
   await button('Try again').click();
   await button('Back').click();
   await button('Stay').last().click();
-  await button('Leave out infected.pdf').click();
+  await button('Remove infected.pdf').click();
   await button('Back').click();
   await expect.element(button(/certificate\.pdf/)).toBeVisible();
   expect(book.documents.filter(({ applicant }) => applicant.id === third)).toHaveLength(1);
@@ -184,7 +184,7 @@ test('a status that isn’t taken stays as it was, and says why; a drawer closes
   conditions.clear();
   await button('Status: New').click();
   await page.getByText('Trial shift', { exact: true }).last().click();
-  for (const question of ['Ask for feedback?', 'Send an offer?']) {
+  for (const question of ['Request feedback?', 'Send an offer?']) {
     await expect.element(page.getByText(question)).toBeVisible();
     await button('Skip').click();
   }

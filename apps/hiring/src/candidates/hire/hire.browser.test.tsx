@@ -1,3 +1,4 @@
+import { recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, page as screen } from '@vandrel/framework/manifests';
@@ -14,7 +15,7 @@ const Adding = () => <p>The person’s record</p>;
 async function openFirst() {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const answer = await fetch('/canman-rem/account/A10071/application/search?searchKeywords=Stanbourne');
-  const [{ applicantId, jobPostId }] = (await answer.json()).applications;
+  const [{ applicantId, jobPostId }] = recordsOf<any>(await answer.json(), 'applications');
   await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: jobPostId }, source: 'CandidateSearch' });
   return visitor;
 }
@@ -58,7 +59,7 @@ test('where nobody can be added, the candidate’s drawer says that this is stil
   await button('Hire').last().click();
   await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
   await button('Hire').last().click();
-  await expect.element(page.getByText('Hired, but not yet among the company’s people')).toBeVisible();
+  await expect.element(page.getByText('Hired, but not in People yet')).toBeVisible();
 });
 
 test('a hire is asked about once and leads to the people of the company that was chosen, also after a lost answer and later', async () => {
@@ -87,5 +88,5 @@ test('a hire is asked about once and leads to the people of the company that was
   await fetch('/party-rem/companies/A10088/workers', { method: 'POST', body: JSON.stringify(worker) });
   context().onAdded!({ weid: '' });
   await drawers.popDrawer('appDrawer');
-  await expect.element(page.getByText('Hired, and among the company’s people.')).toBeVisible();
+  await expect.element(page.getByText('Hired and added to People.')).toBeVisible();
 });

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
@@ -35,8 +34,7 @@ const draftOf = ({ title, text, visibleTo, version }: NoteForm): NoteDraft => ({
   version,
 });
 
-export const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> =>
-  listOf(await candidateService.notes({ caid, applicantId }));
+export const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
 
 /** One of them as it is by now. */
 export async function noteOf({ subject, noteId }: Required<NoteContext>): Promise<Note> {
@@ -59,7 +57,7 @@ class NoteController {
       if (cause === 'cancel') noteEvents.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
     },
   });
-  private readonly entry = new WrittenOnce<NoteDraft, Note>({
+  private readonly entry = new WrittenOnce<NoteDraft, Note | undefined>({
     create: (draft, requestId) => candidateService.addNote(this.key, { ...draft, requestId }),
     find: () => notesOf(this.subject),
     isIt: ({ text, title = '', isOwn, created }, draft) =>

@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { listOf, orGone } from '@vandrel/framework/answers';
+import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -25,7 +25,7 @@ const step = 10;
 class Notes {
   readonly load = new Load(
     async (caid: string, applicantId: string) =>
-      orderBy(listOf(await candidateService.notes({ caid, applicantId })), [({ created }) => created], ['desc']),
+      orderBy(await candidateService.notes({ caid, applicantId }), [({ created }) => created], ['desc']),
     { follows: CANDIDATE_NOTES },
   );
   readonly removing = new Action((note: Note) => this.removeOnceAgreed(note));
@@ -63,7 +63,7 @@ class Notes {
     const question = new VandrelMessageConfirmDelete('candidate.note.delete', 'candidate.note.deleteText', 'candidate.note.delete', title);
     if (!(await agreed(question))) return;
     await orGone(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
-      listOf(await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
+      (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
     );
     await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('candidate.note.deleted' satisfies Key));
   }

@@ -34,12 +34,12 @@ class RepliesController {
     onStayed: () => noteEvents.answerAboutReply(true),
     onLeft: ({ wasDirty }) => wasDirty && noteEvents.answerAboutReply(false),
   });
-  private readonly entry = new WrittenOnce<string, Partial<NoteReply>>({
+  private readonly entry = new WrittenOnce<string, NoteReply | undefined>({
     create: async (text, requestId) => {
       const { subject, noteId } = this.edit.context!;
       const { caid, applicantId } = subject;
-      const { replies = [] } = await candidateService.reply({ caid, applicantId, noteId }, { text, requestId });
-      return replies.findLast((one) => one.isOwn && one.text === text) ?? {};
+      await candidateService.reply({ caid, applicantId, noteId }, { text, requestId });
+      return undefined;
     },
     find: async () => (await noteOf(this.edit.context!)).replies ?? [],
     idOf: ({ id }) => id,

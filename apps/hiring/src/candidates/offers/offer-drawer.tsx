@@ -60,7 +60,7 @@ function offering() {
     message: new VandrelMessage(undefined, 'offer.unsaved' satisfies Key, 'WARNING', [], 'qel.core.unsaved.header'),
   });
   const key = () => offerKey(edit.context!.subject);
-  const entry = new WrittenOnce<OfferDraft, Offer>({
+  const entry = new WrittenOnce<OfferDraft, Offer | undefined>({
     create: (draft, requestId) => candidateService.sendOffer(key(), { ...draft, requestId }),
     find: () => offersOf(edit.context!.subject),
     isIt: ({ text, startDate, state, created }, draft) =>

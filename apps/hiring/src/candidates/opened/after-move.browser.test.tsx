@@ -22,7 +22,7 @@ async function moveTo(stage: string) {
   await page.getByText(stage, { exact: true }).last().click();
   await expect.element(button(`Status: ${stage}`)).toBeInTheDocument();
 }
-const [feedback, offer] = [page.getByText('Ask for feedback?'), page.getByText('Send an offer?')];
+const [feedback, offer] = [page.getByText('Request feedback?'), page.getByText('Send an offer?')];
 
 test('who reaches the last stage before the decision: colleagues are asked first, then an offer goes out once', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();

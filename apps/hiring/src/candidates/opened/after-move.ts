@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -50,7 +49,7 @@ const asksItself = ({ actions = [] }: Stage) => actions.some(({ type }) => type 
 const isNobodyAsked = (subject: Subject) =>
   candidateService
     .feedback(keyOf(subject))
-    .then((all) => listOf(all).length === 0)
+    .then((all) => all.length === 0)
     .catch(logAndSwallow('An offer can be proposed all the same.'));
 
 /** Until they have asked somebody, or nobody. */

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
@@ -28,7 +27,7 @@ interface FeedbackForm {
   names: string;
 }
 
-const requestsOf = async (subject: Subject) => listOf(await candidateService.feedback(keyOf(subject)));
+const requestsOf = async (subject: Subject) => await candidateService.feedback(keyOf(subject));
 const askedIn = async (subject: Subject) => new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
 
 function feedback() {
@@ -49,7 +48,7 @@ function feedback() {
       isInDoubt = true;
       if (missing.length > 0) {
         await new SingleEntry().send(
-          async () => listOf(await candidateService.askFeedback(keyOf(subject), { individuals: missing })),
+          async () => await candidateService.askFeedback(keyOf(subject), { individuals: missing }),
           async () => {
             const now = await askedIn(subject);
             return missing.every((ueid) => now.has(ueid));

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -57,7 +56,7 @@ class RatingController {
 }
 
 async function ownRating(subject: Subject): Promise<RatingForm | undefined> {
-  const own = listOf(await candidateService.ratings(keyOf(subject))).find(({ isOwn }) => isOwn);
+  const own = (await candidateService.ratings(keyOf(subject))).find(({ isOwn }) => isOwn);
   return own && { stars: own.stars, comment: own.comment ?? '', version: own.version };
 }
 

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -23,11 +22,10 @@ type Application = ReturnType<typeof keyOf>;
 const step = 10;
 
 class Ratings {
-  readonly load = new Load(
-    async (key: Application) => orderBy(listOf(await candidateService.ratings(key)), [({ created }) => created], ['desc']),
-    { follows: CANDIDATES },
-  );
-  readonly requests = new Load(async (key: Application) => listOf(await candidateService.feedback(key)), { follows: CANDIDATES });
+  readonly load = new Load(async (key: Application) => orderBy(await candidateService.ratings(key), [({ created }) => created], ['desc']), {
+    follows: CANDIDATES,
+  });
+  readonly requests = new Load(async (key: Application) => await candidateService.feedback(key), { follows: CANDIDATES });
   shown = step;
 
   constructor(readonly opened: OpenedCandidate) {

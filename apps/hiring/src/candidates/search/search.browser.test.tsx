@@ -26,14 +26,14 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   const asked = fetch.mock.calls.length;
 
   await button('Filter').click();
-  await page.getByLabelText('From').fill('2100-01-01');
+  await page.getByLabelText('Effective date').fill('2100-01-01');
   await button('Apply').click();
-  await expect.element(page.getByText('No application passes your filters')).toBeVisible();
+  await expect.element(page.getByText('No applications match your filters')).toBeVisible();
   await button('Filter').click();
   await page.getByLabelText('Until').fill('2099-01-01');
   await button('Apply').click();
   await expect.element(page.getByText('The last day is before the first one.').first()).toBeVisible();
-  await page.getByLabelText('From').fill('');
+  await page.getByLabelText('Effective date').fill('');
   await button('Apply').click();
   await vi.waitFor(() => expect(found()).toBe(count));
   expect(fetch.mock.calls.length).toBe(asked);
@@ -41,7 +41,7 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await button('Filter').click();
   await page.getByText('Name and email').click();
   await button('Apply').click();
-  await expect.element(page.getByText('No application holds all these words')).toBeVisible();
+  await expect.element(page.getByText('No matching applications')).toBeVisible();
   await button('Show all').click();
   await expect.element(row(/Driver/).first()).toBeVisible();
 });
@@ -51,7 +51,7 @@ test('whoever is pressed opens at once; whoever can’t be opened is told of, an
   opened.mockRejectedValueOnce(new Error('Refused'));
   const press = () => button(/Stanbourne, Maya/).click();
   await press();
-  const failure = page.getByText('The candidate didn’t open');
+  const failure = page.getByText('We couldn’t open this candidate');
   await expect.element(failure).toBeVisible();
   opened.mockClear();
   await press();

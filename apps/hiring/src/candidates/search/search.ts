@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { type Choice, chosen, options } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
@@ -94,8 +93,8 @@ export class Search {
 
   private async load(caid: string, searchKeywords: string, place: SearchPlace | undefined): Promise<readonly Application[]> {
     const asked = searchKeywords ? { searchKeywords, ...placeAsked(place) } : {};
-    const { applications, tooMany = false } = await searchService.applications({ caid, limit: most, ...asked });
-    const found = tooMany ? [] : listOf(applications);
+    const { applications = [], tooMany = false } = await searchService.applications({ caid, limit: most, ...asked });
+    const found = tooMany ? [] : applications;
     runInAction(() => Object.assign(this, { applications: found, isTooMany: tooMany }));
     return found;
   }

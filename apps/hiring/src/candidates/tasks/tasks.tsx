@@ -1,6 +1,5 @@
 import '../application-cells.css';
 import { today } from '@vandrel/core/day';
-import { listOf } from '@vandrel/framework/answers';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -13,7 +12,7 @@ import type { Key } from '../texts/en';
 
 /** What colleagues want to know of the user, the most urgent first. */
 export const tasksOf = async (caid: string): Promise<FeedbackTask[]> =>
-  sortBy(listOf(await candidateService.tasks({ caid })), [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
+  sortBy(await candidateService.tasks({ caid }), [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
 
 export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
   openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: fromTask, applicantName: candidateName });

@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -66,8 +65,8 @@ export class Scheduling {
     },
     (expiryHours - 0.5) * hour,
   );
-  readonly requests = new Load(async ({ caid, applicantId }: SchedulerData) =>
-    listOf(await schedulingService.getScheduleRequests({ caid, applicantId })),
+  readonly requests = new Load(
+    async ({ caid, applicantId }: SchedulerData) => await schedulingService.getScheduleRequests({ caid, applicantId }),
   );
 
   constructor(
@@ -98,7 +97,7 @@ export class Scheduling {
       await new SingleEntry().send(
         () => schedulingService.postScheduleRequest({ caid, applicantId }, request),
         async () =>
-          listOf(await schedulingService.getScheduleRequests({ caid, applicantId })).some(
+          (await schedulingService.getScheduleRequests({ caid, applicantId })).some(
             ({ schedulingId }) => schedulingId === request.schedulingId,
           ),
       );

@@ -46,11 +46,11 @@ class BackgroundScreening {
     { follows: CANDIDATES },
   );
   readonly ordering = new Action(() => this.order(), messages);
-  private readonly entry = new WrittenOnce<string, ScreeningOrder>({
+  private readonly entry = new WrittenOnce<string, ScreeningOrder | undefined>({
     create: async (applicationId, requestId) => {
       const { caid, jobPostId } = this.opened.subject;
-      const { orders } = await candidateService.postBackgroundScreenRequest({ caid, jobPostId, applicationId }, { requestId });
-      return orders[0]!;
+      await candidateService.postBackgroundScreenRequest({ caid, jobPostId, applicationId }, { requestId });
+      return undefined;
     },
     find: async () => (await candidateService.screening(keyOf(this.opened.subject))).orders ?? [],
     idOf: ({ orderId }) => orderId,

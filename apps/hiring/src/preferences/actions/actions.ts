@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
@@ -110,7 +109,7 @@ export class Actions {
   private async open({ caid, stages }: ActionsContext): Promise<ActionsForm> {
     const { managers = [] } = await hiringService.workflow({ caid, jobPostId: 'new' });
     runInAction(() => {
-      this.colleagues = managersIn(listOf(managers));
+      this.colleagues = managersIn(managers);
     });
     return formOf(stages);
   }

@@ -40,9 +40,10 @@ function uploading() {
     async save({ picture, from }, { caid, type, former, onUploaded }) {
       const form = new FormData();
       form.set('file', picture!);
+      const asked = { caid, imageType: type, existingImageId: former?.split('/').at(-1) };
       const report = (isDone: boolean) => portalEvents.uploadImage(type, isDone, from!, former !== undefined);
       try {
-        onUploaded(await changePicture({ caid, type, former }, () => preferencesService.addImage({ caid, type }, form)));
+        onUploaded(await changePicture({ caid, type, former }, () => preferencesService.addImage(asked, form)));
         report(true);
       } catch (error) {
         report(false);

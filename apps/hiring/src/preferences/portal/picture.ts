@@ -16,8 +16,8 @@ interface Picture {
 }
 
 /** Applicants see it at once, also where the answer is lost: then the portal itself tells. */
-export async function changePicture({ caid, type, former }: Picture, send: () => Promise<JobPortal>): Promise<JobPortal> {
-  let portal!: JobPortal;
+export async function changePicture({ caid, type, former }: Picture, send: () => Promise<JobPortal | undefined>): Promise<JobPortal> {
+  let portal: JobPortal | undefined;
   await new SingleEntry().send(
     async () => {
       portal = await send();
@@ -27,5 +27,5 @@ export async function changePicture({ caid, type, former }: Picture, send: () =>
       return imageIn(portal, type) !== former;
     },
   );
-  return portal;
+  return portal ?? preferencesService.portal({ caid });
 }

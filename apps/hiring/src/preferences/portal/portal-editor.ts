@@ -92,7 +92,7 @@ export class PortalEditor {
     if (!(await agreedTo({ header, text: 'portal.image.removeText' satisfies Key, yes, isDestructive: true }))) return;
     const { caid } = this.edit.context!;
     const picture = { caid, type, former: imageIn(this.portal!, type) };
-    const portal = await changePicture(picture, () => preferencesService.removeImage({ caid, type }));
+    const portal = await changePicture(picture, () => preferencesService.removeImage({ caid, imageType: type }));
     runInAction(() => this.take(portal));
     portalEvents.removeImage(type);
   }

@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -62,7 +63,7 @@ test('an address that another company has is refused beside its field, and what 
   await fetch(base, { method: 'PUT', body: JSON.stringify({ companyName: 'Juniper', urlName: 'juniper-finch-bakery', version: 1 }) });
   await button('Save').click();
   await expect.element(page.getByText('The job portal is saved.')).toBeVisible();
-  expect(await (await fetch(base)).json()).toMatchObject({ companyName: 'Juniper', urlName: 'juniper', color: '#0A7D5B' });
+  expect(recordOf(await (await fetch(base)).json())).toMatchObject({ companyName: 'Juniper', urlName: 'juniper', color: '#0A7D5B' });
   expect(told('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [dimension33, dimension62])).toEqual([
     ['Fail', 'Url Name'],
     ['Success', 'Url Name, Color'],

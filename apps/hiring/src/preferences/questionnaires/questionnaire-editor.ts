@@ -1,4 +1,3 @@
-import { listOf } from '@vandrel/framework/answers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { tellChange } from '@vandrel/framework/eventing';
 import { moved } from '@vandrel/framework/kit/ordered-list';
@@ -24,7 +23,7 @@ export interface QuestionnaireContext {
   onAdded?(questionnaire: QuestionnaireName): void;
 }
 
-export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> => listOf(await hiringService.questionnaires({ caid }));
+export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> => await hiringService.questionnaires({ caid });
 
 const gone: Key = 'questionnaire.gone';
 const read = ({ caid, questionnaireId }: QuestionnaireContext): Promise<QuestionnaireForm> | undefined =>
@@ -49,7 +48,8 @@ export class QuestionnaireEditor {
     change: async ({ id: questionnaireId }, draft) => {
       const at = { caid: this.caid, questionnaireId };
       const { version } = await preferencesService.questionnaire(at);
-      return preferencesService.saveQuestionnaire(at, { ...draft, version });
+      await preferencesService.saveQuestionnaire(at, { ...draft, version });
+      return { id: questionnaireId, title: draft.title };
     },
   });
 

@@ -21,10 +21,10 @@ async function open() {
 test('a new one is there once, with its questions in order, although the answer was lost', async () => {
   const { conditions, questionnaires } = await open();
   const before = questionnaires.length;
-  await button('Add a questionnaire').click();
+  await button('Add questionnaire').click();
   await field(/^Title/).fill('Nights');
   await field(/^Question 1/).fill('Since when do you bake?');
-  await button('Add a question').click();
+  await button('Add question').click();
   await expect.element(field(/^Question 2/)).toHaveFocus();
   await userEvent.keyboard('Which shift?');
   await page.getByLabelText('Answer', { exact: true }).last().selectOptions('One of several');

@@ -27,9 +27,9 @@ test('a process whose answer was lost is there once, and no reason to refuse its
   );
   await expect(kept.save(called)).rejects.toThrow();
   fetch.mockImplementation(answer);
-  expect(await kept.save(called)).toMatchObject({ name: 'Nights', stages: [{ name: 'Called' }, {}, {}] });
+  await kept.save(called);
   const { templates } = world.book('postings', world.company('A10071')!);
-  expect(templates.filter(({ name }) => name === 'Nights')).toHaveLength(1);
+  expect(templates.filter(({ name }) => name === 'Nights')).toMatchObject([{ stages: [{ name: 'Called' }, {}, {}] }]);
 
   const taken = { messageGroup: { messages: [{ entityIdList: [{ entityKey: 'name' }] }] } };
   await expect(keptTemplate('A10071', undefined).save({ ...nights, name: ' nights' })).rejects.toMatchObject(taken);

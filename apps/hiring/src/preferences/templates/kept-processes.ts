@@ -1,5 +1,4 @@
 import { folded } from '@vandrel/core/folded';
-import { listOf } from '@vandrel/framework/answers';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
@@ -14,7 +13,7 @@ import type { TemplateDraft } from '../records';
 import type { Key } from '../texts/en';
 import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-form';
 
-export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> => listOf(await hiringService.templates({ caid }));
+export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> => await hiringService.templates({ caid });
 
 /** Stands beside the field. */
 function nameTaken(name: string) {
@@ -23,14 +22,14 @@ function nameTaken(name: string) {
 }
 
 /** Where a process is kept that can be edited. */
-export interface Keeping<Stored> {
+export interface Keeping {
   /** As it is by now; none for a new one. */
   read(): Promise<ProcessForm> | undefined;
-  save(form: ProcessForm): Promise<Stored>;
+  save(form: ProcessForm): Promise<unknown>;
 }
 
 /** One that jobs can be given. Their managers know it by its name, so there is no second one of that name. */
-export function keptTemplate(caid: string, template: PipelineTemplate | undefined): Keeping<PipelineTemplate> {
+export function keptTemplate(caid: string, template: PipelineTemplate | undefined): Keeping {
   const change = ({ id }: PipelineTemplate, draft: TemplateDraft) =>
     unlessGone(preferencesService.saveTemplate({ caid, templateId: id }, draft), 'process.gone' satisfies Key);
   let own = template?.id;
@@ -38,7 +37,7 @@ export function keptTemplate(caid: string, template: PipelineTemplate | undefine
     const isTaken = (one: PipelineTemplate) => one.id !== own && folded(one.name) === folded(name);
     if ((await templatesOf(caid)).some(isTaken)) throw nameTaken(name);
   };
-  const entry = new WrittenOnce<TemplateDraft, PipelineTemplate>({
+  const entry = new WrittenOnce<TemplateDraft, PipelineTemplate | undefined>({
     create: (draft, requestId) => preferencesService.addTemplate({ caid }, { ...draft, requestId }),
     find: () => templatesOf(caid),
     isIt: ({ name }, draft) => name === draft.name,
@@ -66,7 +65,7 @@ export function keptTemplate(caid: string, template: PipelineTemplate | undefine
 }
 
 /** A job’s own: it has copied the stages of its template, whose name it keeps while there is one. */
-export function keptOfJob(caid: string, { id: jobPostId, onSaved }: JobOfProcess): Keeping<unknown> {
+export function keptOfJob(caid: string, { id: jobPostId, onSaved }: JobOfProcess): Keeping {
   return {
     async read() {
       const [{ version, stages, hiringPipelineTemplateId }, templates] = await Promise.all([
@@ -76,7 +75,7 @@ export function keptOfJob(caid: string, { id: jobPostId, onSaved }: JobOfProcess
       return formOf({ version, stages, name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name });
     },
     async save(form) {
-      const { stages, version = 0 } = draftOf(form);
+      const { stages, version } = draftOf(form);
       await preferencesService.saveStages({ caid, jobPostId }, { stages, version });
       onSaved?.(stages);
       // They are shown with the names of their stages.

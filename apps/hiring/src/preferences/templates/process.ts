@@ -49,7 +49,7 @@ export class Process {
   /** The stage that was added last. */
   added: string | undefined = undefined;
   private opened: readonly Stage[] = [];
-  private keeping!: Keeping<unknown>;
+  private keeping!: Keeping;
 
   constructor() {
     observed(this);

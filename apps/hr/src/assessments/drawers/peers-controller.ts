@@ -102,8 +102,9 @@ export class PeersController {
   }
 
   private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {
-    const { revieweeToReviewers = [] } = await assessments.choosePeers(caid, peerReview.review.reviewId!, toSend(chosen));
-    peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, revieweeToReviewers, this.roles);
+    const peers = toSend(chosen);
+    await assessments.choosePeers(caid, peerReview.review.reviewId!, peers);
+    peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, peers, this.roles);
   }
 }
 

@@ -31,9 +31,10 @@ export interface Sheet {
 }
 
 /** Nothing for what is done, or whose time is over. */
-export async function sheetOf(caid: string, assessmentId: number): Promise<Sheet | null> {
-  const assigned = (await assessments.toReview(caid)).find((one) => one.assessmentId === assessmentId);
+export async function sheetOf(caid: string, id: string | undefined): Promise<Sheet | null> {
+  const assigned = (await assessments.toReview(caid)).find(({ assessmentId }) => `${assessmentId}` === id);
   if (!assigned) return null;
+  const { assessmentId } = assigned;
   const [asked, method] = await Promise.all([assessments.questions(caid, assessmentId), assessments.method(caid, assessmentId)]);
   // Without them a review would be submitted that lacks its scores.
   if (!method && asksForScore(asked)) throw new DataError('The scores are missing.');

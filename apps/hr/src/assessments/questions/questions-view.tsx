@@ -27,7 +27,7 @@ import { VisibilityCard } from './visibility-card';
 /** Somebody says how another one works, or they themselves. */
 export const AssessmentView: ComponentType = observer(function AssessmentView() {
   const stage = useStage();
-  const { load } = useController(() => loadOnce((company) => sheetOf(company!.caid, Number(stage.steps.place.of))));
+  const { load } = useController(() => loadOnce((company) => sheetOf(company!.caid, stage.steps.place.of)));
   return (
     <>
       {!load.value && <HrHeader titleKey="assessments.fillIn" />}

@@ -36,6 +36,7 @@ export const es: Record<Key, string> = {
   'imports.total': 'Evaluaciones agregadas',
   'imports.files': 'Archivos',
   'imports.files.none': 'Todavía no se ha agregado ningún archivo.',
+  'imports.file.unnamed': 'Archivo {0}',
   'imports.rows': 'Filas correctas: {0} · con errores: {1}',
   'imports.remove': 'Quitar',
   'imports.remove.title': '¿Quitar este archivo?',

@@ -1,11 +1,10 @@
 import { folded } from '@vandrel/core/folded';
-import { answers, contentOf, orGone, rowsOf, storedIn, withoutAnswer } from '@vandrel/framework/answers';
+import { done, inLanguage, orGone, record, rows, stored } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { sortBy } from 'es-toolkit';
-import type { Answer } from '../../data/records';
 import { reviewStates } from '../../data/review-codes';
 import type {
   QuestionTopic,
@@ -24,24 +23,22 @@ const base = '/rest_performancemanagement/companies/:caid';
 const remote = restService(
   'quon.humanresources.remote.url',
   {
-    list: get<Answer<ReviewSummary[]>>()(`${base}/reviews?numberOfReviewsToReturn=:most?&reviewState=:state`),
-    read: get<Answer<Review>>()(`${base}/reviews/:reviewId`),
-    create: post<Answer<Review>, Review>()(`${base}/reviews?userSupervisorToggle=:userSupervisorToggle`),
-    update: put<Answer<Review>, Review>()(`${base}/reviews/:reviewId?userSupervisorToggle=:userSupervisorToggle`),
-    statuses: get<Answer<RevieweeStatus[]>>()(`${base}/reviews/:reviewId/assessment-statuses?userSupervisorToggle=:userSupervisorToggle`),
-    methods: get<Answer<ScoringMethod[]>>()(`${base}/reviews/:reviewId/scoring-methods`),
-    employees: get<Answer<ReviewEmployee[]>>()(
-      `${base}/employees?allStatus=:allStatus&includeNonEmployeeUsers=:includeNonEmployeeUsers&userSupervisorToggle=:userSupervisorToggle`,
+    list: rows(get<ReviewSummary>()(`${base}/reviews?numberOfReviewsToReturn=:most?&reviewState=:state`)),
+    read: record(get<Review>()(`${base}/reviews/:reviewId`)),
+    create: stored(post<unknown, Review>()(`${base}/reviews?userSupervisorToggle=:userSupervisorToggle`)),
+    update: done(put<unknown, Review>()(`${base}/reviews/:reviewId?userSupervisorToggle=:userSupervisorToggle`)),
+    remove: done(del()(`${base}/reviews/:reviewId?allReviewsInSeries=:allReviewsInSeries`)),
+    statuses: rows(get<RevieweeStatus>()(`${base}/reviews/:reviewId/assessment-statuses?userSupervisorToggle=:userSupervisorToggle`)),
+    methods: rows(get<ScoringMethod>()(`${base}/reviews/:reviewId/scoring-methods`)),
+    employees: rows(
+      get<ReviewEmployee>()(
+        `${base}/employees?allStatus=:allStatus&includeNonEmployeeUsers=:includeNonEmployeeUsers&userSupervisorToggle=:userSupervisorToggle`,
+      ),
     ),
-    positions: get<Answer<ReviewPosition[]>>()(`${base}/positions?activePositionsOnly=:activePositionsOnly`),
-    library: get<Answer<QuestionTopic[]>>()(`${base}/questions`),
+    positions: rows(get<ReviewPosition>()(`${base}/positions?activePositionsOnly=:activePositionsOnly`)),
+    library: rows(get<QuestionTopic>()(`${base}/questions`)),
   },
-  answers,
-);
-const removal = restService(
-  'quon.humanresources.remote.url',
-  { remove: del()(`${base}/reviews/:reviewId?allReviewsInSeries=:allReviewsInSeries`) },
-  withoutAnswer,
+  inLanguage,
 );
 
 /** Whether supervisors count as users. Asked anew each time. */
@@ -54,15 +51,14 @@ export const REVIEWS_CHANGED = 'vandrel.app.humanresources.reviews.changed';
 export const reviews = {
   /** Those to come count as active. */
   list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> =>
-    rowsOf(await remote.list({ caid, state, most })).map(wholeSummary),
-  read: async (caid: string, reviewId: number | string): Promise<Review> =>
-    wholeReview(contentOf(await remote.read({ caid, reviewId })), caid),
+    (await remote.list({ caid, state, most })).map(wholeSummary),
+  read: async (caid: string, reviewId: number | string): Promise<Review> => wholeReview(await remote.read({ caid, reviewId }), caid),
   statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> =>
-    rowsOf(await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({ ...one, assessments: one.assessments ?? [] })),
+    (await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({ ...one, assessments: one.assessments ?? [] })),
 
   /** Everybody who reviews and is reviewed, also who has left. `withUsers`: and those who only sign in. */
-  employees: async (caid: string, withUsers = false): Promise<ReviewEmployee[]> =>
-    rowsOf(await remote.employees({ caid, allStatus: true, includeNonEmployeeUsers: withUsers, ...toggle() })),
+  employees: (caid: string, withUsers = false): Promise<ReviewEmployee[]> =>
+    remote.employees({ caid, allStatus: true, includeNonEmployeeUsers: withUsers, ...toggle() }),
 
   /** What one is put together from. `reviewId` is that of a stored one, whose own scoring methods come along. */
   async material(caid: string, reviewId = 0): Promise<Material> {
@@ -72,29 +68,22 @@ export const reviews = {
       remote.library({ caid }),
       remote.methods({ caid, reviewId }),
     ]);
-    const held = rowsOf(positions).map((one) => ({ ...one, title: one.title ?? one.positionEntId, workerIds: one.workerIds ?? [] }));
+    const held = positions.map((one) => ({ ...one, title: one.title ?? one.positionEntId, workerIds: one.workerIds ?? [] }));
     return {
       employees,
       positions: sortBy(held, [({ title }) => folded(title)]),
-      library: rowsOf(library).map((topic) => ({ ...topic, questions: topic.questions ?? [] })),
-      methods: rowsOf(methods).map(wholeMethod),
+      library: library.map((topic) => ({ ...topic, questions: topic.questions ?? [] })),
+      methods: methods.map(wholeMethod),
     };
   },
   async knownIds(caid: string): Promise<ReadonlySet<number>> {
     return new Set((await reviews.list(caid, reviewStates.active)).map(({ reviewId }) => reviewId));
   },
 
-  async create(review: Review): Promise<number> {
-    const created = contentOf(await remote.create({ caid: review.caId, ...toggle() }, review));
-    return storedIn(created, 'reviewId').reviewId!;
-  },
-  async update(review: Review): Promise<number> {
-    const { caId: caid, reviewId = 0 } = review;
-    contentOf(await remote.update({ caid, reviewId, ...toggle() }, review));
-    return reviewId;
-  },
+  create: (review: Review) => remote.create({ caid: review.caId, ...toggle() }, review),
+  update: (review: Review) => remote.update({ caid: review.caId, reviewId: review.reviewId!, ...toggle() }, review),
   async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
-    await orGone(removal.remove({ caid, reviewId, allReviewsInSeries }), () => remote.read({ caid, reviewId }));
+    await orGone(remote.remove({ caid, reviewId, allReviewsInSeries }), () => remote.read({ caid, reviewId }));
     reviews.tellChange(caid);
   },
   tellChange: (caid: string): void => broadcast(REVIEWS_CHANGED, caid),

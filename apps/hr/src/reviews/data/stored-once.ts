@@ -6,15 +6,15 @@ import { dayIn } from '../model/local-time';
 import { reviews } from './reviews-service';
 
 type Stored = Pick<ReviewSummary, 'requestId' | 'reviewId'> & Partial<ReviewSummary>;
-export type StoredReview = WrittenOnce<Review, Stored>;
+export type StoredReview = WrittenOnce<Review, Stored | undefined>;
 
 /** A new review, which must not be there twice. `known`: those that stood there before. None of them is this one. */
 export const storedOnce = (caid: string, known: ReadonlySet<number>): StoredReview =>
-  new WrittenOnce<Review, Stored>({
-    create: async (review, requestId) => ({ reviewId: await reviews.create({ ...review, requestId }) }),
+  new WrittenOnce<Review, Stored | undefined>({
+    create: async (review, requestId) => void (await reviews.create({ ...review, requestId })),
     find: async () => (await reviews.list(caid, reviewStates.active)).filter(({ reviewId }) => !known.has(reviewId)),
     isIt,
-    change: async ({ reviewId }, review) => ({ reviewId: await reviews.update({ ...review, reviewId, isNew: false }) }),
+    change: async ({ reviewId }, review) => void (await reviews.update({ ...review, reviewId, isNew: false })),
   });
 
 function isIt({ title, schedules, period }: Stored, review: Review): boolean {

@@ -13,7 +13,7 @@ test('each form of a time is the same day, wherever somebody reads it', () => {
 
 const before = { startModifier: 14, endModifier: 21, dateOption: 'before' } as const;
 const after = { startModifier: 80, endModifier: 14 } as const;
-const dates = (startDate: string, duration: string): ReviewSchedule => ({ startDate, duration });
+const dates = (startDate: string, duration: string | number): ReviewSchedule => ({ startDate, duration });
 
 test.each<[string, ScheduleType, ReviewSchedule, start: string, end: string, hired: string | undefined, days: string | undefined]>([
   ['at days of its own', 'instance', dates('1/5/2026', '9.23:59:59'), '', '', undefined, '2026-01-05 2026-01-14'],
@@ -21,6 +21,8 @@ test.each<[string, ScheduleType, ReviewSchedule, start: string, end: string, hir
   ['while clocks go back', 'monthly', dates('10/31/2026', '1.23:59:59'), '', '', undefined, '2026-10-31 2026-11-01'],
   ['with the hour by which a day was longer', 'instance', dates('10/5/2026', '31.00:59:59'), '', '', undefined, '2026-10-05 2026-11-04'],
   ['with an hour less', 'instance', dates('3/1/2026', '30.22:59:59'), '', '', undefined, '2026-03-01 2026-03-31'],
+  ['for so many milliseconds', 'instance', dates('1/5/2026', 863_999_000), '', '', undefined, '2026-01-05 2026-01-14'],
+  ['for so many, and the hour', 'instance', dates('10/5/2026', 2_681_999_000), '', '', undefined, '2026-10-05 2026-11-04'],
   ['around an anniversary', 'anniversaryYearly', before, '2026-01-01', '2026-12-31', '2020-05-20', '2026-05-06 2026-05-27'],
   ['whose anniversary is in the next year', 'anniversaryInstance', before, '2026-06-01', '', '2020-05-20', '2027-05-06 2027-05-27'],
   ['hired in the review year', 'anniversaryYearly', before, '2026-01-01', '', '2026-05-20', undefined],

@@ -27,13 +27,14 @@ export const nextTime = (day: Day, type: ScheduleType): Day => dayOf(addMonths(p
 
 /** "14.23:59:59" are fifteen whole days. They are counted by the calendar: where clocks change, a day has 23 or 25 hours. */
 export const durationOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
-/** Some services count their hours: one that is longer by that of the clocks ends at 0:59, and means the evening before. */
-function daysIn({ duration }: ReviewSchedule): number | undefined {
-  // In milliseconds, up to the last second.
-  if (typeof duration === 'number') return Math.round((duration + 1000) / 86_400_000) - 1;
+/** So many days after the first one is the last. A number counts milliseconds. */
+export function daysIn({ duration }: ReviewSchedule): number | undefined {
   if (duration === undefined) return undefined;
-  const days = Number.parseInt(duration, 10);
-  return /\.0?0:59/.test(duration) && days > 0 ? days - 1 : days;
+  const [days = 0, hours = 0, minutes = 0] = `${duration}`.split(/[.:]/).map(Number);
+  const length = typeof duration === 'number' ? duration / 60_000 : (days * 24 + hours) * 60 + minutes;
+  const [whole, rest] = [Math.floor(length / 1440), length % 1440];
+  // Some services count their hours: one that is longer by that of the clocks ends at 0:59, and means the evening before.
+  return whole > 0 && rest > 0 && rest < 60 ? whole - 1 : whole;
 }
 
 /** The first and the last day of those who take part at the same time. */

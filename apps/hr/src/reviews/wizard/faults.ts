@@ -2,7 +2,7 @@ import { type Day, today } from '@vandrel/core/day';
 import { compact } from 'es-toolkit';
 import { reviewerTypeIds } from '../../data/review-codes';
 import type { ReviewerType } from '../../data/review-records';
-import { daysOf, recurs } from '../model/days';
+import { daysIn, daysOf, recurs } from '../model/days';
 import type { ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
 import { hasSpecial } from '../model/plain-text';
@@ -28,7 +28,7 @@ export function detailsFaults({ review, reviewers }: ReviewDraft): readonly Key[
 export function openDays({ review, kind }: ReviewDraft, type: ReviewerType): number | undefined {
   const schedule = review.schedules[type];
   if (kind !== 'custom') return schedule?.endModifier;
-  return typeof schedule?.duration === 'string' ? Number.parseInt(schedule.duration, 10) : undefined;
+  return schedule && daysIn(schedule);
 }
 
 /** A review that comes back can't end before it has begun. */

@@ -79,11 +79,11 @@ export class ReviewWizard {
     if (review.isNew) reviewTimings.createReviewCompletedMark(review.title, counts);
     const report = (isDone: boolean) => review.isNew && reviewTimings.activateReviewCompletedMark(isDone, draft.daysUntilActive, counts);
     try {
-      const reviewId = await (review.isNew ? this.once!.save(review).then((stored) => stored.reviewId) : this.update(draft));
+      await (review.isNew ? this.once!.save(review) : this.update(draft));
       draft.settle();
       report(true);
       reviews.tellChange(review.caId);
-      return { ...review, reviewId };
+      return review;
     } catch (error) {
       report(false);
       const isForbidden = error instanceof RestOperationError && error.causedBy.status === 403;
@@ -93,9 +93,9 @@ export class ReviewWizard {
     }
   }
 
-  private async update(draft: ReviewDraft): Promise<number> {
+  private async update(draft: ReviewDraft) {
     const { caId, reviewId } = draft.review;
-    return reviews.update(draft.upToDate(await reviews.read(caId, reviewId!)));
+    await reviews.update(draft.upToDate(await reviews.read(caId, reviewId!)));
   }
 
   /** Once it is saved. */

@@ -1,16 +1,13 @@
 import { Action } from '@vandrel/framework/action';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
 import { HealthService, known } from '../health-service';
 import { nameOf } from '../insight-groups';
+import { Issue } from '../issue';
 import { type DirectDepositChangeAction, isRefusedFor } from '../remote';
-import { tellSettled } from '../settled-dialog';
-import { Settling } from '../settling';
 
 export interface BankChangeItem {
   readonly id: string;
@@ -22,51 +19,44 @@ export interface BankChangeItem {
 export type BankChangeStatus = DirectDepositChangeAction | 'conflict';
 
 export class BankChangesController {
-  readonly changes = new Load((caid: string) => this.read(caid));
+  readonly issue: Issue<BankChangeItem, BankChangeStatus>;
   readonly deciding = new Action(
     (item: BankChangeItem, action: DirectDepositChangeAction) => this.decide(item, action),
     ({ id, worker }) => ({ id: messagesOf(id), about: nameOf(worker) }),
   );
-  private company: ClientSelectionItem | undefined;
 
   constructor(
-    private readonly flow: HealthFlow,
+    flow: HealthFlow,
     private readonly service = inject(HealthService),
-  ) {}
+  ) {
+    this.issue = new Issue(flow, {
+      async read(caid) {
+        const found = await service.bankChanges(caid);
+        const items = known(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
+        return { items, total: found.length };
+      },
+      told: {
+        toast: 'health.banks.successToast',
+        app: appIds.BANK_CHANGES,
+        autoId: 'ddChange',
+        title: 'health.banks.success.title',
+        description: 'health.banks.success.text',
+      },
+    });
+  }
 
-  connect({ company }: Place) {
-    this.company = company;
-    if (company) void this.changes.run(company.caid);
-    return [this.changes.end, () => (this.company = undefined)];
+  connect(place: Place) {
+    return this.issue.connect(place);
   }
 
   private async decide({ id, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
-    const { value: settling } = this.changes;
+    const { people, company } = this.issue;
     const isConflict = (error: unknown) => {
       if (!isRefusedFor(error, 'BANK112')) throw error;
       return 'conflict' as const;
     };
-    settling!.settle(id, await this.service.decide(this.company!, change, action).catch(isConflict));
-  }
-
-  private async read(caid: string): Promise<Settling<BankChangeItem, BankChangeStatus>> {
-    const found = await this.service.bankChanges(caid);
-    const items = known(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
-    return new Settling(items, (done) => void this.tell(caid, done, found.length));
-  }
-
-  private tell(caid: string, done: number, total: number) {
-    return tellSettled(this.flow, {
-      done,
-      total,
-      toast: 'health.banks.successToast',
-      app: appIds.BANK_CHANGES,
-      autoId: 'ddChange',
-      caid,
-      title: 'health.banks.success.title',
-      description: 'health.banks.success.text',
-      isWanted: () => this.company?.caid === caid,
-    });
+    const settling = people.value!;
+    settling.settle(id, await this.service.decide(company!, change, action).catch(isConflict));
   }
 }
 

@@ -10,7 +10,7 @@ import { HealthFlow } from '../flow';
 import { HealthHeader } from '../health-header';
 import { SettleCards } from '../settle-cards';
 import type { Key } from '../texts/en';
-import { MissingPayRatesController } from './missing-pay-rates-controller';
+import { missingPayRates } from './missing-pay-rates-issue';
 import { PayRateForm } from './pay-rate-form';
 import { showPayRateHelp } from './pay-rate-help';
 
@@ -18,16 +18,16 @@ import { showPayRateHelp } from './pay-rate-help';
 export const MissingPayRates = observer(function MissingPayRates() {
   const text = useText<Key>();
   const flow = useController(() => new HealthFlow());
-  const controller = useController(() => new MissingPayRatesController(flow));
+  const issue = useController(() => missingPayRates(flow));
   return (
     <div className="health">
       <HealthHeader flow={flow} title="health.rates.title" />
-      <QelLoad load={controller.rates}>
+      <QelLoad load={issue.people}>
         {(settling) => (
           <>
             {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />}
             <SettleCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
-              {(item) => <PayRateForm caid={controller.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
+              {(item) => <PayRateForm caid={issue.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
             </SettleCards>
             {settling.items.some(({ recommendation }) => recommendation) && (
               <QelAlert status="INFORMATION" header="health.rates.aiNotification.title" text="health.rates.aiNotification.description">

@@ -13,7 +13,7 @@ import { HealthService } from '../health-service';
 import { nameOf } from '../insight-groups';
 import { isRefusedFor } from '../remote';
 import type { Key } from '../texts/en';
-import type { PayRateItem, PayRateStatus } from './missing-pay-rates-controller';
+import type { PayRateItem, PayRateStatus } from './missing-pay-rates-issue';
 
 const payTypes = ['HOURLY', 'SALARY'] as const;
 const possible = limits('0', '9999999.9999', 4);

@@ -29,7 +29,7 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
   return (
     <DialogFrame title={text('psm.combined.title', payroll.client.name)}>
       <QelLoad load={load}>
-        {({ content: { data = [], payrollManagerMessages = [] } = {} }) => (
+        {({ data = [], payrollManagerMessages = [] }) => (
           <>
             <MessageList messages={payrollManagerMessages} />
             {data.length === 0 && <QelEmptyStateMessage title="psm.combined.none" />}

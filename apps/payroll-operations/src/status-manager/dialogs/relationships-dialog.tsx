@@ -5,6 +5,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
+import { hasMore } from '@vandrel/payroll/service';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
@@ -25,11 +26,10 @@ function relationshipsOf(accountNumber: string, affiliation: AffiliationType): P
   const sameFein = affiliation === 'SameFEIN' ? 'sameFein' : undefined;
   return new Pages(({ page }) =>
     askedByDialog({ status: PayrollAction.VIEW_RELATIONSHIPS, affiliation }, async () => {
-      const { content, metadata } = await psm
+      const found = await psm
         .relationships({ accountNumber, userGuid: myGuid(), filteredclient: accountNumber, page, sameFein })
         .catch(failedTo(`Failed to get ${names[affiliation]} relationships`));
-      const { last, totalElements } = metadata?.pagination ?? {};
-      return { rows: content?.clientAffiliations ?? [], total: totalElements, hasMore: last !== true };
+      return { ...found, hasMore: hasMore(found) };
     }),
   );
 }

@@ -18,7 +18,6 @@ const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: Pa
   askedByDialog({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
     psm
       .wire({ accountNumber: client.accountNumber, userGuid: myGuid(), payrollId, checkdate })
-      .then(({ content }) => content?.data ?? Promise.reject(new Error('The answer has no data.')))
       .catch(failedTo('Failed to retrieve wire hold information from the psm remote')),
   );
 

@@ -14,20 +14,20 @@ const pageOf = (page: number, rows: readonly ChoiceItem[], { totalElements, tota
 });
 
 export async function searchInternalUsers({ page, search: personName }: PageQuery): Promise<Page<ChoiceItem>> {
-  const { content } = await psm
+  const { data, metaData } = await psm
     .staff({ userGuid: myGuid(), personName, page })
     .catch(failedTo('Failed to search internal users from psm remote'));
-  const people = content?.data?.internalUsers ?? [];
+  const people = data?.internalUsers ?? [];
   return pageOf(
     page,
     people.map(({ ldapId, name }) => ({ value: ldapId, label: labelOf(name) || ldapId })),
-    content?.metaData?.pagination,
+    metaData?.pagination,
   );
 }
 
 export async function searchServiceLocations({ page, search: serviceLocationName }: PageQuery): Promise<Page<ChoiceItem>> {
-  const { content } = await psm
+  const { data, metaData } = await psm
     .locations({ userGuid: myGuid(), serviceLocationName, page })
     .catch(failedTo('Failed to search service locations from psm remote'));
-  return pageOf(page, content?.data?.serviceLocations ?? [], content?.metaData?.pagination);
+  return pageOf(page, data?.serviceLocations ?? [], metaData?.pagination);
 }

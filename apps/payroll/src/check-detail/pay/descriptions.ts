@@ -27,8 +27,7 @@ interface PayComponentDescription {
 }
 
 type Rated = Pick<WorkerRecord, 'defaultSplitPayRate'>;
-/** Some services write its code as a number. */
-const isOvertime = ({ reportCode }: PayComponent) => Number(reportCode) === 2;
+const isOvertime = ({ reportCode }: PayComponent) => reportCode === '2';
 
 const methodOf = ({ calcTypeId: label }: PayComponent): Modifier[] =>
   label === 'RATE_X_UNITS' || label === 'RATE_X_HOURS' ? [{ label }] : [];

@@ -20,7 +20,7 @@ const worker = { allPayRates: { HOUR: 20, UNIT: 30, AMOUNT: 2000 } } as any;
 const line = (kind: Partial<ClientPayComponent>, changes: Partial<PayComponentRecord> = {}) => {
   const component = {
     clientPayComponentId: { entityKey: '1' },
-    name: 'Line',
+    name: 'Row',
     kind: 'earning',
     reportCode: '1',
     overtimeFactor: 1,

@@ -33,7 +33,7 @@ export const isDepositStub = ({ depositInstructions, isDirectDepositBlocked, che
 
 /** A kind of checks is no longer printed as a whole as soon as one of them is not. Undefined while nothing changes. */
 export function flagsThatHold(flags: OnsitePrintFlags): OnsitePrintKinds | undefined {
-  const { negotiableOnlyFlag: isNegotiableOnly, unFlaggedVendorChecksCount: vendors = 0 } = flags;
+  const { negotiableOnlyFlag: isNegotiableOnly = false, unFlaggedVendorChecksCount: vendors = 0 } = flags;
   const negotiable = {
     regular: flags.unFlaggedWorkerNegotiableRegularChecksCount ?? 0,
     precalc: flags.unFlaggedWorkerNegotiablePreCalcChecksCount ?? 0,

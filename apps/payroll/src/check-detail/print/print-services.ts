@@ -14,7 +14,10 @@ export class PrintCheckService {
   constructor(private readonly state = inject(PayrollState)) {}
 
   createClientSiteChecks(checkIds: readonly string[], clientId: string): Promise<unknown> {
-    return printService.createClientSiteChecks({ clientId }, { checkIds, reportKind: 'ONSITECHECK', _caid: this.state.client?.caid });
+    return printService.createClientSiteChecks(
+      { clientId },
+      { clientID: clientId, checkIds, reportKind: 'ONSITECHECK', _caid: this.state.client?.caid },
+    );
   }
 }
 

@@ -1,7 +1,7 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { printService } from '@vandrel/payroll/printing';
-import type { Answer, Figure, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
-import { sortBy } from 'es-toolkit';
+import type { Figure, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
+import { isNil, sortBy } from 'es-toolkit';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 interface Paging {
@@ -30,7 +30,7 @@ export interface VendorChecks {
 }
 interface VendorChecksPage {
   checks: ProcessedVendorCheck[] | VendorChecks[];
-  metaData: Answer['metaData'];
+  metaData: Record<string, any>;
 }
 
 export function numberedByVendor(rows: readonly ThirdPartyCheckRecord[]): ProcessedVendorCheck[] {
@@ -46,7 +46,7 @@ export function numberedByVendor(rows: readonly ThirdPartyCheckRecord[]): Proces
 const isWhole = (id: string) => /^\d+$/.test(id);
 /** Ordered by vendor, where their ids are numbers. */
 export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorChecks[] {
-  const known = rows.filter((row) => row.vendorId !== undefined);
+  const known = rows.filter((row) => !isNil(row.vendorId));
   // Not an object: it would put ids that are numbers first.
   const groups = [...new Set(known.map((row) => row.vendorId!))].map((agencyId): VendorChecks => {
     const own = known.filter((row) => row.vendorId === agencyId);
@@ -104,7 +104,7 @@ export class PrintListThirdPartyCheckService {
   private async load(paging: Paging, { clientId, payPeriodId, isPostProc, searchValue }: VendorChecksRequest): Promise<VendorChecksPage> {
     const q = searchValue ? encodedSearch(searchValue) : undefined;
     const ask = !isPostProc ? printService.printListVendorChecks : q ? printService.searchThirdPartyChecks : printService.thirdPartyChecks;
-    const { data, metaData } = await ask({ ...paging, clientId, payPeriodId, q });
-    return { checks: isPostProc ? numberedByVendor(data) : groupedByVendor(data), metaData };
+    const { rows, metadata: metaData } = await ask({ ...paging, clientId, payPeriodId, q });
+    return { checks: isPostProc ? numberedByVendor(rows) : groupedByVendor(rows), metaData };
   }
 }

@@ -8,11 +8,20 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { FigureNames } from '../../model/edited-record';
-import { keyOf, type Withholding } from '../../model/withholding';
+import type { Withholding } from '../../model/withholding';
 import { PartField } from '../part-field';
 import type { TaxCards } from './tax-cards-controller';
-import { forms, idOf, TaxRow } from './tax-row';
-import { additionOf, type Form, isCustomEditable, isMethodLocked, type MethodChoice, standingAddition, standingFigure } from './tax-rules';
+import { idOf, TaxRow } from './tax-row';
+import {
+  additionOf,
+  type Form,
+  forms,
+  isCustomEditable,
+  isMethodLocked,
+  type MethodChoice,
+  standingAddition,
+  standingForms,
+} from './tax-rules';
 import type { Key } from './texts/en';
 
 interface RowProps {
@@ -28,7 +37,6 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
   const [row] = useState(() => new TaxRow(tax, cards.settingOf(card)));
   const { setting, custom } = row;
   const { percentOfEarningsTaxed: taxed } = tax;
-  const standing = standingFigure(tax, setting);
   // The service works it out when the check is saved.
   const isKnown = !cards.check.isUIDirty() && (tax.taxAmount !== undefined || cards.amountAccess?.masked);
   const addition = (form: Form) => {
@@ -75,7 +83,9 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
           onEnter={(entry) => row.enterCustom(custom, entry)}
         />
       )}
-      {standing && <small>{standing === 'amount' ? qelBigDecimalToCurrency(tax.amount!) : `${figureText(tax.percent)}%`}</small>}
+      {standingForms(tax, setting).map((form) => (
+        <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount!) : `${figureText(tax.percent)}%`}</small>
+      ))}
       {forms.map(addition)}
       <span className="payroll-tax-taken">
         {isKnown ? <Money amount={tax.taxAmount} access={cards.amountAccess} /> : <span aria-hidden="true">–</span>}
@@ -88,9 +98,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
 const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: string }) {
   const text = useText<Key>();
   const { tax, setting, choices, selected } = row;
-  const labelOf = ({ method, custom }: MethodChoice) => {
-    const { rate } = method;
-    const type = keyOf(method.type)!;
+  const labelOf = ({ type, method: { rate }, custom }: MethodChoice) => {
     if (type === 'OVERRIDE') return text(`payroll.tax.method.${custom!}`);
     const name = text(`payroll.tax.method.${type}`);
     return rate === null ? name : `${name} - ${rate}%`;

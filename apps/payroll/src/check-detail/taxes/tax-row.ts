@@ -1,23 +1,22 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { makeAutoObservable } from 'mobx';
-import { keyOf, type Withholding } from '../../model/withholding';
+import type { Withholding } from '../../model/withholding';
 import {
   additionOf,
   canAdd,
   canBlock,
   type Form,
+  forms,
   getMethodsForEdit,
   hasOwnAddition,
-  isMethod,
   type MethodChoice,
   showFlyout,
   type TaxSetting,
 } from './tax-rules';
 
-export const forms = ['amount', 'percent'] as const;
 /** For a select, whose values are texts. */
-export const idOf = ({ method: { type, rate }, custom }: MethodChoice) => [keyOf(type), custom ?? rate].filter(Boolean).join(' ');
+export const idOf = ({ type, method: { rate }, custom }: MethodChoice) => [type, custom ?? rate].filter(Boolean).join(' ');
 
 /** One tax of the open check, while somebody looks at it: which fields it shows, and what its menu does. */
 export class TaxRow {
@@ -39,9 +38,8 @@ export class TaxRow {
   }
   get selected(): MethodChoice | undefined {
     const { tax, custom } = this;
-    return this.choices.find(({ method, custom: form }) => {
-      const type = keyOf(method.type)!;
-      if (!isMethod(tax, type)) return false;
+    return this.choices.find(({ type, method, custom: form }) => {
+      if (tax.method !== type) return false;
       return type === 'SUPPLEMENTAL' ? `${method.rate}` === `${tax.selectedCalculationMethod!.rate}` : form === custom;
     });
   }
@@ -53,10 +51,9 @@ export class TaxRow {
     for (const form of forms) if (form !== choice.custom) this.tax[form] = undefined;
   }
 
-  /** The form of a custom tax. */
   get custom(): Form | undefined {
     const { tax, asked } = this;
-    if (!isMethod(tax, 'OVERRIDE') || tax.isWithholdingBlocked()) return undefined;
+    if (tax.method !== 'OVERRIDE' || tax.isWithholdingBlocked()) return undefined;
     return forms.find((form) => tax[form] !== undefined) ?? asked;
   }
   enterCustom(form: Form, text: string): void {

@@ -9,6 +9,7 @@ import {
   isMethodLocked,
   showFlyout,
   sortStateTaxes,
+  standingForms,
   type TaxCard,
   type TaxSetting,
 } from './tax-rules';
@@ -37,6 +38,7 @@ const settingOf = (card: TaxCard, more: { kind?: string } & Partial<Omit<TaxSett
     isOnPaper: false,
     getIsManual: () => kind === 'MANUAL',
     getIsPrecalc: () => kind === 'PRE_CALCD',
+    getIsVoid: () => kind === 'VOID',
     getIsOtherCheck: () => kind === 'VOID' || kind === 'DISABILITY',
   };
   return { card, check, isPEO: false, isEditable: true, states: 1, isActive: () => false, ...setting };
@@ -123,6 +125,16 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   ['a backup withholding', { regulationType: 'BACKUP_WITHHOLDING' }, settingOf('state'), 'open amount percent no menu'],
 ])('of %s, this can be changed', (_, record, setting, expected) => {
   expect(offered(taxOf(record), setting)).toBe(expected);
+});
+
+test.each<[string, Partial<WithholdingRecord>, TaxSetting, string[]]>([
+  ['both', {}, settingOf('federal'), ['amount', 'percent']],
+  ['the amount of a tax for safety', { regulationType: { value: 'BACKUP_WITHHOLDING' } }, settingOf('federal'), ['amount']],
+  ['both, while no work is possible', {}, settingOf('state', { kind: 'DISABILITY' }), ['amount', 'percent']],
+  ['nothing that was written by hand', {}, settingOf('federal', { kind: 'MANUAL' }), []],
+  ['nothing in another way', { selectedCalculationMethod: custom }, settingOf('federal'), []],
+])('of what is withheld as usual there stands %s', (_, record, setting, expected) => {
+  expect(standingForms(taxOf({ amount: 50, percent: 2, ...record }), setting)).toEqual(expected);
 });
 
 test('the methods stand from the usual one to the custom ones, and the one in force is chosen', () => {

@@ -1,16 +1,18 @@
 import { isNonZero } from '@vandrel/payroll/figures';
 import type { CalculationMethod, MethodType, RegulationType } from '@vandrel/payroll/records';
+import { sortBy } from 'es-toolkit';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { keyOf, type Withholding } from '../../model/withholding';
 
 export type TaxCard = 'federal' | 'state' | 'local';
 /** In which form a custom tax, or an addition to the usual one, is given. */
-export type Form = 'amount' | 'percent';
+export const forms = ['amount', 'percent'] as const;
+export type Form = (typeof forms)[number];
 
 /** What decides, beside the tax itself, how it can be changed. */
 export interface TaxSetting {
   card: TaxCard;
-  check: Pick<PayrollCheck, 'getIsManual' | 'getIsPrecalc' | 'getIsOtherCheck' | 'isOnPaper'>;
+  check: Pick<PayrollCheck, 'getIsManual' | 'getIsPrecalc' | 'getIsVoid' | 'getIsOtherCheck' | 'isOnPaper'>;
   /** An employer organisation stands in for the company, and answers for the taxes itself. */
   isPEO: boolean;
   /** The user may change the taxes of this kind of check. */
@@ -29,9 +31,7 @@ const regulations = {
 } as const;
 const isRegulation = (tax: Withholding, name: keyof typeof regulations) => tax.regulationName?.toUpperCase() === regulations[name];
 const isOneOf = <T>(value: T, ...values: readonly T[]) => values.includes(value);
-const isType = (tax: Withholding, ...types: readonly RegulationType[]) => types.includes(keyOf(tax.regulationType)!);
-
-export const isMethod = (tax: Withholding, type: MethodType) => keyOf(tax.selectedCalculationMethod?.type) === type;
+const isType = (tax: Withholding, ...types: readonly RegulationType[]) => types.some((type) => type === tax.kind);
 
 const isFica = (tax: Withholding) => tax.isSocialSecurity || tax.isMedicare;
 const isWashingtonLabor = (tax: Withholding, { card }: TaxSetting) =>
@@ -52,16 +52,17 @@ const checkLocalPercent = (tax: Withholding) =>
 
 /** One way in which the tax can be taken on this check. */
 export interface MethodChoice {
+  type: MethodType;
   method: CalculationMethod;
   /** Of the custom method, which has two choices. */
   custom?: Form;
 }
 
 /** What somebody has withheld by hand is an amount, and nothing else. */
-const methodsOf = (tax: Withholding, setting: TaxSetting) =>
-  setting.check.getIsManual()
-    ? tax.availableCalculationMethods.filter(({ type }) => keyOf(type) === 'OVERRIDE')
-    : tax.availableCalculationMethods;
+const methodsOf = (tax: Withholding, { check }: TaxSetting): MethodChoice[] =>
+  tax.availableCalculationMethods
+    .map((method) => ({ type: keyOf(method.type)!, method }))
+    .filter(({ type }) => !check.getIsManual() || type === 'OVERRIDE');
 
 /** The usual way first, then the supplemental rates from low to high, then the custom ones. */
 export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): MethodChoice[] {
@@ -72,19 +73,13 @@ export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): Method
     !isRegulation(tax, 'oregonTransit') &&
     !setting.check.getIsManual();
   const places = { NORMAL: -101, SUPPLEMENTAL: 0, OVERRIDE: 101 };
-  const placeOf = ({ type, rate }: CalculationMethod) => places[keyOf(type)!] + (keyOf(type) === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
-  return [...methodsOf(tax, setting)]
-    .sort((one, other) => placeOf(one) - placeOf(other))
-    .flatMap((method): MethodChoice[] => {
-      if (keyOf(method.type) !== 'OVERRIDE') return [{ method }];
-      if (setting.isPEO) return [];
-      return hasPercent
-        ? [
-            { method, custom: 'amount' },
-            { method, custom: 'percent' },
-          ]
-        : [{ method, custom: 'amount' }];
-    });
+  const placeOf = ({ type, method: { rate } }: MethodChoice) => places[type] + (type === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
+  return sortBy(methodsOf(tax, setting), [placeOf]).flatMap((choice): MethodChoice[] => {
+    if (choice.type !== 'OVERRIDE') return [choice];
+    if (setting.isPEO) return [];
+    const amount = { ...choice, custom: 'amount' } as const;
+    return hasPercent ? [amount, { ...choice, custom: 'percent' }] : [amount];
+  });
 }
 
 /** Whether the method is fixed. */
@@ -126,7 +121,7 @@ export const canBlock = (tax: Withholding, setting: TaxSetting): boolean =>
 /** Whether something can be taken in addition to the usual tax. */
 export function canAdd(form: Form, tax: Withholding, setting: TaxSetting): boolean {
   const { card, isPEO, states } = setting;
-  if (!isMethod(tax, 'NORMAL') || tax.amount || tax.doNotWithhold) return false;
+  if (tax.method !== 'NORMAL' || tax.amount || tax.doNotWithhold) return false;
   if (isWashingtonLabor(tax, setting) || (tax.exempt && states > 1) || isChildcareFixed(tax, setting)) return false;
   const isFlatSomewhere =
     isOneOf(tax.state, 'COLORADO', 'NEW_YORK') && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
@@ -146,21 +141,22 @@ export const additionOf = (form: Form) => additions[form].own;
 export function standingAddition(form: Form, tax: Withholding) {
   const { standing, own } = additions[form];
   const [usual, here] = [tax[standing], tax[own]];
-  return isMethod(tax, 'NORMAL') && !tax.isWithholdingBlocked() && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
+  return tax.method === 'NORMAL' && !tax.isWithholdingBlocked() && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
 }
 
 /** What the worker's own instructions have withheld in the usual way, where that is a fixed amount or percentage. */
-export function standingFigure(tax: Withholding, { check }: TaxSetting): Form | undefined {
-  const isWritten = check.getIsPrecalc() || check.getIsManual() || check.getIsOtherCheck();
-  if (!isMethod(tax, 'NORMAL') || tax.isWithholdingBlocked() || isWritten) return undefined;
-  return tax.amount ? 'amount' : tax.percent && 'percent';
+export function standingForms(tax: Withholding, { card, check }: TaxSetting): Form[] {
+  const isWritten = check.getIsPrecalc() || check.getIsManual() || check.getIsVoid();
+  if (tax.method !== 'NORMAL' || tax.isWithholdingBlocked() || isWritten) return [];
+  const isByAmount = card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
+  return forms.filter((form) => tax[form] !== undefined && !(isByAmount && form === 'percent'));
 }
 
 /** Whether the check has an addition of its own. */
 export function hasOwnAddition(form: Form, tax: Withholding): boolean {
   const { standing, own } = additions[form];
   const [usual, here] = [tax[standing], tax[own]];
-  return isMethod(tax, 'NORMAL') && !tax.amount && !tax.isWithholdingBlocked() && isNonZero(here) && !usual?.equals(here);
+  return tax.method === 'NORMAL' && !tax.amount && !tax.isWithholdingBlocked() && isNonZero(here) && !usual?.equals(here);
 }
 
 /** Where no income tax is levied there is none to be withheld for safety either. Pennsylvania does all the same. */
@@ -169,6 +165,6 @@ export const displayWithholding = (tax: Withholding) =>
 
 /** The taxes of the state where the worker lives come first, and among these the income tax; all others by name. */
 export function sortStateTaxes<T extends Withholding>(taxes: readonly T[]): T[] {
-  const rank = ({ resident, regulationType }: T) => (resident ? (keyOf(regulationType) === 'INCOME_TAX' ? 0 : 1) : 2);
-  return [...taxes].sort((one, other) => rank(one) - rank(other) || one.name.localeCompare(other.name));
+  const rank = ({ resident, kind }: T) => (resident ? (kind === 'INCOME_TAX' ? 0 : 1) : 2);
+  return taxes.toSorted((one, other) => rank(one) - rank(other) || one.name.localeCompare(other.name));
 }

@@ -9,6 +9,7 @@ import { PayeeFilters } from '../../arrange/payee-filters';
 import { customFilter, everybody, type PayeeFilter } from '../../model/payee-filter';
 import { openPayroll } from '../../payroll-for-tests';
 import { showDrawers, showScreen } from '../../screens-for-tests';
+import { QuickPayService } from '../../services/pay-entry-services';
 import { UnsavedPayMessage } from '../../services/unsaved-pay-message';
 import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
@@ -145,8 +146,9 @@ test('once everybody was paid at standard, nobody’s former checks show, and on
   await layout.goToPage(2);
   await loaded();
   const before = asked().length;
-  const answer = await payrollService.payStandard(state.key, { workerPKs: [], isBrief: true });
-  await layout.payEntryStateManager.receivePaidPayees(answer);
+  await layout.payEntryStateManager.receivePaidPayees(
+    await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [], { isBrief: true }),
+  );
   const [first] = layout.shownPayees;
   expect(first!.checks![0]!.isCounted).toBe(true);
   const again = asked().slice(before);

@@ -10,9 +10,9 @@ import type { Key } from './texts/en';
 
 async function pathOf(organizationId: string): Promise<string> {
   const { clientId } = inject(PayrollState).key;
-  const { organizations } = await payrollService.organization({ clientId, organizationId });
-  const { fullOrganizationPath: above, shortName } = organizations[0]!;
-  return above ? `${above} / ${shortName}` : shortName;
+  const [found] = await payrollService.organization({ clientId, organizationId });
+  const { path, name } = found!;
+  return path ? `${path} / ${name}` : name;
 }
 
 /** Where a payee’s department stands in the company, for whoever is on their name. */

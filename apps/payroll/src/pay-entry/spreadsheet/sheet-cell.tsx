@@ -5,6 +5,7 @@ import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
+import { camelCase } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { CellSelector } from '../../assignments/cell-selector';
 import type { Key as ChargeKey } from '../../assignments/texts/en';
@@ -29,6 +30,14 @@ export function useColumnName(): (column: SheetColumn) => [name: string, measure
     if (id === lineDate) return [text('payroll.sheet.date')];
     return component ? [component.name, text(what as EntryKey)] : [text(what as EntryKey)];
   };
+}
+
+/** Automation knows a field by whose check it is in, and where there. */
+function autoIdOf({ layout, row: { check, item, row }, column: { id } }: CellProps): string {
+  const place = item.isVendor
+    ? `vendor.${layout.cursor.at}.amount.editor`
+    : `worker.${item.getEmploymentId()}.check.${check?.checkSequenceNumber}.row.${row}.${camelCase(id)}.edit`;
+  return `vandrel.app.payroll.payrollEntry.${place}`;
 }
 
 const hidden = <Hidden />;
@@ -111,7 +120,7 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
           value={field.entryIn(column, at) ?? ''}
           fault={field.faultIn(column, at)}
           limits={column.component && field.lineIn(column, at)?.limitsOf(entries[column.measure as Entered])}
-          autoId={`vandrel.app.payroll.payrollEntry.sheet.${column.id}`}
+          autoId={autoIdOf({ layout, row, column })}
           onEnter={(entry) => layout.type(check!, at, column, entry)}
         />
       ) : (

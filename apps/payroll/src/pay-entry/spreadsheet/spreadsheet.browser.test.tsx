@@ -207,7 +207,8 @@ test('standing pay that was left out of a check says so, and can be taken after 
 test('columns are kept as soon as they are arranged, with the earnings that the layout has by then', async () => {
   const { state, book } = await show();
   const layouts = inject(EarningLayouts);
-  const made = await layouts.saveLayout({ ...layouts.getLayout('HOURLY')!, id: 'OWN', name: 'Own' });
+  const made = { ...layouts.getLayout('HOURLY')!, id: 'OWN', name: 'Own', owner: 'me' };
+  await layouts.saveLayout(made);
   layouts.setSelectedLayout('OWN');
   const head = page.getByRole('columnheader', { name: 'Bonus' });
   (head.element().firstElementChild as HTMLElement).focus();

@@ -36,8 +36,8 @@ export function paymentAfter(
   overrides: readonly PayrollOverride[],
   usual: PaymentMethod,
 ): { isDirectDepositBlocked: boolean; method: PaymentMethod } {
-  const last = (id: number) => overrides.findLast(({ productComponentId }) => productComponentId === id);
-  const isOpened = (id: number) => overrides.some(({ productComponentId, isBlocked }) => productComponentId === id && !isBlocked);
+  const last = (id: number) => overrides.findLast(({ productComponentId }) => Number(productComponentId) === id);
+  const isOpened = (id: number) => overrides.some(({ productComponentId, isBlocked }) => Number(productComponentId) === id && !isBlocked);
   const method = () => {
     if (isOpened(RTP_PRODUCT_CONFIG_OVERRIDE_ID)) return RTP;
     if (isOpened(SDA_PRODUCT_CONFIG_OVERRIDE_ID)) return SDACH;

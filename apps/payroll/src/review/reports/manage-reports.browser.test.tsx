@@ -26,7 +26,7 @@ test('reports are chosen in a drawer; whoever wants none finds the way back to i
   await box('Payroll Journal', 'PDF').click();
   await box('Cash Requirements', 'PDF').click();
   await button('Apply').click();
-  await expect.element(page.getByText('You have chosen no reports.')).toBeVisible();
+  await expect.element(page.getByText('You haven’t chosen any reports.')).toBeVisible();
 
   await button('Choose reports').click();
   await expect.element(box('Payroll Journal', 'PDF')).not.toBeChecked();

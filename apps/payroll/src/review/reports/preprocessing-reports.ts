@@ -5,7 +5,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
-import type { PaymentMethod } from '@vandrel/payroll/records';
+import type { DeliveryInfoAnswer, PaymentMethod } from '@vandrel/payroll/records';
 import { PayrollDrawerHelper, payrollDrawer } from '../../services/payroll-drawer-helper';
 import { PayrollState } from '../../state/payroll-state';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
@@ -15,13 +15,7 @@ import type { ReviewedPayroll } from '../reviewed-payroll';
 import { createDimension127, createPreprocessingGA, getGenerationStatus } from './report-analytics';
 import { ReportFiles } from './report-files';
 import { keysOf, PreprocessingReportHelper, type Report, reportKey, visibleFormats } from './report-list';
-import {
-  activeWorkerCount,
-  answerIn,
-  loadReports,
-  preprocessingReportThreshold,
-  processPreprocessingReportsResponse,
-} from './report-loading';
+import { activeWorkerCount, loadReports, preprocessingReportThreshold, processPreprocessingReportsResponse } from './report-loading';
 import { ReportPollingContext } from './report-polling';
 import { RunReportAsyncDataService } from './report-services';
 
@@ -116,7 +110,8 @@ export class PreprocessingReports {
       this.finishLoad(hasReports);
       if (this.context.isAutoGeneration && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0) void this.startReportGeneration([], true);
     } catch (error) {
-      const answer = answerIn(error);
+      // A refusal may still bring the list.
+      const answer = error instanceof ValidationError ? (error['result'] as DeliveryInfoAnswer | undefined) : undefined;
       this.finishLoad(answer !== undefined && processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper), true);
       this.tell(error);
     }

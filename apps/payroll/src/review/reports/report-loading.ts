@@ -1,4 +1,3 @@
-import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import type { DeliveryInfoAnswer } from '@vandrel/payroll/records';
@@ -20,10 +19,10 @@ export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): P
   const service = inject(PayrollClientProfileCachedService);
   const isForOne = inject(PayrollState).isInternalUser() && !service.hasCacheAvailable();
   try {
-    const { payrollClientProfiles } = await (isForOne
+    const profiles = await (isForOne
       ? service.fetchPayrollClientProfiles('PAYROLL', [clientId])
       : service.getPayrollClientProfiles('PAYROLL'));
-    const profile = payrollClientProfiles.find((one) => one.caClientAccountNumber === clientId);
+    const profile = profiles.find((one) => one.caClientAccountNumber === clientId);
     return profile?.activeWorkerCount ?? Number.MAX_SAFE_INTEGER;
   } catch (error) {
     logger.error('fail to load client profile: ', error);
@@ -46,10 +45,6 @@ export async function loadReports(reports: PreprocessingReportHelper, { key }: R
   reports.mergeClientReportPreference(chosen);
   return processPreprocessingReportsResponse(answer, reports);
 }
-
-/** The list that a refusal may still bring. */
-export const answerIn = (error: unknown): DeliveryInfoAnswer | undefined =>
-  error instanceof ValidationError ? (error.causedBy as { data?: { data?: DeliveryInfoAnswer } } | undefined)?.data?.data : undefined;
 
 export function processPreprocessingReportsResponse(answer: DeliveryInfoAnswer, reports: PreprocessingReportHelper): boolean {
   const { payrollSecurity, clientHelper, key } = inject(PayrollState);

@@ -2,7 +2,7 @@ import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import type { PaymentMethod, ReportFormat } from '@vandrel/payroll/records';
-import { type PayrollClientProfiles, payrollService } from '@vandrel/payroll/service';
+import { type PayrollClientProfile, payrollService } from '@vandrel/payroll/service';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { ClientHelper } from '../../state/client-helper';
 
@@ -84,16 +84,16 @@ export class IsReportPreviewCompleteDataService {
 
 export class PayrollClientProfileCachedService {
   static readonly registeredName = 'PayrollClientProfileCachedService';
-  private cached: Promise<PayrollClientProfiles> | undefined;
+  private cached: Promise<PayrollClientProfile[]> | undefined;
 
   constructor(private readonly clients = inject(ClientHelper)) {}
 
-  fetchPayrollClientProfiles(_appCode: string, [clientId]: readonly string[] = []): Promise<PayrollClientProfiles> {
+  fetchPayrollClientProfiles(_appCode: string, [clientId]: readonly string[] = []): Promise<PayrollClientProfile[]> {
     const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
     return isForOne ? payrollService.clientProfile({ clientId }) : payrollService.clientProfiles();
   }
   /** Asks the service once, even if that fails. `refresh` asks again. */
-  getPayrollClientProfiles(appCode: string, refresh = false, clientIds: readonly string[] = []): Promise<PayrollClientProfiles> {
+  getPayrollClientProfiles(appCode: string, refresh = false, clientIds: readonly string[] = []): Promise<PayrollClientProfile[]> {
     if (!this.cached || refresh) this.cached = this.fetchPayrollClientProfiles(appCode, clientIds);
     return this.cached;
   }

@@ -1,5 +1,4 @@
 import '../account.css';
-import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -33,7 +32,7 @@ export function AccountActivityApp() {
 }
 
 async function entriesOf(employee: Participant) {
-  const entries = rowsOf(await ask<AccountEntry[]>(employee, rels.activity));
+  const entries = await ask.rows<AccountEntry>(employee, rels.activity);
   logUnknown(entries);
   return entries;
 }

@@ -1,6 +1,6 @@
 import '../account.css';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
+import { DataError } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -65,8 +65,9 @@ function Balance({ employee }: { employee: Participant }) {
 }
 
 const overviewOf = async (employee: Participant) => {
-  const { content, errors } = await ask<EmployeeOverview>(employee, rels.overview);
-  return { overview: errors.length > 0 ? (content ?? {}) : contentOf({ content }), errors };
+  const { content, errors } = await ask.withErrors<EmployeeOverview>(employee, rels.overview);
+  if (!content && errors.length === 0) throw new DataError('The service has answered with nothing.');
+  return { overview: content ?? {}, errors };
 };
 
 function Overview({ employee }: { employee: Participant }) {

@@ -12,7 +12,7 @@ export interface YearToDate {
 const figure = (day: Day | undefined, percent: number | undefined): YearToDate | undefined =>
   day && percent !== undefined ? { day, percent } : undefined;
 
-const downtimes: string[] = [recordkeeperErrors.DOWN, recordkeeperErrors.DOWN_UNPLANNED];
+const downtimes: (string | undefined)[] = [recordkeeperErrors.DOWN, recordkeeperErrors.DOWN_UNPLANNED];
 
 /** Of an account: the portal’s own figure, and what the plan’s recordkeeper says, which may be out of reach. */
 export function returnsOf(overview: EmployeeOverview, errors: PlanAnswer<unknown>['errors']) {

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import { useMedia } from '@vandrel/framework/device';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -62,7 +63,7 @@ function Return({ figure: { day, percent }, label, testId }: { figure: YearToDat
   const until = dates.day(day);
   const period = isPhone
     ? `${text('retirement.employeeDetailsOverview.asOf')} ${until}`
-    : `${dates.day(`${day.slice(0, 4)}-01-01`)} - ${until}`;
+    : `${dates.day(`${yearOf(day)}-01-01`)} - ${until}`;
   return (
     <Line
       label={text(label)}

@@ -1,6 +1,5 @@
 import '../compliance.css';
 import { type Day, today } from '@vandrel/core/day';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -62,7 +61,7 @@ async function findFailed(company: PlanCompany, test: Test, now: Day): Promise<F
   const { previousYearComplianceParams: year } = await complianceOf(company);
   if (!year) return null;
   if (!canBeCorrected(year, test, now) || !can(year, tests[test].correct)) return { year, offer: undefined };
-  const offer = contentOf(await ask<CorrectionOffer>(year, tests[test].correct));
+  const offer = await ask.record<CorrectionOffer>(year, tests[test].correct);
   if (choicesIn(offer).length === 0) throw new DataError('The service offers no way to correct the test.');
   return { year, offer };
 }

@@ -1,9 +1,8 @@
-import { storedIn } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { observable, runInAction } from 'mobx';
 import { CONTRIBUTIONS_CHANGED } from '../../allocations/contributions';
-import { type ComplianceParams, type CorrectionOrder, type SubmittedAllocation, testStatuses } from '../../shared/contribution-records';
+import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../../shared/contribution-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { COMPLIANCE_CHANGED, complianceOf, type Test, tests } from '../compliance';
@@ -30,8 +29,7 @@ export class Corrections {
     nameOf,
     async send({ year, test }, order, requestId) {
       const body: CorrectionOrder = { requestId, ...order };
-      const { content } = await ask<SubmittedAllocation>(year, tests[test].correct, { method: 'POST', body });
-      storedIn(content, 'confirmationNumber');
+      await ask.done(year, tests[test].correct, { method: 'POST', body });
       return true;
     },
     async find({ company, year, test }) {

@@ -1,4 +1,3 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -8,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { sortBy } from 'es-toolkit';
 import type { Share } from '../../allocations/rows';
 import { amountText } from '../../shared/typed-cell';
-import { Whose } from '../../shared/whose';
+import { nameColumn, Whose } from '../../shared/whose';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 
@@ -29,13 +28,7 @@ const listOf = (rows: readonly Share[]) =>
     // Who have the same last name stand in the order of their first names.
     load: async () => sortBy(rows, [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
-      name: {
-        text: 'retirement.correction.name' satisfies Key,
-        sort: 'asc',
-        search: true,
-        draw: Employee,
-        value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
-      },
+      name: nameColumn('retirement.correction.name' satisfies Key, Employee),
       total: { text: 'retirement.correction.amount' satisfies Key, money: true, sort: 'desc', draw: Amount },
     },
     sorted: 'name',

@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -99,7 +98,7 @@ export class CorrectionWizard {
     if (percent === this.percent) return;
     const { year, test } = this.failed;
     const call = { method: 'POST', suffix: '/allocation', body: { profitSharingPercent: percent } } as const;
-    const started = contentOf(await ask<Allocation>(year, tests[test].correct, call));
+    const started = await ask.record<Allocation>(year, tests[test].correct, call);
     const allocation = await sharedOut(started, this.leaving.signal);
     runInAction(() => {
       this.shared = { percent, allocation };

@@ -1,7 +1,7 @@
 export const en = {
   'retirement.tile': 'Retirement plan',
-  'retirement.tile.caption': 'Your plan has moved in here',
-  'retirement.tile.text': 'See who takes part, complete what is missing of them, and add new people.',
+  'retirement.tile.caption': 'Your retirement plan is now here',
+  'retirement.tile.text': 'See who participates, fill in missing data and add employees.',
   'retirement.tile.open': 'Check it out',
   'retirement.tile.dashboard': 'Dashboard',
   'retirement.clients': 'Retirement plans',
@@ -13,10 +13,9 @@ export const en = {
   'retirement.clients.collapse': 'Hide the companies below {0}',
   'retirement.clients.expand': 'Show the companies below {0}',
   'retirement.clients.none': 'There are no retirement plans',
-  'retirement.clients.noneText': 'Once one of your companies has a plan, you find it here.',
-  'retirement.amendment': 'A change to your plan waits for your approval',
-  'retirement.amendment.text':
-    'Review the draft of the new adoption agreement by <strong>{0}</strong>, so that it can take effect in time.',
+  'retirement.clients.noneText': 'When one of your companies has a plan, it appears here.',
+  'retirement.amendment': 'A plan change needs your approval',
+  'retirement.amendment.text': 'Review the draft of the new adoption agreement by <strong>{0}</strong> so it can take effect on time.',
   'retirement.amendment.review': 'Review the draft',
   'retirement.employees': 'People in the plan',
   'retirement.employees.all': 'Employees',

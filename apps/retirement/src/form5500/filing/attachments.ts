@@ -1,5 +1,4 @@
 import { Action } from '@vandrel/framework/action';
-import { contentOf } from '@vandrel/framework/answers';
 import { ValidationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -31,7 +30,7 @@ export class Attachments {
   readonly explaining = new Action((reason: 1 | 2) => this.explain(reason), this.messages);
 
   constructor(private readonly form: Form5500) {
-    this.load = new Load(async () => contentOf(await ask<FilingAttachments>(form.filing, filingRels.form, { suffix: '/attachments' })));
+    this.load = new Load(() => this.read());
     observed(this);
   }
 
@@ -57,6 +56,9 @@ export class Attachments {
     this.chosen = types;
   }
 
+  private read(): Promise<FilingAttachments> {
+    return ask.record<FilingAttachments>(this.form.filing, filingRels.form, { suffix: '/attachments' });
+  }
   private async attach(file: File): Promise<void> {
     const body = new FormData();
     body.append('file', file);
@@ -79,7 +81,7 @@ export class Attachments {
     const { load, form } = this;
     const call = { suffix: `/attachments${suffix}`, method: 'POST', body } as const;
     try {
-      this.receive(contentOf(await ask<FilingAttachments>(form.filing, filingRels.save, call)));
+      this.receive((await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ?? (await this.read()));
     } catch (error) {
       const fault = uploadFault(error);
       if (fault) throw new ValidationError('The file was not taken.', { severity: 'NONE', messageGroup: sayFault(fault) });

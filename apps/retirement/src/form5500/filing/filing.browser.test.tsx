@@ -101,13 +101,13 @@ test('a file is attached once, also where the answer is lost; a reason stands in
   alter('/attachments', ({ content }) => content.attachmentTypes.reverse());
   await press(/^Attachments/);
   await press('Say why');
-  await expect.element(button('Go on without it')).toBeDisabled();
+  await expect.element(button('Continue without it')).toBeDisabled();
   await page.getByLabelText('It was filed with an earlier return.').click();
-  await press('Go on without it');
+  await press('Continue without it');
   await shows(/It was filed with an earlier return/);
   expect(sent('/missing')).toEqual([{ reason: 1 }]);
 
-  await press('Say what it is');
+  await press('Choose document type');
   const offered = [...document.querySelectorAll<HTMLInputElement>('[name="attachmentTypeCodes"]')].map(({ value }) => value);
   expect(offered).toEqual(['AO', 'OT', 'AE', 'LC']);
   await page.getByLabelText('Report of the independent auditor').click();
@@ -163,7 +163,7 @@ test('Form 8955-SSA asks only what applies, and changes of a person what was cha
 
 test('who only looks can change nothing in either form', async () => {
   await open(retirementApps.form8955, 'advisor');
-  await shows('You can look at this form, but not change it.');
+  await shows('You can view this form, but not change it.');
   await expect.element(button(/Save|Add a person/)).not.toBeInTheDocument();
   expect(document.querySelectorAll('.ssa input:not([type="search"])').length).toBe(0);
 });

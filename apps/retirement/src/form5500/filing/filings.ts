@@ -1,4 +1,3 @@
-import { rowsOf } from '@vandrel/framework/answers';
 import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { type Filing, filingsRel } from '../records';
@@ -8,4 +7,4 @@ export const FILINGS_CHANGED = 'vandrel.app.retirement.filings.changed';
 
 /** The latest first. */
 export const filingsOf = async (company: PlanCompany): Promise<Filing[]> =>
-  can(company, filingsRel) ? rowsOf(await ask<Filing[]>(company, filingsRel)) : [];
+  can(company, filingsRel) ? ask.rows<Filing>(company, filingsRel) : [];

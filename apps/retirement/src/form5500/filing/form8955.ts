@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
@@ -72,9 +71,9 @@ export class Ssa {
   }
 }
 
-const readForm = async (filing: Filing): Promise<Form8955> => contentOf(await ask<Form8955>(filing, filingRels.form8955));
+const readForm = (filing: Filing) => ask.record<Form8955>(filing, filingRels.form8955);
 const sendForm = async (filing: Filing, body: Partial<Form8955>): Promise<Form8955> =>
-  contentOf(await ask<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body }));
+  (await ask.maybe<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body })) ?? (await readForm(filing));
 
 export const fieldsForm = (filing: Filing, record: Form8955) =>
   new EditForm<Form8955Values, Form8955>({

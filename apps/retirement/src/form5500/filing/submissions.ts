@@ -1,6 +1,6 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { pick } from 'es-toolkit';
 import { observable } from 'mobx';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
@@ -29,10 +29,11 @@ export class FilingSubmissions {
   private readonly done = observable.map<string, Standing>([], { deep: false });
   private readonly sent = new SentOnce<Submitting, { replaces: string | undefined }, Standing>({
     nameOf,
-    async send({ filing, sign }, _order, requestId) {
+    async send(submitting, _order, requestId) {
+      const { filing, sign } = submitting;
       const body: Signatures = { requestId, ...sign!() };
-      const { id, submissionDate } = contentOf(await ask<Submission>(filing, filingRels.submit, { method: 'POST', body }));
-      return { id, submissionDate, isFiled: true };
+      const submission = await ask.maybe<Submission>(filing, filingRels.submit, { method: 'POST', body });
+      return submission ? { ...pick(submission, ['id', 'submissionDate']), isFiled: true } : standingOf(submitting);
     },
     find: standingOf,
     hasArrived: ({ id, isFiled }, { replaces }) => isFiled || (id !== undefined && id !== replaces),

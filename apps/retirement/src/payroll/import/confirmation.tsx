@@ -12,7 +12,7 @@ export function Confirmation({ draft: { checkDate, confirmationNumber } }: { dra
   return (
     <Sent
       title={text('retirement.import.payroll.sent', slashed(checkDate))}
-      text={text('retirement.import.payroll.sent.number', confirmationNumber)}
+      text={confirmationNumber && text('retirement.import.payroll.sent.number', confirmationNumber)}
       back={{ text: 'retirement.payrollHistoryDetails.backButton' satisfies Key, app: retirementApps.payroll }}
       testId={ids.IMPORT_PAYROLL.CONFIRMATION}
     />

@@ -66,10 +66,7 @@ function Actions({ row }: RowProps) {
 }
 
 const Card = ({ row }: RowProps) => (
-  <div className="retirement-payroll-row">
-    <EntryCard row={row}>{stateOf(row) === 'missing' && <State row={row} />}</EntryCard>
-    <Actions row={row} />
-  </div>
+  <EntryCard row={row} more={stateOf(row) === 'missing' && <State row={row} />} actions={<Actions row={row} />} />
 );
 
 const entriesOf = (payroll: PayrollImport) =>

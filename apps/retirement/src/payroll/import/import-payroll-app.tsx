@@ -34,7 +34,7 @@ export function ImportPayrollApp() {
 const Import = observer(function Import({ current }: { current: Current }) {
   const { draft } = inject(PayrollImports).of(current);
   if (!draft) return <NothingBegun />;
-  return draft.confirmationNumber ? <Confirmation draft={draft} /> : <Wizard current={current} />;
+  return draft.confirmationNumber !== undefined ? <Confirmation draft={draft} /> : <Wizard current={current} />;
 });
 
 const NothingBegun = () => (

@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { listOf, storedIn } from '@vandrel/framework/answers';
-import { statusOf } from '@vandrel/framework/errors';
+import { DataError, statusOf } from '@vandrel/framework/errors';
 import { rels } from '../../shared/codes';
 import {
   type EntryChange,
@@ -12,7 +11,8 @@ import {
   type SubmittedImport,
 } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
-import { askForRecord } from '../../shared/remote';
+import type { PlanCompany } from '../../shared/records';
+import { ask } from '../../shared/remote';
 
 /** The service is done with it, for now or for good. */
 const finalStates: readonly string[] = [
@@ -25,31 +25,36 @@ export const isFinal = ({ importState }: ImportStatus): boolean => finalStates.i
 
 const planOf = ({ plan, company }: Current) => ({ clientId: company.companyId, caseNumber: plan.id });
 
+/** Without an id there is nothing to follow. */
+async function begin(company: PlanCompany, call: Parameters<typeof ask.record>[2]): Promise<StartedImport> {
+  const { id } = await ask.saved<StartedImport>(company, rels.import, { ...call, method: 'POST' });
+  if (!id) throw new DataError('The service has not begun the import.');
+  return { id: `${id}` };
+}
+const statusAt = (current: Current, importId: string) =>
+  ask.record<ImportStatus>(current.company, rels.import, { suffix: `/${importId}/status`, params: planOf(current) });
+
 /** A payroll’s contributions, sent by hand. */
 export const payrollImports = {
-  async upload(current: Current, checkDate: Day, file: File): Promise<StartedImport> {
+  upload(current: Current, checkDate: Day, file: File): Promise<StartedImport> {
     const body = new FormData();
     body.set('importFile', file);
     body.set('checkDate', checkDate);
-    return storedIn(
-      await askForRecord<StartedImport>(current.company, rels.import, { method: 'POST', params: planOf(current), body }),
-      'id',
-    );
+    return begin(current.company, { params: planOf(current), body });
   },
-  async startFor(current: Current, checkDate: Day, employeeNumbers: readonly number[]): Promise<StartedImport> {
-    const call = { suffix: '/employees', method: 'POST', params: { checkDate }, body: { employeeNumbers } } as const;
-    return storedIn(await askForRecord<StartedImport>(current.company, rels.import, call), 'id');
+  startFor: ({ company }: Current, checkDate: Day, employeeNumbers: readonly number[]): Promise<StartedImport> =>
+    begin(company, { suffix: '/employees', params: { checkDate }, body: { employeeNumbers } }),
+  people: ({ company }: Current): Promise<SelectableEmployee[]> =>
+    ask.rows<SelectableEmployee>(company, rels.import, { suffix: '/employees' }),
+  status: statusAt,
+  async change(current: Current, importId: string, employeeNumber: number, change: EntryChange): Promise<ImportStatus> {
+    const call = { suffix: `/${importId}/employees/${employeeNumber}`, method: 'PATCH', body: change } as const;
+    return (await ask.maybe<ImportStatus>(current.company, rels.import, call)) ?? statusAt(current, importId);
   },
-  people: async ({ company }: Current): Promise<SelectableEmployee[]> =>
-    listOf(await askForRecord<SelectableEmployee[]>(company, rels.import, { suffix: '/employees' })),
-  status: (current: Current, importId: string): Promise<ImportStatus> =>
-    askForRecord(current.company, rels.import, { suffix: `/${importId}/status`, params: planOf(current) }),
-  change: (current: Current, importId: string, employeeNumber: number, change: EntryChange): Promise<ImportStatus> =>
-    askForRecord(current.company, rels.import, { suffix: `/${importId}/employees/${employeeNumber}`, method: 'PATCH', body: change }),
   /** Null: the plan has no bank account that it could be taken from. */
   async review({ company }: Current, importId: string): Promise<ImportReview | null> {
     try {
-      const review = await askForRecord<ImportReview>(company, rels.import, { suffix: `/review/${importId}` });
+      const review = await ask.record<ImportReview>(company, rels.import, { suffix: `/review/${importId}` });
       return review.missingBankInfo ? null : review;
     } catch (error) {
       if (statusOf(error) === 422) return null;
@@ -57,9 +62,6 @@ export const payrollImports = {
     }
   },
   /** However often it is asked to, the service takes it once. */
-  submit: async ({ company }: Current, importId: string): Promise<SubmittedImport> =>
-    storedIn(
-      await askForRecord<SubmittedImport>(company, rels.import, { suffix: `/${importId}/submission`, method: 'POST' }),
-      'confirmationNumber',
-    ),
+  submit: ({ company }: Current, importId: string): Promise<SubmittedImport> =>
+    ask.saved<SubmittedImport>(company, rels.import, { suffix: `/${importId}/submission`, method: 'POST' }),
 };

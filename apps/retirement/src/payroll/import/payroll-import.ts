@@ -27,6 +27,7 @@ export interface Draft {
   importId?: string;
   /** Somebody has entered something of a person in it. */
   isEdited?: boolean;
+  /** Once it is sent: empty where the service tells none. */
   confirmationNumber?: string;
 }
 
@@ -53,12 +54,12 @@ export class PayrollImport {
   private following: AbortController | undefined = undefined;
   private readonly sent = new SentOnce<string, null, SubmittedImport | undefined>({
     nameOf: (importId) => importId,
-    send: (importId) => payrollImports.submit(this.current, importId),
-    // Who asks again for what has been taken is told its number.
-    find: async (importId) => {
-      const { importState } = await payrollImports.status(this.current, importId);
-      return importState === importStates.SUBMITTED ? payrollImports.submit(this.current, importId) : undefined;
+    send: async (importId) => {
+      const submitted = await payrollImports.submit(this.current, importId);
+      return submitted.confirmationNumber || (await this.isTaken(importId)) ? submitted : undefined;
     },
+    // Who asks again for what has been taken is told its number.
+    find: async (importId) => ((await this.isTaken(importId)) ? payrollImports.submit(this.current, importId) : undefined),
     hasArrived: (submitted) => submitted !== undefined,
     onStanding: (importId, submitted) => this.arrive(importId, submitted),
   });
@@ -135,7 +136,7 @@ export class PayrollImport {
   /** For whoever comes back: how it stands, or that it is still at work. */
   async resume(): Promise<void> {
     const { importId, confirmationNumber } = this.draft ?? {};
-    if (!importId || confirmationNumber || this.status || this.isRunning) return;
+    if (!importId || confirmationNumber !== undefined || this.status || this.isRunning) return;
     const status = await this.steps.take(payrollImports.status(this.current, importId).catch(() => undefined));
     if (status === OVERTAKEN) return;
     if (status && isFinal(status)) this.receive(status);
@@ -164,6 +165,9 @@ export class PayrollImport {
   /** Rejects when the service refuses it: then nothing has been sent. */
   submit(): Promise<void> {
     return this.sent.send(this.draft!.importId!, null);
+  }
+  private async isTaken(importId: string): Promise<boolean> {
+    return (await payrollImports.status(this.current, importId)).importState === importStates.SUBMITTED;
   }
   findOut(): Promise<void> {
     return this.sent.findOut(this.draft!.importId!);
@@ -224,7 +228,7 @@ export class PayrollImport {
   }
   private arrive(importId: string, submitted: SubmittedImport | undefined) {
     if (!submitted) return;
-    if (importId === this.draft?.importId) this.keep({ ...this.draft, confirmationNumber: submitted.confirmationNumber });
+    if (importId === this.draft?.importId) this.keep({ ...this.draft, confirmationNumber: submitted.confirmationNumber ?? '' });
     tellChange(PAYROLLS_CHANGED);
   }
 

@@ -1,10 +1,10 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
-import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Fact } from '@vandrel/framework/kit/facts';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { Columns } from '@vandrel/framework/list';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { SelectableEmployee } from '../../shared/contribution-records';
-import { Whose } from '../../shared/whose';
+import { RowCard } from '../../shared/row-card';
+import { nameColumn, Whose } from '../../shared/whose';
 import type { Key } from '../texts/en';
 
 interface RowProps {
@@ -36,13 +36,7 @@ function Employment({ row }: RowProps) {
 }
 
 export const selectableColumns = {
-  name: {
-    text: 'retirement.payrolls.employee' satisfies Key,
-    sort: 'asc',
-    search: true,
-    draw: Name,
-    value: ({ lastName, firstName }) => lastNameFirst(lastName, firstName),
-  },
+  name: nameColumn('retirement.payrolls.employee' satisfies Key, Name),
   payrollNumber: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
   participation: {
     text: 'retirement.import.payroll.select.table.mobile.participation' satisfies Key,
@@ -60,16 +54,13 @@ export const selectableColumns = {
 
 /** Somebody who could have been paid, where there is no room for a table. */
 export const SelectableCard = ({ row }: RowProps) => (
-  <div className="retirement-row-card">
-    <Name row={row} />
-    <Facts>
-      <Fact label={selectableColumns.participation.text}>
-        <Participation row={row} />
-      </Fact>
-      <Fact label={selectableColumns.maskedSsn.text}>{row.maskedSsn}</Fact>
-      <Fact label={selectableColumns.employeeStatus.text}>
-        <Employment row={row} />
-      </Fact>
-    </Facts>
-  </div>
+  <RowCard name={<Name row={row} />}>
+    <Fact label={selectableColumns.participation.text}>
+      <Participation row={row} />
+    </Fact>
+    <Fact label={selectableColumns.maskedSsn.text}>{row.maskedSsn}</Fact>
+    <Fact label={selectableColumns.employeeStatus.text}>
+      <Employment row={row} />
+    </Fact>
+  </RowCard>
 );

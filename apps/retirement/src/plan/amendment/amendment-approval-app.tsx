@@ -33,14 +33,14 @@ export function AmendmentApprovalApp() {
 
 const Approval = observer(function Approval({ current }: { current: Current }) {
   const amendment = useController(() => new Amendment(current.company));
-  const { confirmationNumber, planType } = amendment;
-  if (confirmationNumber) return <ConfirmationStep current={current} confirmationNumber={confirmationNumber} planType={planType} />;
+  const { approval, planType } = amendment;
+  if (approval) return <ConfirmationStep current={current} approval={approval} planType={planType} />;
   return (
     <QelLoad className="quon-layout-macro-col-one" load={amendment.load} skeleton={<QelSkeleton className="zrt-container" />}>
-      {({ content: elections = {}, links }) =>
+      {(elections) =>
         elections.doesPlanHaveAmendment ? (
           <>
-            <DraftTile elections={elections} links={links} />
+            <DraftTile elections={elections} />
             <ApprovalCard amendment={amendment} company={current.company} />
           </>
         ) : (

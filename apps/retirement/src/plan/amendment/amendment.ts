@@ -1,6 +1,4 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -8,17 +6,17 @@ import { runInAction } from 'mobx';
 import { rels } from '../../shared/codes';
 import type { AmendmentApproval, ApprovedAmendment } from '../../shared/plan-records';
 import type { PlanCompany, PlanElections } from '../../shared/records';
-import { ask, can, type PlanAnswer } from '../../shared/remote';
+import { ask, can } from '../../shared/remote';
 
 /** A draft that changes the plan, until it is approved. */
 export class Amendment {
-  readonly load: Load<PlanAnswer<PlanElections>>;
+  readonly load: Load<PlanElections>;
   readonly form = new EditForm({ start: { approverName: '', hasRead: false }, save: ({ approverName }) => this.approve(approverName) });
-  /** Once it is approved. */
-  confirmationNumber: string | undefined = undefined;
+  /** Once there is one. */
+  approval: ApprovedAmendment | undefined = undefined;
 
   constructor(company: PlanCompany) {
-    this.load = new Load(() => ask<PlanElections>(company, rels.elections));
+    this.load = new Load(async () => (await ask.maybe<PlanElections>(company, rels.elections)) ?? {});
     observed(this);
   }
 
@@ -28,7 +26,7 @@ export class Amendment {
   }
 
   get planType(): string | undefined {
-    return this.load.value?.content?.planType;
+    return this.load.value?.planType;
   }
   /** Not everybody who may read the draft. */
   get canApprove(): boolean {
@@ -36,20 +34,16 @@ export class Amendment {
   }
 
   private async approve(approverName: string) {
-    const { content, links } = this.load.value!;
-    const body: AmendmentApproval = { retirementPlanId: content?.retirementPlanId ?? '', approverName };
-    const send = async () => {
-      const approved = contentOf(await ask<ApprovedAmendment>({ links }, rels.amendmentApproval, { method: 'POST', body }));
-      if (!approved.confirmationNumber) throw new DataError('The service has not confirmed the approval.');
-      return approved.confirmationNumber;
-    };
+    const elections = this.load.value!;
+    const body: AmendmentApproval = { retirementPlanId: `${elections.retirementPlanId ?? ''}`, approverName };
+    const send = () => ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, { method: 'POST', body });
     // Where only the answer was lost, the second one says the same.
-    const confirmationNumber = await send().catch((error) => {
+    const approval = await send().catch((error) => {
       if (isRefusal(error)) throw error;
       return send();
     });
     runInAction(() => {
-      this.confirmationNumber = confirmationNumber;
+      this.approval = approval;
     });
   }
 }

@@ -9,6 +9,7 @@ import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message'
 import { useLayoutEffect, useRef } from 'react';
 import { retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
+import type { ApprovedAmendment } from '../../shared/plan-records';
 import { isOffered, openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -24,11 +25,11 @@ export const planTypeText = (planType = ''): Key =>
 
 interface ConfirmationStepProps {
   current: Current;
-  confirmationNumber: string;
+  approval: ApprovedAmendment;
   planType: string | undefined;
 }
 
-export function ConfirmationStep({ current: { plan, company }, confirmationNumber, planType }: ConfirmationStepProps) {
+export function ConfirmationStep({ current: { plan, company }, approval: { confirmationNumber }, planType }: ConfirmationStepProps) {
   const text = useText<Key>();
   const dates = useDates();
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
@@ -42,7 +43,11 @@ export function ConfirmationStep({ current: { plan, company }, confirmationNumbe
           <QelIcon name="notification-checked" />
         </span>
         <h2 slot="caption" data-testid={id.CAPTION}>
-          <QelLocalize text={'retirement.amendment.confirmation.step.caption' satisfies Key} args={[confirmationNumber]} />
+          {confirmationNumber ? (
+            <QelLocalize text={'retirement.amendment.confirmation.step.caption' satisfies Key} args={[confirmationNumber]} />
+          ) : (
+            text('retirement.amendment.approved')
+          )}
         </h2>
         <div slot="description" data-testid={id.DESCRIPTION}>
           <p>{text('retirement.amendment.confirmation.step.description', company.companyName, text(planTypeText(planType)), day)}</p>

@@ -22,11 +22,11 @@ async function download(draft: Link) {
 }
 
 /** What is to be approved: the draft itself, and what it changes. */
-export const DraftTile = observer(function DraftTile({ elections, links }: { elections: PlanElections; links: readonly Link[] }) {
+export const DraftTile = observer(function DraftTile({ elections }: { elections: PlanElections }) {
   const text = useText<Key>();
   const dates = useDates();
   const [downloading] = useState(() => new Action(download, messages));
-  const { effectiveDate, planChanges = [] } = elections;
+  const { effectiveDate, planChanges = [], links = [] } = elections;
   const draft = links.find(({ rel }) => rel === rels.amendment);
   return (
     <QelCard

@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -30,7 +29,7 @@ export function DocsAndFormsApp() {
 }
 
 function Documents({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(async () => contentOf(await ask<PlanDocuments>(company, rels.documents))));
+  const { load } = useController(() => loadOnce(async () => (await ask.maybe<PlanDocuments>(company, rels.documents)) ?? {}));
   return (
     <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(all) => {

@@ -1,6 +1,6 @@
 import './assets.css';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
+import { DataError } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelChart } from '@vandrel/framework/kit/chart';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -38,8 +38,15 @@ export function AssetsByFundApp() {
   );
 }
 
+async function assetsOf(company: PlanCompany): Promise<PlanAssets> {
+  const assets = await ask.record<PlanAssets>(company, rels.assets);
+  // Nobody must read that there is no money, only because nothing was said of it.
+  if (!assets.assetsByClass && assets.totalAssets !== 0) throw new DataError('The service has not said how the assets are divided.');
+  return assets;
+}
+
 function Assets({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(async () => contentOf(await ask<PlanAssets>(company, rels.assets))));
+  const { load } = useController(() => loadOnce(() => assetsOf(company)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(assets) => <Divided assets={assets} />}

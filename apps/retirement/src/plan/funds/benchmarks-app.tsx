@@ -8,13 +8,11 @@ import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import type { Key } from '../texts/en';
 import { FundList } from './fund-list';
-import { fundColumns, fundFilters, fundsOf, returnColumns } from './funds';
+import { fundColumns, funds, returnColumns } from './funds';
 
 const benchmarks = (company: PlanCompany) =>
   list<PlanFund>()({
-    key: ({ fundId }) => fundId,
-    of: () => company.companyId,
-    load: () => fundsOf(company, 'description'),
+    ...funds(company, 'description'),
     columns: {
       name: fundColumns.name,
       benchmark: {
@@ -35,9 +33,6 @@ const benchmarks = (company: PlanCompany) =>
         ({ benchmarkPerformance }) => benchmarkPerformance,
       ),
     },
-    filters: fundFilters,
-    sorted: 'name',
-    size: 10,
     remember: 'retirement.benchmarks',
   });
 

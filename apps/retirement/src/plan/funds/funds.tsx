@@ -1,9 +1,9 @@
-import { listOf } from '@vandrel/framework/answers';
 import { options } from '@vandrel/framework/filters';
 import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { compact, mapValues, sortBy } from 'es-toolkit';
 import { rels } from '../../shared/codes';
+import { withFundIds } from '../../shared/identified';
 import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
@@ -12,7 +12,7 @@ import type { Key } from '../texts/en';
 
 /** In the order in which those stand that are alike. */
 export async function fundsOf(company: PlanCompany, order: 'publicTickerSymbol' | 'description' = 'publicTickerSymbol') {
-  return sortBy(listOf((await ask<PlanFund[]>(company, rels.lineup)).content), [(fund) => fund[order] ?? '']);
+  return sortBy(withFundIds(await ask.rows<PlanFund>(company, rels.lineup)), [(fund) => fund[order] ?? '']);
 }
 
 /** What funds invest in. */
@@ -36,6 +36,17 @@ type Designation = keyof typeof designations;
 const designationsOf = (fund: PlanFund) => (Object.keys(designations) as Designation[]).filter((one) => fund[one]);
 
 export const fundFilters = { type: options(types), designation: options(designations) };
+
+/** What lists of them have in common. */
+export const funds = (company: PlanCompany, order?: Parameters<typeof fundsOf>[1]) =>
+  ({
+    key: ({ fundId }: PlanFund) => fundId,
+    of: () => company.companyId,
+    load: () => fundsOf(company, order),
+    filters: fundFilters,
+    sorted: 'name',
+    size: 10,
+  }) as const;
 
 /** With what it is chosen for. */
 export function FundName({ row }: { row: PlanFund }) {

@@ -9,13 +9,11 @@ import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { Ways } from '../ways';
 import { FundList } from './fund-list';
-import { fundColumns, fundFilters, fundsOf, returnColumns } from './funds';
+import { fundColumns, funds, returnColumns } from './funds';
 
 const lineup = (company: PlanCompany) =>
   list<PlanFund>()({
-    key: ({ fundId }) => fundId,
-    of: () => company.companyId,
-    load: () => fundsOf(company),
+    ...funds(company),
     columns: {
       ...fundColumns,
       ...returnColumns(
@@ -31,9 +29,6 @@ const lineup = (company: PlanCompany) =>
         ({ performance }) => performance,
       ),
     },
-    filters: fundFilters,
-    sorted: 'name',
-    size: 10,
     remember: 'retirement.lineup',
   });
 

@@ -1,4 +1,3 @@
-import { contentOf } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { whileSeen } from '@vandrel/framework/fresh-load';
@@ -26,9 +25,7 @@ type Form = { billDelivery: DeliveryMethod | undefined };
 
 /** How a plan’s billing statements are delivered, and how somebody wants them to be from now on. */
 export class Delivery {
-  readonly load: Load<BillingDelivery, [CompanyContext]> = new Load(async ({ company }) =>
-    contentOf(await ask<BillingDelivery>(company, rels.billing)),
-  );
+  readonly load: Load<BillingDelivery, [CompanyContext]> = new Load(({ company }) => ask.record<BillingDelivery>(company, rels.billing));
   edit: EditForm<Form> | undefined = undefined;
   private readonly drawer = new DrawerBase<CompanyContext>();
 
@@ -62,7 +59,7 @@ export class Delivery {
 
   private async save(body: Form) {
     try {
-      contentOf(await ask<BillingDelivery>(this.drawer.context!.company, rels.billing, { method: 'PATCH', body }));
+      await ask.done(this.drawer.context!.company, rels.billing, { method: 'PATCH', body });
     } catch (error) {
       await this.load.again();
       // Somebody else was quicker: what they have chosen is shown, not this.

@@ -1,4 +1,4 @@
-import { addDays, type DayRange, today } from '@vandrel/core/day';
+import { addDays, type DayRange, today, yearOf } from '@vandrel/core/day';
 import type { Key } from '../texts/en';
 
 export const periods = {
@@ -21,6 +21,6 @@ const days = { month: 30, quarter: 90 } as const;
 /** Where there is no first or last day, it is empty. */
 export function rangeOf({ id, range }: Period): DayRange {
   if (id === 'custom' && range) return range;
-  if (id === 'year') return { from: `${today().slice(0, 4)}-01-01`, to: '' };
+  if (id === 'year') return { from: `${yearOf(today())}-01-01`, to: '' };
   return { from: id === 'month' || id === 'quarter' ? addDays(today(), 1 - days[id]) : '', to: '' };
 }

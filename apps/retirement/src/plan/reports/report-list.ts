@@ -1,5 +1,4 @@
 import { dayOf } from '@vandrel/core/day';
-import { listOf } from '@vandrel/framework/answers';
 import { given } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import type { ComponentType } from 'react';
@@ -21,7 +20,7 @@ export const reportList = (company: PlanCompany, { Name, RunDate }: { Name: Cell
     load: async (_of, { filters }) => {
       const { from, to } = rangeOf(filters.period);
       const isWithin = (day: string) => from <= day && (to === '' || day <= to);
-      return listOf((await ask<ClientReport[]>(company, rels.reports)).content).filter(({ runDate }) => isWithin(dayOf(runDate)));
+      return (await ask.rows<ClientReport>(company, rels.reports)).filter(({ runDate }) => isWithin(dayOf(runDate)));
     },
     columns: {
       name: { text: 'retirement.clientReports.results.reportTitle' satisfies Key, value: nameOf, sort: 'asc', search: true, draw: Name },

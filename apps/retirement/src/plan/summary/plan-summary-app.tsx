@@ -1,5 +1,4 @@
 import './summary.css';
-import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
@@ -31,7 +30,7 @@ export function PlanSummaryApp() {
 }
 
 function Summary({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(async () => contentOf(await ask<PlanSummary>(company, rels.planSummary))));
+  const { load } = useController(() => loadOnce(() => ask.record<PlanSummary>(company, rels.planSummary)));
   return (
     <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(summary) => (

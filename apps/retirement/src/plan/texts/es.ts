@@ -94,6 +94,7 @@ export const es: Record<Key, string> = {
   'retirement.amendment.onlyRead': 'Un administrador de la empresa puede aprobarlo.',
   'retirement.amendment.none': 'No hay nada que aprobar',
   'retirement.amendment.noneText': 'Ningún cambio de su plan espera su aprobación.',
+  'retirement.amendment.approved': 'El cambio está aprobado.',
   'retirement.amendment.confirmation.step.caption': 'El cambio está aprobado. Su número de confirmación es <strong>{0}</strong>.',
   'retirement.amendment.confirmation.step.description': '{0} lo aprobó para su {1} el {2}.',
   'retirement.amendment.branch': 'Sucursal',

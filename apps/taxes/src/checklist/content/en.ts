@@ -3,98 +3,101 @@ import type { ItemContent } from './content';
 
 export const en: Record<(typeof checklistItems)[keyof typeof checklistItems], ItemContent> = {
   [checklistItems.taxIds]: {
-    header: 'Confirm your tax ids',
-    description: 'Each state knows your company by a number of its own.',
+    header: 'Confirm your tax IDs',
+    description: 'Each state gives your company its own ID number.',
     banner: {
       caption: 'Why this matters',
-      description: 'A return under a wrong number counts as not filed, and the state may charge a penalty.',
+      description: 'A return filed under the wrong number doesn’t count, and the state may charge a penalty.',
     },
     instructions: [
       {
-        headerText: 'Compare the ids',
+        headerText: 'Compare the IDs',
         steps: [
           { text: 'Open {{ LINK }}.', links: [{ text: 'your state and local taxes', tab: 'taxes' }], unordered: false },
           {
-            text: 'Compare each id with what the state has sent you. You find it in:',
+            text: 'Compare each ID with what the state sent you. You’ll find it in:',
             unordered: false,
             steps: [
-              { text: 'the letter with which the state has registered your company', unordered: true, disableSpacing: true },
-              { text: 'its latest notice of your rate', unordered: true, disableSpacing: true },
+              { text: 'the letter that confirmed your registration', unordered: true, disableSpacing: true },
+              { text: 'the latest notice of your tax rate', unordered: true, disableSpacing: true },
             ],
           },
-          { text: 'Enter what is marked as {{ BOLD }}.', boldTextList: ['Tax id missing'], unordered: false },
+          { text: 'Enter any ID marked {{ BOLD }}.', boldTextList: ['Tax ID missing'], unordered: false },
           { text: 'Come back here and choose {{ BOLD }}.', boldTextList: ['Completed'], unordered: false },
         ],
         notification: {
-          caption: 'No id yet?',
-          description: 'Register with the state first. It may take some weeks, so don’t wait for the deadline.',
+          caption: 'No ID yet?',
+          description: 'Register with the state first. It can take a few weeks, so don’t wait for the deadline.',
         },
       },
       {
-        headerText: 'Your company has changed its name or its form',
+        headerText: 'If your company changed its name or legal form',
         isCollapsible: true,
         steps: [
           {
-            text: 'It may need new ids, also a new {{ TOOLTIP }}. Ask the state before you confirm the old ones.',
-            tooltips: [{ text: 'EIN', tip: 'Employer identification number: nine digits by which the IRS knows your company.' }],
+            text: 'It may need new IDs, including a new {{ TOOLTIP }}. Ask the state before you confirm the old ones.',
+            tooltips: [{ text: 'EIN', tip: 'Employer identification number: the nine-digit number the IRS gave your company.' }],
           },
         ],
       },
     ],
   },
   [checklistItems.workers]: {
-    header: 'Check your people’s names and addresses',
-    description: 'They go into the quarter’s returns as they stand in your directory.',
+    header: 'Check employee names and addresses',
+    description: 'The quarter’s returns use the names and addresses in your directory.',
     banner: {
       caption: 'Why this matters',
-      description: 'Wages that can’t be matched with a person come back to you, sometimes years later.',
+      description: 'If wages can’t be matched to a person, the agency will contact you, sometimes years later.',
     },
     instructions: [
       {
-        headerText: 'Go through your directory',
+        headerText: 'Review your directory',
         steps: [
           { text: 'Open {{ LINK }}.', links: [{ text: 'the directory', app: 'COMPANY_DIR_ADM' }], unordered: false },
-          { text: 'Check whoever has joined, married or moved since the last quarter:', unordered: false },
-          { text: 'The name is that on the {{ BOLD }}.', boldTextList: ['social security card'], unordered: true, disableSpacing: true },
-          { text: 'The address is where somebody lives, not a PO box.', unordered: true, disableSpacing: true },
-          { text: 'Whoever has left has a last day.', unordered: true },
-          { text: 'Have it all corrected by {{ OTL_DEADLINE_DATE }}.' },
+          { text: 'Check everyone who joined, married or moved since last quarter:', unordered: false },
+          { text: 'The name matches the {{ BOLD }}.', boldTextList: ['Social Security card'], unordered: true, disableSpacing: true },
+          { text: 'The address is a home address, not a PO box.', unordered: true, disableSpacing: true },
+          { text: 'Everyone who left has a last day.', unordered: true },
+          { text: 'Make all corrections by {{ OTL_DEADLINE_DATE }}.' },
         ],
       },
     ],
   },
   [checklistItems.sickPay]: {
-    header: 'Report sick pay from others',
-    description: 'What an insurance has paid to your people counts as wages.',
+    header: 'Report third-party sick pay',
+    description: 'Sick pay from an insurance company counts as wages.',
     banner: {
       caption: 'Why this matters',
-      description: 'Your company owes its share of the taxes on it, though somebody else has paid it out.',
+      description: 'Your company owes its share of the taxes, even though someone else made the payment.',
     },
     instructions: [
       {
-        headerText: 'Did anybody get sick pay from an insurance?',
+        headerText: 'Did an insurance company pay sick pay?',
         steps: [
           {
-            text: 'Look for statements of {{ TOOLTIP }} that you have got this quarter.',
+            text: 'Look for any {{ TOOLTIP }} statements you received this quarter.',
             tooltips: [
               {
                 text: 'third-party sick pay',
-                tip: 'Paid by an insurance or another agent in place of your company while somebody was ill.',
+                tip: 'Paid to a sick employee by an insurance company or another agent instead of your company.',
               },
             ],
           },
           { text: 'If there are none, choose {{ BOLD }}.', boldTextList: ['Doesn’t apply'] },
         ],
-        notification: { caption: 'By when?', description: 'What comes after the deadline goes into a corrected return, for a fee.' },
+        notification: {
+          caption: 'When is it due?',
+          description: 'Anything we get after the deadline requires a corrected return, for a fee.',
+        },
       },
       {
-        headerText: 'What we need of each payment',
+        headerText: 'What we need for each payment',
         isCollapsible: true,
         openByDefault: true,
         steps: [
-          { text: 'Who got it', unordered: true, disableSpacing: true },
-          { text: 'The amount, and what was withheld from it', unordered: true, disableSpacing: true },
-          { text: 'Who has paid it', unordered: true },
+          { text: 'Who received it', unordered: true, disableSpacing: true },
+          { text: 'The amount, and what was withheld', unordered: true, disableSpacing: true },
+          { text: 'Who paid it', unordered: true },
           { text: 'Send us the statements by {{ OTL_DEADLINE_DATE }}.' },
         ],
       },
@@ -102,30 +105,30 @@ export const en: Record<(typeof checklistItems)[keyof typeof checklistItems], It
   },
   [checklistItems.bonuses]: {
     header: 'Report other pay',
-    description: 'What your people got beside payroll belongs into the quarter’s returns, too.',
+    description: 'Pay outside of payroll belongs in the quarter’s returns too.',
     banner: {
       caption: 'Why this matters',
-      description: 'Without it the returns and your people’s W-2 forms don’t match.',
+      description: 'Without it, your returns and your employees’ W-2s won’t match.',
     },
     instructions: [
       {
-        headerText: 'Think of all that didn’t go through payroll',
+        headerText: 'Look for pay outside of payroll',
         steps: [
-          { text: 'Bonuses and checks that you have written yourself', unordered: true, disableSpacing: true },
+          { text: 'Bonuses and checks you wrote yourself', unordered: true, disableSpacing: true },
           {
             text: 'Gifts, such as {{ TOOLTIP }}',
-            tooltips: [{ text: 'gift cards', tip: 'They count as wages, whatever they are worth.' }],
+            tooltips: [{ text: 'gift cards', tip: 'They count as wages, whatever their value.' }],
             unordered: true,
             disableSpacing: true,
           },
-          { text: 'The private use of a company car', unordered: true },
+          { text: 'Personal use of a company car', unordered: true },
         ],
       },
       {
         headerText: 'Report it',
         steps: [
           { text: 'Open {{ LINK }}.', links: [{ text: 'payroll', app: 'PAYROLL_HTML' }], unordered: false },
-          { text: 'Enter each payment as one that has been paid already.', unordered: false },
+          { text: 'Enter each payment as already paid.', unordered: false },
           { text: 'Submit it by {{ OTL_DEADLINE_DATE }}.', unordered: false },
         ],
       },

@@ -4,9 +4,9 @@ import type { AuthorizationContent, Named } from './content';
 
 const numbered = (text: string, ...boldTextList: string[]): InstructionStep => ({ text, boldTextList, unordered: false });
 const addAgent = ({ agentId }: Named) =>
-  agentId ? numbered('Add us by our agent ID, {{ BOLD }}.', agentId) : numbered('Add us as the one who pays and files for you.');
-const before = ['Your user name and password for the agency’s site', 'Your number with the agency'];
-const confirm = numbered('Give access to payments and returns, and save.');
+  agentId ? numbered('Add us by our agent ID, {{ BOLD }}.', agentId) : numbered('Add us as the company that pays and files for you.');
+const before = ['Your username and password for the agency’s site', 'Your ID number with the agency'];
+const confirm = numbered('Allow access to payments and returns, then save.');
 
 export const en: AuthorizationContent = {
   usual: (agency) => ({
@@ -18,11 +18,11 @@ export const en: AuthorizationContent = {
       confirm,
     ],
     peoSteps: [
-      numbered('Ask your employer organization whether it pays {{ BOLD }} under its own number.', agency.agencyName),
+      numbered('Ask your PEO whether it pays {{ BOLD }} under its own number.', agency.agencyName),
       numbered('If it doesn’t, have it add us on the agency’s site.'),
       addAgent(agency),
     ],
-    help: [{ text: 'The phone number of the agency stands on each letter from it. Ask for third-party access.' }],
+    help: [{ text: 'Call the agency and ask for third-party access. The phone number is on its letters.' }],
   }),
   agencies: {
     [newYorkTaxes]: (agency) => ({
@@ -35,13 +35,13 @@ export const en: AuthorizationContent = {
       ],
       promptTaxSteps: [
         numbered('Sign in to {{ BOLD }}.', 'PrompTax'),
-        numbered('End the payments that are planned there, or the tax would be paid twice.'),
-        numbered('Open your business account, and under {{ BOLD }} add a tax professional.', 'Users and access'),
+        numbered('Cancel any payments scheduled there. Otherwise, the tax will be paid twice.'),
+        numbered('Open your business account, then add a tax professional under {{ BOLD }}.', 'Users and access'),
         addAgent(agency),
         confirm,
       ],
-      notice: { caption: 'One authorization for both', description: 'It also holds for New York City, whose taxes the state collects.' },
-      help: [{ text: 'The state’s help for businesses answers on workdays. Its number stands in your account, under “Contact us”.' }],
+      notice: { caption: 'One authorization for both', description: 'It also covers New York City, whose taxes the state collects.' },
+      help: [{ text: 'The state’s business help line is open on weekdays. The number is in your account, under “Contact us”.' }],
     }),
   },
 };

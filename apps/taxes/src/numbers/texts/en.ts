@@ -1,6 +1,6 @@
 export const en = {
   'taxes.numbers.title': 'Missing Social Security numbers',
-  'taxes.numbers.why': 'Tax offices need a number for everybody you pay. We can ask your people for theirs by email.',
+  'taxes.numbers.why': 'Tax agencies need a number for everyone you pay. We can email your employees to ask for theirs.',
   'taxes.numbers.name': 'Name',
   'taxes.numbers.id': 'ID',
   'taxes.numbers.reminder': 'Reminder',
@@ -12,8 +12,8 @@ export const en = {
   'taxes.numbers.questionText': 'We’ll ask {0} by email for the Social Security number.',
   'taxes.numbers.done': 'We’ve reminded {0}.',
   'taxes.numbers.failed': 'We couldn’t remind {0}',
-  'taxes.numbers.failedText': 'Please try again in a moment. Nobody is reminded twice.',
+  'taxes.numbers.failedText': 'Try again in a moment. No one is reminded twice.',
   'taxes.numbers.none': 'No number is missing',
-  'taxes.numbers.noneText': 'Whoever is hired without one will show here.',
+  'taxes.numbers.noneText': 'New hires without one will show up here.',
 };
 export type Key = keyof typeof en;

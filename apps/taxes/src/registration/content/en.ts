@@ -8,21 +8,21 @@ const company = {
   infoList: ['Its legal name, address and EIN', 'Its legal form, such as a corporation', 'The owners’ names and Social Security numbers'],
 };
 const people = (state: string) => ({
-  header: 'About your people there',
-  infoList: [`The day on which you first pay somebody in ${state}`, 'How many you employ there, and what they will earn in a quarter'],
+  header: 'About your employees there',
+  infoList: [`The date you first pay someone in ${state}`, 'How many employees you have there, and their expected wages for a quarter'],
 });
 const enterIt = numbered('Come back here, and enter the number.');
 
 const newYork = {
   infoLists: [company, people('New York')],
   steps: [
-    numbered('Open {{ LINK }}, and sign in or make an account.', {
+    numbered('Open {{ LINK }}, then sign in or create an account.', {
       links: [{ text: 'New York Business Express', address: 'https://www.businessexpress.ny.gov' }],
     }),
-    numbered('Look for {{ BOLD }}, and fill in form NYS-100. It registers you with both of the state’s agencies.', {
+    numbered('Find {{ BOLD }} and fill out Form NYS-100. It registers you with both state agencies.', {
       boldTextList: ['Employer Registration'],
     }),
-    numbered('Wait for the letters of the agencies.'),
+    numbered('Wait for the letters from the agencies.'),
     enterIt,
   ],
 };
@@ -33,7 +33,7 @@ export const en: RegistrationContent = {
       registration: {
         infoLists: [company, people('Ohio')],
         steps: [
-          numbered('Open the {{ LINK }}, and sign in or make an account.', {
+          numbered('Open the {{ LINK }}, then sign in or create an account.', {
             links: [{ text: 'Ohio Business Gateway', address: 'https://gateway.ohio.gov' }],
           }),
           numbered('Register for {{ BOLD }}.', { boldTextList: ['Employer Withholding'] }),
@@ -42,7 +42,7 @@ export const en: RegistrationContent = {
       },
       lookUp: [
         {
-          header: 'Look at what the agency has sent you',
+          header: 'Check your mail from the agency',
           steps: [numbered('Its letters and notices show the number above your company’s name.')],
         },
         {
@@ -72,7 +72,7 @@ export const en: RegistrationContent = {
       lookUp: [
         {
           header: 'First find your withholding number',
-          steps: [numbered('It stands on your return of wages and withholding, form NYS-45.')],
+          steps: [numbered('It’s on your wage and withholding return, Form NYS-45.')],
         },
         {
           header: 'Then ask for your employer registration number',
@@ -80,7 +80,7 @@ export const en: RegistrationContent = {
             numbered('Open the {{ LINK }}.', {
               links: [{ text: 'Department of Labor’s page for employers', address: 'https://dol.ny.gov' }],
             }),
-            numbered('Ask there for the other one. They find it by the first.'),
+            numbered('Ask for your employer registration number. They’ll look it up by your withholding number.'),
           ],
         },
       ],
@@ -90,7 +90,7 @@ export const en: RegistrationContent = {
   register: ({ agencyName, numberName, stateName, isGivenAtOnce }) => ({
     infoLists: [company, people(stateName)],
     steps: [
-      numbered(`Open the website of ${agencyName}, and look for the registration of employers.`),
+      numbered(`Open the website of ${agencyName} and look for employer registration.`),
       numbered(`Apply for your ${numberName}.`),
       ...(isGivenAtOnce ? [] : [numbered('Wait until the agency sends it.')]),
       enterIt,
@@ -98,17 +98,17 @@ export const en: RegistrationContent = {
   }),
   lookUp: ({ agencyName, numberName }) => [
     {
-      header: `Where your ${numberName} stands`,
+      header: `Where to find your ${numberName}`,
       steps: [
-        { text: `In letters and notices of ${agencyName}`, unordered: true },
+        { text: `In letters and notices from ${agencyName}`, unordered: true },
         { text: 'On a tax return that you have filed there', unordered: true },
         { text: 'In your account on its website', unordered: true },
       ],
     },
   ],
   middesk: (address) => [
-    numbered('Open {{ LINK }}, and make an account.', { links: [{ text: 'Middesk', address }] }),
-    numbered('Say where you employ people, and answer the questions about your company.'),
+    numbered('Open {{ LINK }} and create an account.', { links: [{ text: 'Middesk', address }] }),
+    numbered('Enter the states where you have employees, and answer the questions about your company.'),
     numbered('Middesk registers you, and sends you the number.'),
   ],
 };

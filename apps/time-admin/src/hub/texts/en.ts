@@ -14,7 +14,7 @@ export const en = {
   'vandrel.app.time.admin.hub.edit': 'Edit',
   'vandrel.app.time.admin.hub.details': 'View details',
 
-  'vandrel.app.time.admin.hub.comparing.title': 'Hours compared',
+  'vandrel.app.time.admin.hub.comparing.title': 'Compare hours',
   'vandrel.app.time.admin.hub.comparing.failed': 'The hours could not be loaded.',
   'vandrel.app.time.admin.hub.comparing.empty': 'No hours in either period',
   'vandrel.app.time.admin.hub.comparing.emptyText': 'Choose “Edit” to compare other weeks or months.',
@@ -23,7 +23,7 @@ export const en = {
   'vandrel.app.time.admin.hub.graph.selected': 'Show',
   'vandrel.app.time.admin.hub.graph.compared': 'Compare with',
   'vandrel.app.time.admin.hub.graph.types': 'What to show',
-  'vandrel.app.time.admin.hub.graph.typesHint': 'One to five of them. To see another one, turn one off.',
+  'vandrel.app.time.admin.hub.graph.typesHint': 'Choose one to five. To see another one, turn one off.',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast': 'The chart is saved.',
 
   'vandrel.app.time.admin.hub.summary.title': 'Time summary',
@@ -32,11 +32,11 @@ export const en = {
   'vandrel.app.time.admin.hub.summary.duration': 'Days',
   'vandrel.app.time.admin.hub.summary.currentWeek': 'This week',
   'vandrel.app.time.admin.hub.summary.lastWeek': 'Last week',
-  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label': 'Chosen days',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label': 'Custom dates',
   'vandrel.app.time.admin.hub.summary.apply': 'Apply',
   'vandrel.app.time.admin.hub.summary.breakdown': 'Day by day',
   'vandrel.app.time.admin.hub.summary.customize': 'Customize',
-  'vandrel.app.time.admin.hub.summary.none': 'Nothing is chosen',
+  'vandrel.app.time.admin.hub.summary.none': 'Nothing selected',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.currentWeek': 'This week',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.previousWeek': 'Last week',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.customRange': '{0}',
@@ -65,28 +65,28 @@ export const en = {
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.singularClockSingularOffline.title':
     'Your time clock is offline',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.singularOfflineClock.content':
-    'Its punches come in once it is connected again. Check its power and its network.',
+    'Its punches will come in once it’s back online. Check its power and network connection.',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.multipleOfflineClocks.content':
-    'Their punches come in once they are connected again. Check their power and their network.',
+    'Their punches will come in once they’re back online. Check their power and network connections.',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.header.button.refresh.label': 'Refresh',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.loadAll.button.label': 'Show all',
 
   'vandrel.app.time.admin.hub.clockSettings.open': 'Settings',
-  'vandrel.app.time.admin.hub.clockSettings.title': 'When is a time clock idle or offline?',
+  'vandrel.app.time.admin.hub.clockSettings.title': 'Idle and offline settings',
   'vandrel.app.time.admin.hub.clockSettings.text':
-    'This applies to all time clocks of the company. The present values can’t be shown here.',
-  'vandrel.app.time.admin.hub.clockSettings.idle': 'Idle after this many minutes of silence',
+    'These settings apply to all of your company’s time clocks. The current values can’t be shown here.',
+  'vandrel.app.time.admin.hub.clockSettings.idle': 'Minutes without contact before a clock is idle',
   'vandrel.app.time.admin.hub.clockSettings.idleWrong': 'Enter whole minutes, for example 15.',
-  'vandrel.app.time.admin.hub.clockSettings.offline': 'Offline after this many minutes of silence',
+  'vandrel.app.time.admin.hub.clockSettings.offline': 'Minutes without contact before a clock is offline',
   'vandrel.app.time.admin.hub.clockSettings.offlineWrong': 'Enter whole minutes, more than for idle.',
   'vandrel.app.time.admin.hub.clockSettings.save': 'Save',
   'vandrel.app.time.admin.hub.clockSettings.saved': 'The settings are saved.',
 
   'vandrel.app.time.admin.hub.tasks.title': 'Tasks',
-  'vandrel.app.time.admin.hub.tasks.failed': 'The tasks could not be counted.',
+  'vandrel.app.time.admin.hub.tasks.failed': 'The tasks couldn’t be loaded.',
 
   'vandrel.app.time.admin.hub.board.title': 'At work now',
-  'vandrel.app.time.admin.hub.board.failed': 'Who is at work could not be loaded.',
+  'vandrel.app.time.admin.hub.board.failed': 'The list of who’s at work couldn’t be loaded.',
   'vandrel.app.time.admin.hub.board.open': 'Status board',
 };
 export type Key = keyof typeof en;

@@ -9,9 +9,9 @@ export const en = {
   'vandrel.app.time.admin.tab.REPORTS': 'Reports',
   'vandrel.app.time.admin.tab.PAYROLL': 'Payroll',
   'vandrel.app.time.admin.failed': 'We can’t open time & attendance right now',
-  'vandrel.app.time.admin.none.title': 'There’s nothing for you here',
+  'vandrel.app.time.admin.none.title': 'Nothing to show here',
   'vandrel.app.time.admin.none.text':
-    'This company doesn’t keep time here, or you don’t have access to it. Choose another company to see its hours.',
+    'This company doesn’t track time here, or you don’t have access to it. Choose another company to see its hours.',
   'vandrel.app.time.admin.actions': 'Actions',
   'vandrel.app.time.admin.actions.EMPLOYEE_PROFILE': 'Employee profiles',
   'vandrel.app.time.admin.actions.CONFIGURATION': 'Configuration',
@@ -20,7 +20,7 @@ export const en = {
   'vandrel.app.time.admin.classic.page': '{0}, classic version',
   'vandrel.app.time.admin.classic.failed': 'We can’t open this page right now',
   'vandrel.app.time.admin.classic.unsaved.header': 'Have you saved your work?',
-  'vandrel.app.time.admin.classic.unsaved.text': 'You’ve worked in a classic page. Anything that you haven’t saved there will be lost.',
+  'vandrel.app.time.admin.classic.unsaved.text': 'You’ve been working on a classic page. Anything you haven’t saved there will be lost.',
   'vandrel.app.time.admin.mobileNotification.Header': 'Open this on a larger screen',
   'vandrel.app.time.admin.mobileNotification.subHeader':
     '{0}: this page isn’t made for phones yet. You’ll find it here on a computer or tablet.',

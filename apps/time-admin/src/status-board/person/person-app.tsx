@@ -120,7 +120,7 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
   keep('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
   const account = timeAccount(workingCompany(proposed));
   const [details, preference, access, features, period] = await Promise.all([
-    account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: selectedEmployee.userId }),
+    account.record('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: selectedEmployee.userId }),
     account.preference(),
     account.access(),
     account.features(),

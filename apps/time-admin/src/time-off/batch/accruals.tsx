@@ -19,9 +19,9 @@ import { type DetailsProps, manyAction, nameOf } from '@vandrel/time/many-people
 import { pick, sumBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { type PayType, PlainTypeField } from '../person/type-field';
 import { during } from '../steps';
 import type { Key as TimeOffKey } from '../texts/en';
-import { type PayType, PlainTypeField } from '../type-field';
 import { AccrualPeople, type Accruals, AccrualsEdit, filterNames, withHours } from './accrual-people';
 import { firstType, NoteField, readTypes } from './fields';
 import { accruedHours } from './figures';

@@ -44,8 +44,8 @@ test('hours go only to people with that type of time off, once, and a single one
   await expect.element(page.getByText(/don’t have this type of time off: 1/)).toBeVisible();
   await expect.element(hoursFor('Alvarez, Marisol')).toHaveValue('4');
   await button('Finish').click();
-  await button('Add the hours').dblClick();
-  await expect.element(page.getByText('The hours are added. People: 1.').first()).toBeVisible();
+  await button('Add hours').dblClick();
+  await expect.element(page.getByText('The hours are added. Employees: 1.').first()).toBeVisible();
   const [{ FormData, UserIDs }, ...others] = sent('SUBMITIMPORTACCRUAL') as [{ FormData: any; UserIDs: number[] }];
   expect(others).toEqual([]);
   expect(FormData).toMatchObject({ Hours: 4, ImportAccrualData: [{ AccrualHours: 4, UserID: UserIDs[0] }] });
@@ -55,7 +55,7 @@ test('whoever is refused keeps their hours for another try; where nobody can tel
   const { sent, conditions } = await openAccruals();
   const submit = async () => {
     await button('Finish').click();
-    await button('Add the hours').click();
+    await button('Add hours').click();
   };
   await page.getByRole('link', { name: /^Enter accrued hours/ }).click();
   await chooseType('Vacation');
@@ -63,9 +63,9 @@ test('whoever is refused keeps their hours for another try; where nobody can tel
   await page.getByLabelText('Search').fill('Valdés');
   await hoursFor('Valdés, Ines').fill('2.5');
   await submit();
-  await button('Try again for these (1)').click();
+  await button('Try these again (1)').click();
   await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
-  await expect.element(page.getByText('People with hours: 1. Hours in all: 2.50.')).toBeVisible();
+  await expect.element(page.getByText('Employees with hours: 1. Total hours: 2.50.')).toBeVisible();
 
   conditions.add({ address: 'SUBMITIMPORTACCRUAL', body: {}, times: 1 });
   conditions.add({ address: 'GET_OUTCOME', status: 404, times: 1 });

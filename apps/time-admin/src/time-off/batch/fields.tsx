@@ -7,7 +7,7 @@ import { timeOffTypesIn } from '@vandrel/time/operations';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { Key as TasksKey } from '../../tasks/texts/en';
-import type { PayType } from '../type-field';
+import type { PayType } from '../person/type-field';
 
 export async function readTypes({ account }: ManyHost): Promise<readonly PayType[]> {
   return timeOffTypesIn(await account.call('GETALLTIMEOFFPAYTYPES', {}));

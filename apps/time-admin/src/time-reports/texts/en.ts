@@ -13,11 +13,11 @@ export const en = {
   'vandrel.app.time.admin.reports.level': 'Break down by',
   'vandrel.app.time.admin.reports.levelMissing': 'Choose how the hours are broken down.',
   'vandrel.app.time.admin.reports.details': 'Only these (leave empty for all)',
-  'vandrel.app.time.admin.reports.type': 'Kind of report',
+  'vandrel.app.time.admin.reports.type': 'Report type',
   'vandrel.app.time.admin.reports.targetHours': 'Target hours',
   'vandrel.app.time.admin.reports.forecastHoursPerMonth': 'Forecast hours per month',
   'vandrel.app.time.admin.reports.hoursWrong': 'Enter a number of hours, such as 160.',
   'vandrel.app.time.admin.reports.includeNonWorkTypes': 'Include time away from work',
-  'vandrel.app.time.admin.reports.unpaid': 'Unpaid time that counts, too',
+  'vandrel.app.time.admin.reports.unpaid': 'Unpaid time to include',
 };
 export type Key = keyof typeof en;

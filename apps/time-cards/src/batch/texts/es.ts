@@ -86,7 +86,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.adjustments.typeMissing': 'Elija un ajuste de pago.',
   'vandrel.app.time.batch.adjustments.choose': 'Elegir…',
   'vandrel.app.time.batch.adjustments.all': 'Todos',
-  'vandrel.app.time.batch.adjustments.units': 'unidades',
   'vandrel.app.time.batch.adjustments.amount': 'Monto por persona',
 
   'vandrel.app.time.batch.modifiers': 'Administrar modificadores',

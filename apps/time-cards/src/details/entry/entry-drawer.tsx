@@ -5,7 +5,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
-import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { Editing } from '../details';
 import type { Key } from '../texts/en';
@@ -33,7 +32,7 @@ function entryDrawer() {
       const { account, person } = context;
       saver = new EntrySaver(context, entry, (news) => edit.change(news));
       const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID: person.UserID, Date: startOf(day) });
-      return { ...(entry ? fieldsOf(entry) : newEntry(day, options)), types: rowsOf(options.NonWorkTypes) };
+      return { ...(entry ? fieldsOf(entry) : newEntry(day, options)), types: options.NonWorkTypes ?? [] };
     },
     save: async (fields) => {
       try {

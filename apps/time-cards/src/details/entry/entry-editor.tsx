@@ -6,7 +6,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
-import { rowsOf } from '@vandrel/time/records';
 import { readWorkerLevels } from '@vandrel/time/shift-entry';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
@@ -106,7 +105,7 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
             fields={fields}
             rules={{ ...rights, locks: card ?? {}, entry: editing.entry, punch: editing.punch }}
             preference={preference}
-            types={rowsOf(options.NonWorkTypes)}
+            types={options.NonWorkTypes ?? []}
             levels={levels.load}
             testId="vandrel.app.time.timecarddetails.entry"
           />

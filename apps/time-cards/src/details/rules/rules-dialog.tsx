@@ -11,7 +11,6 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { displayTime } from '@vandrel/time/clock';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { CardContext } from '../entry/card-context';
 import { changeCard } from '../entry/change-card';
@@ -33,7 +32,7 @@ export async function manageRules(data: Managed): Promise<void> {
 }
 
 const offered = ({ account }: CardContext) =>
-  loadOnce(() => account.call('ADMIN.TIMECARD.GET_MODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }));
+  loadOnce(() => account.call('GETMODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }));
 
 const choice = ({ data: { context, entry }, hide }: DialogProps<Managed>, rules: () => readonly Rule[]) =>
   new EditForm<Choice>({
@@ -55,7 +54,7 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
   const { context, entry, title } = props.data;
   const { load } = useController(() => offered(context));
   const rules = () =>
-    rulesFor(entry.Modifiers ?? [], compact(load.value?.ModifiersList ?? []), {
+    rulesFor(entry.Modifiers ?? [], load.value?.ModifiersList ?? [], {
       text,
       time: (at) => displayTime(at, context.preference),
     });

@@ -1,12 +1,12 @@
 export const en = {
   'vandrel.app.time.missingPunches.title': 'Missing punches',
-  'vandrel.app.time.missingPunches.none': 'No punch is missing',
-  'vandrel.app.time.missingPunches.pending': 'Your manager still has to look at what you have sent.',
+  'vandrel.app.time.missingPunches.none': 'No missing punches',
+  'vandrel.app.time.missingPunches.pending': 'Your manager still needs to review what you sent.',
   'vandrel.app.time.missingPunches.added': 'Missing punch added.',
-  'vandrel.app.time.missingPunches.overtaken': 'This day is complete already. Look at its times in the time card.',
-  'vandrel.app.time.missingPunches.nothing': 'We can’t tell what is missing here. Add it on the time card.',
+  'vandrel.app.time.missingPunches.overtaken': 'This day is already complete. Check its times on the time card.',
+  'vandrel.app.time.missingPunches.nothing': 'We can’t tell what’s missing here. Add it on the time card.',
   'vandrel.app.time.missingPunches.locked':
-    'This day is locked. If its payroll has been run, these hours still have to be paid with the next one.',
+    'This day is locked. If its payroll has already run, these hours need to be paid in the next one.',
   'vandrel.app.time.missingPunches.noteMissing': 'Say what happened, without < or >.',
   'vandrel.app.time.missingPunches.editCard': 'Edit time card',
   'vandrel.app.time.missingPunches.details': 'Shift details',

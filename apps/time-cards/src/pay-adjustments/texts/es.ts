@@ -56,7 +56,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.type': 'Tipo',
   'vandrel.app.time.card.adjustments.typeMissing': 'Elija un tipo.',
   'vandrel.app.time.card.adjustments.choose': 'Elija…',
-  'vandrel.app.time.card.adjustments.units': 'unidades',
   'vandrel.app.time.card.adjustments.balance': 'Saldo: {0}',
   'vandrel.app.time.card.adjustments.note': 'Nota',
   'vandrel.app.time.card.adjustments.noteWrong': 'Diga por qué en pocas palabras, sin usar ninguno de estos: " % * ; < = > +',

@@ -40,8 +40,8 @@ test.each([
 ])('whoever %s columns that were deleted in another window is told so', async (_what, isOpen) => {
   await open();
   await button('Columns: Standard').click();
-  await button('Arrange columns').click();
-  const change = page.getByRole('listitem').filter({ hasText: 'Overtime' }).getByRole('button', { name: 'Change' });
+  await button('Manage columns').click();
+  const change = page.getByRole('listitem').filter({ hasText: 'Overtime' }).getByRole('button', { name: 'Edit' });
   await expect.element(change).toBeVisible();
   const remove = () => timeAccount().call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: 2 });
   if (!isOpen) await remove();

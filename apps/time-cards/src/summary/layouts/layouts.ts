@@ -9,7 +9,6 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { CustomLayout, PayCategory } from '@vandrel/time/operations';
-import { rowsOf } from '@vandrel/time/records';
 import { omit, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { everybody, rangeOf } from '../asked';
@@ -62,8 +61,8 @@ export class Layouts {
   }
 
   /** What the company's columns can show. */
-  async categories(): Promise<readonly PayCategory[]> {
-    return rowsOf(await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {}));
+  categories(): Promise<readonly PayCategory[]> {
+    return this.account.rows('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
   }
 
   /** Told with the time cards that are laid out so: those of nobody are enough. */
@@ -120,7 +119,7 @@ export class Layouts {
     });
   }
   private async read(): Promise<readonly CustomLayout[]> {
-    return rowsOf((await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {})).CustomLayouts);
+    return (await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {})).CustomLayouts ?? [];
   }
 
   async remove(id: number): Promise<void> {

@@ -9,19 +9,21 @@ import type { Span } from '@vandrel/schedule-grid/geometry';
 import { byUserGroup, type CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { rowsOf, type UserId } from '@vandrel/time/records';
+import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { type Availabilities, noted, readAvailability, sortedByName } from '@vandrel/time/schedule-client';
 import { moment } from '@vandrel/time/segments';
 import { shiftsOf, timeIn } from '@vandrel/time/shift-entry';
 import { sortBy } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
-import { type CapacityShiftDrawerContext, type Plan, spanOf } from '../plan';
+import type { Plan } from '../plan';
+import { spanOf } from '../shift-times';
 import { availabilityFor, type ShiftAvailability } from './availability-for';
 import { copyOne } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
 import { pickedOf } from './people';
 import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
+import type { CapacityShiftDrawerContext } from './shift-contexts';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
@@ -182,7 +184,7 @@ export class CapacityShiftEditing {
       EffectiveDate: startOf(dateOfSchedule),
     };
     const found = await plan.host.account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked).catch(noted);
-    const members = rowsOf(found?.EmployeeList);
+    const members = found?.EmployeeList ?? [];
     const others = plan.employeeList.filter(
       ({ UserID }) => matchedShift?.AssignedUserIDs.includes(UserID) && !members.some((one) => one.UserID === UserID),
     );

@@ -1,5 +1,5 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
-import type { DurationSelection } from '../plan';
+import type { DurationSelection } from '../plan-records';
 
 /** A later one is a slip of the keyboard. */
 const lastPossible: Day = '2099-12-31';

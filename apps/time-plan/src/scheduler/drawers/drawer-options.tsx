@@ -1,6 +1,6 @@
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { useText } from '@vandrel/framework/locale';
-import type { Rights } from '../plan';
+import type { Rights } from '../plan-records';
 import type { Key } from '../texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';

@@ -2,12 +2,14 @@ import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import { rowsOf } from '@vandrel/time/records';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { drawersAlone } from '../../for-tests';
-import { type Grouping, holdsItsSegments, Plan, spanOf } from '../plan';
+import { Plan } from '../plan';
+import { readGroupings } from '../plan-reading';
+import type { Grouping } from '../plan-records';
+import { holdsItsSegments, spanOf } from '../shift-times';
 import { copyAll } from './copy-all-dialog';
 import { copyOne } from './copy-one-dialog';
 import { keptGrouping } from './grouping';
@@ -31,7 +33,7 @@ async function openPlan(isByNeed = false, username = 'admin') {
   const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
   const from = addDays(weekStart(today()), 7);
   const week = { from, to: addDays(from, 6) };
-  const [type] = await plan.groupings();
+  const [type] = await readGroupings(plan.host.account);
   const grouping: Grouping | undefined = isByNeed ? { ID: type!.ID, Name: type!.Name, details: [] } : undefined;
   await plan.show({ duration: 'WEEK', days: week, week, employeeList, shown: isByNeed ? [] : employeeList, grouping });
   const person = employeeList.find(({ LastName }) => LastName === 'Alvarez')!;
@@ -49,7 +51,7 @@ test('a night shift is a draft once, also when the answer is lost and Save is pr
   await expect.element(page.getByText('Does it end on a later day?')).toBeVisible();
   await page.getByLabelText('Ends on a later day').click();
   await page.getByRole('button', { name: 'Add meal' }).click();
-  await field('Meal', 'From').fill('2a');
+  await field('Meal', 'Effective date').fill('2a');
   await field('Meal', 'Until').fill('2:30');
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 500, times: 1 });
   await save.click();
@@ -97,7 +99,7 @@ test('a shift that was pulled shorter than up to its meal is put right before it
   await expect.element(page.getByLabelText('End time')).toHaveValue('8:00 AM');
   await page.getByRole('button', { name: 'Remove this: Meal' }).click();
   await save.click();
-  await vi.waitFor(() => expect(shiftsOn(day).map((one) => [spanOf(one), rowsOf(one.WorkerScheduleDetailList)])).toEqual([[to, []]]));
+  await vi.waitFor(() => expect(shiftsOn(day).map((one) => [spanOf(one), one.WorkerScheduleDetailList ?? []])).toEqual([[to, []]]));
 });
 
 test('a shift that is opened while its move is still being saved can be changed all the same', async () => {
@@ -120,10 +122,10 @@ test('a supervisor changes what a group needs, and whoever is not on her list st
   const need = row.CapacityShifts.find(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`))!;
   const call = vi.spyOn(plan.host.account, 'call');
   openNeedDrawer({ plan, row, dateOfSchedule: day, matchedShift: need });
-  await page.getByLabelText('People needed').fill('8');
+  await page.getByLabelText('Employees needed').fill('8');
   await expect.element(page.getByText('6 of 8')).toBeVisible();
   await save.dblClick();
-  await expect.element(page.getByText('The need is saved.')).toBeVisible();
+  await expect.element(page.getByText('The staffing need is saved.')).toBeVisible();
   const sent = call.mock.calls.filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT').map(([, params]) => params);
   const AssignedUserIDs = expect.arrayContaining(need.AssignedUserIDs);
   expect(sent).toEqual([expect.objectContaining({ CapacityShift: { ...need, TotalCapacity: 8, AssignedUserIDs } })]);
@@ -144,7 +146,7 @@ test('a week is copied once, to a week that begins on its first day, and a failu
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(await plan.count({ from: target, to: addDays(target, 6) })).toBe(0);
   await copy.dblClick();
-  await expect.element(page.getByText('The plan is copied.')).toBeVisible();
+  await expect.element(page.getByText('The schedule is copied.')).toBeVisible();
   expect(await plan.count({ from: target, to: addDays(target, 6) })).toBeGreaterThan(0);
   expect(call.mock.calls.filter(([name]) => name === 'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES')).toHaveLength(2);
 });
@@ -168,7 +170,7 @@ test('others take over a shift on its own day, its own employee does not', async
 test('by what needs were grouped last is kept, without groups that are gone', async () => {
   const { plan } = await openPlan(true);
   const { account } = plan.host;
-  const groupings = await plan.groupings();
+  const groupings = await readGroupings(plan.host.account);
   const [, locations] = groupings;
   const [first, second] = locations!.Details;
   const asked = askGrouping(account, groupings, undefined);

@@ -8,7 +8,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
-import type { Grouping, ScheduleGrouping } from '../plan';
+import type { Grouping, ScheduleGrouping } from '../plan-records';
 import { keepGrouping } from './grouping';
 import type { Key } from './texts/en';
 

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import type { TimeAccount } from '@vandrel/time/account';
-import type { Grouping, ScheduleGrouping } from '../plan';
+import type { Grouping, ScheduleGrouping } from '../plan-records';
 
 type Group = Pick<ScheduleGrouping, 'ID' | 'Name'>;
 /** As the browser keeps it for each user and company. */

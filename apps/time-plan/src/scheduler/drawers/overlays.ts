@@ -2,8 +2,8 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from '../plan';
 import type { Key } from '../texts/en';
+import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './shift-contexts';
 
 export const openShiftDrawer = (context: PeopleShiftDrawerContext) =>
   void inject(DrawerManager).openDrawer('ADD_EDIT_PEOPLE_SCHEDULE', 'appDrawer', context);

@@ -18,10 +18,12 @@ import { isAway } from '@vandrel/time/time-off-status';
 import { countBy, isEqual, mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { beginOf, endOf, type ShiftRules, unitEndOf } from '../../shifts/shift-rules';
-import type { PeopleShiftDrawerContext, PlanQuery } from '../plan';
+import { readPreferences, readTimeOff } from '../plan-reading';
+import type { PlanQuery } from '../plan-records';
 import { copyOne } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
 import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
+import type { PeopleShiftDrawerContext } from './shift-contexts';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
@@ -171,7 +173,7 @@ export class PeopleShift {
     const { account } = plan.host;
     const [levels, preferences, availability] = await Promise.all([
       readWorkerLevels(account, userId, this.edit.value?.startDay || dateOfSchedule).catch(noted),
-      plan.workerSchedulePreferencesMap[userId] ?? plan.readPreferences([userId]).then((found) => found[userId], noted),
+      plan.workerSchedulePreferencesMap[userId] ?? readPreferences(account, [userId]).then((found) => found[userId], noted),
       plan.workerAvailabilityMap.get(userId) ?? readAvailability(account, [userId]).then((found) => found.get(userId), noted),
     ]);
     return { levels, preferences, availability };
@@ -182,7 +184,8 @@ export class PeopleShift {
     const { plan } = this.edit.context!;
     const { value } = plan.people;
     const isAsked = ({ days, shown }: PlanQuery) => days.from <= from && to <= days.to && shown.some(({ UserID }) => UserID === userId);
-    const { timeOff } = value?.isTimeOffWhole && isAsked(value.query) ? value : await plan.readTimeOff([userId], { from, to });
+    const { timeOff } =
+      value?.isTimeOffWhole && isAsked(value.query) ? value : await readTimeOff(plan.host.account, [userId], { from, to });
     return timeOff.filter(({ UserID, StatusType }) => UserID === userId && isAway(StatusType));
   }
 }

@@ -3,9 +3,9 @@ export const en = {
   'vandrel.app.time.admin.shift.person.overview': 'Personal',
   'vandrel.app.time.admin.shift.person.onboarding': 'Onboarding',
   'vandrel.app.time.admin.shift.person.trainings': 'Trainings',
-  'vandrel.app.time.admin.shift.copiedBefore': 'What you copied first had arrived. Copy again only if you want both.',
-  'vandrel.app.time.admin.shift.add': 'Add a shift',
-  'vandrel.app.time.admin.shift.edit': 'Change shift',
+  'vandrel.app.time.admin.shift.copiedBefore': 'Your first copy went through after all. Copy again only if you want both.',
+  'vandrel.app.time.admin.shift.add': 'Add shift',
+  'vandrel.app.time.admin.shift.edit': 'Edit shift',
   'vandrel.app.time.admin.shift.saved': 'The shift is saved.',
   'vandrel.app.time.admin.shift.startDay': 'Starts on',
   'vandrel.app.time.admin.shift.start': 'Start time',
@@ -30,7 +30,7 @@ export const en = {
   'vandrel.app.time.admin.shift.conflict.timeOff': '{0} is scheduled to work during {1}.',
   'vandrel.app.time.admin.shift.conflict.break': '{0} has a break conflict.',
   'vandrel.app.time.admin.shift.conflict.meal': '{0} has a meal conflict.',
-  'vandrel.app.time.admin.schedule.notify.toast.success': 'Employees are told of their shifts.',
+  'vandrel.app.time.admin.schedule.notify.toast.success': 'Employees have been notified of their shifts.',
 
   'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success': 'The shift is copied.',
   'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.label': 'Days to copy it to',
@@ -39,8 +39,8 @@ export const en = {
   'vandrel.app.time.admin.shift.copy.hint': 'Choose days within the next two weeks.',
   'vandrel.app.time.admin.shift.copy.reset': 'Clear days',
   'vandrel.app.time.admin.shift.copy.people': 'Employees to copy it to',
-  'vandrel.app.time.admin.shift.copy.own': 'This is their shift already',
-  'vandrel.app.time.admin.shift.copy.nobody': 'There is nobody else to copy it to.',
+  'vandrel.app.time.admin.shift.copy.own': 'Already has this shift',
+  'vandrel.app.time.admin.shift.copy.nobody': 'There’s no one else to copy it to.',
   'vandrel.app.time.admin.shift.copy.unitEnded': 'The department of this shift ends on {0}. Choose earlier days.',
 
   'vandrel.app.time.admin.shift.template.dayNumber': '{0} (day {1})',
@@ -48,15 +48,16 @@ export const en = {
   'vandrel.app.time.admin.shift.template.allDays': 'Add it to all days of the template',
   'vandrel.app.time.admin.shift.template.noWeekends': 'Leave out weekends',
   'vandrel.app.time.admin.shift.template.sameTime': 'Enter an end that differs from the start.',
-  'vandrel.app.time.admin.shift.template.deleteText': 'This takes the shift out of the template. Shifts that are published already stay.',
+  'vandrel.app.time.admin.shift.template.deleteText':
+    'The shift will be removed from the template. Shifts you’ve already published won’t change.',
 
-  'vandrel.app.time.admin.shift.availability.title': 'When {0} can work',
+  'vandrel.app.time.admin.shift.availability.title': 'Availability of {0}',
   'vandrel.app.time.admin.shift.availability.saved': 'The availability is saved.',
   'vandrel.app.time.admin.shift.levels': 'Where they work',
   'vandrel.app.time.admin.shift.levels.title': 'Where {0} works',
   'vandrel.app.time.admin.shift.levels.none': 'No department is assigned.',
   'vandrel.app.time.admin.shift.list.none': 'There are no shifts.',
-  'vandrel.app.time.admin.shift.availability.unknown': 'This person has no time to plan.',
-  'vandrel.app.time.admin.shift.availability.denied': 'You may not see when this person can work.',
+  'vandrel.app.time.admin.shift.availability.unknown': 'This employee isn’t set up in time yet.',
+  'vandrel.app.time.admin.shift.availability.denied': 'You don’t have permission to see this employee’s availability.',
 };
 export type Key = keyof typeof en;

@@ -1,7 +1,7 @@
 export const en = {
   'app.time.agenda.title': 'Your agenda',
   'app.time.agenda.calendar': 'Show calendar',
-  'app.time.agenda.none': 'No shifts and no days off in the next week.',
+  'app.time.agenda.none': 'No shifts or time off in the next week.',
   'app.time.agenda.until': 'Until {0}',
   'app.time.agenda.failed': 'We can’t show your agenda right now',
   'app.time.agenda.current': 'Shift now',
@@ -9,6 +9,6 @@ export const en = {
   'app.time.agenda.today': 'Today',
   'app.time.agenda.tomorrow': 'Tomorrow',
   'app.time.agenda.yesterday': 'Yesterday',
-  'app.time.agenda.requested': '{0}, not decided yet',
+  'app.time.agenda.requested': '{0}, pending',
 };
 export type Key = keyof typeof en;

@@ -3,7 +3,7 @@ export const en = {
   'app.time.absent': 'Late or absent',
   'app.time.Meal': 'Meal',
   'app.time.Break': 'Break',
-  'app.time.out': 'Not at work',
+  'app.time.out': 'Clocked out',
   'app.time.board.title': 'Who’s at work',
   'app.time.board.all': 'Show everyone',
   'app.time.board.failed': 'We can’t show who’s at work right now',
@@ -12,8 +12,8 @@ export const en = {
   'app.time.board.status': 'Status',
   'app.time.board.working': 'At work',
   'app.time.board.absent': 'Late or absent',
-  'app.time.board.atMeal': 'At a meal',
+  'app.time.board.atMeal': 'On a meal break',
   'app.time.board.onBreak': 'On a break',
-  'app.time.board.out': 'Not at work',
+  'app.time.board.out': 'Clocked out',
 };
 export type Key = keyof typeof en;

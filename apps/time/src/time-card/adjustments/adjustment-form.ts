@@ -24,7 +24,6 @@ export interface AdjustmentContext {
   data?: EmployeePayAdjustment;
 }
 
-/** As it is entered. */
 interface EnteredAdjustment extends WorkDetails {
   type: string;
   day: Day;
@@ -174,10 +173,10 @@ export class AdjustmentForm<C = AdjustmentContext> {
     const chosen = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter((id) => id > 0);
     const rates = await Promise.all(
       chosen.map((LLDetailID) =>
-        this.opened.card.account.call('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', { LLDetailID, EffectiveDate: startOf(day) }),
+        this.opened.card.account.value('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', { LLDetailID, EffectiveDate: startOf(day) }),
       ),
     );
-    return rates.find(({ value }) => value > 0)?.value ?? 0;
+    return rates.find(Boolean) ?? 0;
   }
 }
 

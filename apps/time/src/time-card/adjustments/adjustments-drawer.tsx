@@ -22,7 +22,6 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { isOpen } from '@vandrel/time/periods';
-import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
@@ -94,8 +93,8 @@ class AdjustmentsController {
     const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
     const asked = { PayAdjustmentDataIDs, IsApproved: true } as const;
     const send = async () => {
-      const { value } = await this.card!.account.call('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', asked);
-      if (value !== true) throw new Error('The time service has not approved the pay adjustments.');
+      const isDone = await this.card!.account.value('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', asked);
+      if (!isDone) throw new Error('The time service has not approved the pay adjustments.');
     };
     const isThere = async () => {
       const open = (await this.load()).records.filter((one) => !one.EmpApproved);
@@ -130,13 +129,13 @@ class AdjustmentsController {
     const { PreferenceID, LimitPayAdjustmentTypes } = preference;
     const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
     const [records, allowed] = await Promise.all([
-      account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates),
-      LimitPayAdjustmentTypes ? account.call('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
+      account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates),
+      LimitPayAdjustmentTypes ? account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
     ]);
-    const allowedTypes = activeTypes.filter((type) => !allowed || rowsOf(allowed).includes(type.PayAdjustmentID));
+    const allowedTypes = activeTypes.filter((type) => !allowed || allowed.includes(type.PayAdjustmentID));
     // They may come only at another try.
     this.form.opened.types = allowedTypes;
-    return { records: rowsOf(records), allowedTypes };
+    return { records, allowedTypes };
   }
 }
 

@@ -20,7 +20,6 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
@@ -82,9 +81,9 @@ class DetailController {
   private async load() {
     const { card, day, type } = this.drawer.context!;
     const dates = { StartDate: startOf(day), EndDate: startOf(day) };
-    const { value } = await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates);
+    const all = await card.account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates);
     const known = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
-    return rowsOf(value).filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
+    return all.filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
   }
 }
 

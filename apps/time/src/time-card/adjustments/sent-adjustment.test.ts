@@ -23,7 +23,7 @@ function opened() {
     Notes: '',
   });
   const stored = async () => {
-    const { value } = await account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
+    const value = await account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
     return value!.map((one) => [one.PayAdjustmentID, one.Unit]);
   };
   return { ...session, account, enter, stored };

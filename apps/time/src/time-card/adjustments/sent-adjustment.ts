@@ -5,7 +5,6 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { transactions } from '@vandrel/time/codes';
 import type { AdjustmentChange, EmployeePayAdjustment } from '@vandrel/time/pay-adjustments';
-import { rowsOf } from '@vandrel/time/records';
 
 const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 
@@ -16,7 +15,7 @@ export const newAdjustment = (account: TimeAccount) =>
       const [transaction, txid] = [transactions.EE_ADD_PAY_ADJUSTMENT, Tracker.generateUUID()];
       const tags = ['employee', 'AddPayAdjustmentData'];
       const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction, txid) };
-      await measured('AddPayAdjustmentData [TimeApp TimeCard]', record, () => account.call(save, change, { transaction, txid }));
+      await measured('AddPayAdjustmentData [TimeApp TimeCard]', record, () => account.value(save, change, { transaction, txid }));
       return undefined;
     },
     find: (change) => readDay(account, change),
@@ -30,13 +29,12 @@ export const newAdjustment = (account: TimeAccount) =>
 
 export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: number, change: AdjustmentChange): Promise<void> =>
   new SingleEntry().send(
-    () => account.call(save, { ...change, PayAdjustmentDataID }),
+    () => account.value(save, { ...change, PayAdjustmentDataID }),
     async () => (await readDay(account, change)).some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID && isIt(one, change)),
   );
 
-async function readDay(account: TimeAccount, { PayAdjustmentDate: day }: AdjustmentChange): Promise<EmployeePayAdjustment[]> {
-  return rowsOf(await account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day }));
-}
+const readDay = (account: TimeAccount, { PayAdjustmentDate: day }: AdjustmentChange): Promise<EmployeePayAdjustment[]> =>
+  account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
 
 const isIt = ({ PayAdjustmentID, Unit, Notes = '' }: EmployeePayAdjustment, change: AdjustmentChange) =>
   PayAdjustmentID === change.PayAdjustmentID &&

@@ -1,7 +1,7 @@
 export const en = {
   'setup.bank.bank': 'Bank',
   'setup.bank.routingNumber': 'Routing number',
-  'setup.bank.routingNumberWrong': 'Enter its nine digits. On a check they stand at the bottom left.',
+  'setup.bank.routingNumberWrong': 'Enter all nine digits. You’ll find them at the bottom left of a check.',
   'setup.bank.accountNumber': 'Account number',
   'setup.bank.accountNumberWrong': 'Enter the number of your checking account, in digits only.',
   'setup.bank.endsIn': 'ends in {0}',
@@ -10,7 +10,7 @@ export const en = {
   'setup.bank.isInternational': 'Does money for this account come from another country?',
   'setup.bank.isInternationalMissing': 'Choose yes or no.',
   'setup.bank.saved': 'The bank account is saved.',
-  'setup.bank.other': 'Somebody has entered this account meanwhile, perhaps you in another window. The one you entered here isn’t saved.',
-  'setup.bank.change': 'To pay from another account, ask whoever helps you with the set-up.',
+  'setup.bank.other': 'A bank account was already saved, maybe by you in another window. The one you entered here wasn’t saved.',
+  'setup.bank.change': 'To pay from a different account, ask our service team.',
 };
 export type Key = keyof typeof en;

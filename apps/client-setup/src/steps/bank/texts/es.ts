@@ -3,7 +3,7 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'setup.bank.bank': 'Banco',
   'setup.bank.routingNumber': 'Número de ruta',
-  'setup.bank.routingNumberWrong': 'Escriba sus nueve cifras. En un cheque están abajo a la izquierda.',
+  'setup.bank.routingNumberWrong': 'Escriba las nueve cifras. En un cheque están abajo a la izquierda.',
   'setup.bank.accountNumber': 'Número de cuenta',
   'setup.bank.accountNumberWrong': 'Escriba el número de su cuenta corriente, solo con cifras.',
   'setup.bank.endsIn': 'termina en {0}',
@@ -12,6 +12,6 @@ export const es: Record<Key, string> = {
   'setup.bank.isInternational': '¿El dinero de esta cuenta viene de otro país?',
   'setup.bank.isInternationalMissing': 'Elija sí o no.',
   'setup.bank.saved': 'La cuenta bancaria está guardada.',
-  'setup.bank.other': 'Alguien escribió esta cuenta mientras tanto, quizá usted en otra ventana. La que escribió aquí no se guardó.',
-  'setup.bank.change': 'Para pagar desde otra cuenta, pregunte a quien lo ayuda con la configuración.',
+  'setup.bank.other': 'Ya había una cuenta bancaria guardada, quizá por usted en otra ventana. La que escribió aquí no se guardó.',
+  'setup.bank.change': 'Para pagar desde otra cuenta, pregunte a nuestro equipo de servicio.',
 };

@@ -1,10 +1,10 @@
 export const en = {
   'setup.contact.who': 'Who is the main contact?',
   'setup.contact.me': 'Me, {0}',
-  'setup.contact.present': 'The present contact',
-  'setup.contact.other': 'Somebody else',
-  'setup.contact.otherText': 'You tell us who, and how to reach them.',
-  'setup.contact.nobody': 'So far nobody speaks for your company. Tell us whom we can ask.',
+  'setup.contact.present': 'The current contact',
+  'setup.contact.other': 'Someone else',
+  'setup.contact.otherText': 'Tell us who it is and how to reach them.',
+  'setup.contact.nobody': 'Your company has no main contact yet. Tell us who to call.',
   'setup.contact.firstName': 'First name',
   'setup.contact.firstNameMissing': 'Enter a first name.',
   'setup.contact.lastName': 'Last name',
@@ -13,6 +13,6 @@ export const en = {
   'setup.contact.emailWrong': 'Enter an address such as ana@example.com.',
   'setup.contact.phone': 'Phone number',
   'setup.contact.phoneWrong': 'Enter ten digits, such as 614 555 0100.',
-  'setup.contact.none': 'The new main contact isn’t saved, and the former one may be gone. Press “Continue” again.',
+  'setup.contact.none': 'The new main contact wasn’t saved, and the previous one may be gone. Choose “Continue” again.',
 };
 export type Key = keyof typeof en;

@@ -1,10 +1,10 @@
 export const en = {
   'setup.general.industry': 'Industry',
-  'setup.general.industryMissing': 'Choose the industry your company is in.',
+  'setup.general.industryMissing': 'Choose an industry.',
   'setup.general.companyType': 'Company type',
-  'setup.general.companyTypeMissing': 'Choose how your company is registered.',
+  'setup.general.companyTypeMissing': 'Choose a company type.',
   'setup.general.displayName': 'Display name',
   'setup.general.displayNameMissing': 'Enter the name to show.',
-  'setup.general.displayNameHint': 'So your company is called on screen, from the next sign-in on.',
+  'setup.general.displayNameHint': 'This name appears on screen from your next sign-in.',
 };
 export type Key = keyof typeof en;

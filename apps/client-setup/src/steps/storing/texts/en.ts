@@ -1,5 +1,5 @@
 export const en = {
-  'setup.parts.missing': 'Not everything is saved yet. Still missing: {0}. Press “Continue” again: only that is sent.',
+  'setup.parts.missing': 'Some information wasn’t saved: {0}. Choose “Continue” again to save it.',
   'setup.part.industry': 'the industry',
   'setup.part.companyType': 'the company type',
   'setup.part.displayName': 'the display name',
@@ -7,12 +7,11 @@ export const en = {
   'setup.part.dba': 'the name you do business as',
   'setup.part.mail': 'where mail goes',
   'setup.part.contact': 'the new main contact',
-  'setup.part.formerContact': 'the change of the former one',
-  'setup.part.documents': 'throwing away the former documents',
+  'setup.part.formerContact': 'the change to the previous contact',
+  'setup.part.documents': 'deleting the old documents',
 
-  'setup.cleanUp.header': 'Make your documents anew?',
-  'setup.cleanUp.text':
-    'Your documents were made from what you told us before. If you change it, they are thrown away, and made again from what you enter now.',
-  'setup.cleanUp.change': 'Change it',
+  'setup.cleanUp.header': 'Replace your documents?',
+  'setup.cleanUp.text': 'Your documents use the information you entered before. If you change it, we’ll delete them and prepare new ones.',
+  'setup.cleanUp.change': 'Change information',
 };
 export type Key = keyof typeof en;

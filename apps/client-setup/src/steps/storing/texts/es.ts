@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'setup.parts.missing': 'Todavía no está todo guardado. Falta: {0}. Presione «Continuar» otra vez: solo se envía eso.',
+  'setup.parts.missing': 'Algunos datos no se guardaron: {0}. Elija “Continuar” otra vez para guardarlos.',
   'setup.part.industry': 'el sector',
   'setup.part.companyType': 'el tipo de empresa',
   'setup.part.displayName': 'el nombre que se muestra',
@@ -9,11 +9,10 @@ export const es: Record<Key, string> = {
   'setup.part.dba': 'el nombre comercial',
   'setup.part.mail': 'adónde va el correo',
   'setup.part.contact': 'el nuevo contacto principal',
-  'setup.part.formerContact': 'el cambio del anterior',
-  'setup.part.documents': 'desechar los documentos anteriores',
+  'setup.part.formerContact': 'el cambio del contacto anterior',
+  'setup.part.documents': 'eliminar los documentos anteriores',
 
-  'setup.cleanUp.header': '¿Crear de nuevo sus documentos?',
-  'setup.cleanUp.text':
-    'Sus documentos se crearon con lo que nos dijo antes. Si lo cambia, se desechan y se crean otra vez con lo que escriba ahora.',
-  'setup.cleanUp.change': 'Cambiarlo',
+  'setup.cleanUp.header': '¿Reemplazar sus documentos?',
+  'setup.cleanUp.text': 'Sus documentos usan los datos que ingresó antes. Si los cambia, los eliminaremos y prepararemos otros nuevos.',
+  'setup.cleanUp.change': 'Cambiar los datos',
 };

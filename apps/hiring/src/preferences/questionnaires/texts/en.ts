@@ -4,18 +4,19 @@ export const en = {
   'questionnaires.hint':
     'Choose one of these for each job. Applicants answer it when they apply, and you read the answers in their profile.',
   'questionnaires.none': 'No questionnaires yet',
-  'questionnaires.noneText': 'Write down what you want to know of everybody who applies.',
+  'questionnaires.noneText': 'Add the questions you want every applicant to answer.',
 
   questionnaire: 'Questionnaire',
-  'questionnaire.add': 'Add a questionnaire',
+  'questionnaire.add': 'Add questionnaire',
   'questionnaire.edit': 'Edit the questionnaire',
   'questionnaire.options': 'Options',
   'questionnaire.optionsFor': 'Options for {0}',
   'questionnaire.saved': 'The questionnaire is saved.',
-  'questionnaire.gone': 'Somebody has deleted this questionnaire. Add a new one if you still need it.',
-  'questionnaire.unsaved': 'What you have written in this questionnaire since it was last saved will be lost.',
+  'questionnaire.gone': 'Someone deleted this questionnaire. Add a new one if you still need it.',
+  'questionnaire.unsaved': 'Your unsaved changes to this questionnaire will be lost.',
   'questionnaire.delete': 'Delete this questionnaire?',
-  'questionnaire.deleteText': '“{0}” goes with its questions, and jobs that use it ask nothing any more. Answers that you have stay.',
+  'questionnaire.deleteText':
+    '“{0}” will be deleted with its questions. Jobs that use it will no longer ask them. You’ll keep the answers you already have.',
   'questionnaire.deleted': '“{0}” is deleted.',
 
   'questionnaire.title': 'Title',
@@ -24,7 +25,7 @@ export const en = {
   'questionnaire.questions': 'Questions',
   'questionnaire.question': 'Question {0}',
   'questionnaire.questionMissing': 'Write the question.',
-  'questionnaire.question.add': 'Add a question',
+  'questionnaire.question.add': 'Add question',
   'questionnaire.question.remove': 'Delete {0}',
   'questionnaire.type': 'Answer',
   'questionnaire.type.TEXT': 'In their own words',
@@ -32,7 +33,7 @@ export const en = {
   'questionnaire.type.CHOICE': 'One of several',
   'questionnaire.choices': 'Answers to choose from, one on each line',
   'questionnaire.choicesMissing': 'Write at least two different answers, one on each line.',
-  'questionnaire.required': 'Has to be answered',
+  'questionnaire.required': 'Required',
 };
 
 export type Key = keyof typeof en;

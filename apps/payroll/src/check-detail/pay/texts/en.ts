@@ -4,11 +4,11 @@ export const en = {
   'payroll.pay.deduction': 'Deductions',
   'payroll.pay.vendor': 'Payment',
   'payroll.pay.leaveOut': 'Leave {0} out of this check',
-  'payroll.pay.takeAfterAll': 'Take {0} after all',
+  'payroll.pay.takeAfterAll': 'Include {0} again',
   'payroll.pay.leftOut': 'Left out of this check',
-  'payroll.pay.printed': 'This check is printed and can’t be changed any more.',
+  'payroll.pay.printed': 'This check is printed and can’t be changed anymore.',
   'payroll.pay.depositWarning':
-    'This check pays nobody. A deduction on it goes to a bank account all the same: leave it out if it is not to be paid again.',
+    'This check has no pay, but a deduction on it still goes to a bank account. Leave it out if it shouldn’t be paid again.',
 
   'payroll.line.rate': 'Rate',
   'payroll.line.calcRate': 'Calculated rate',
@@ -21,7 +21,7 @@ export const en = {
   'payroll.line.unit': '{0}/unit',
   'payroll.line.shift': '{0} shift',
   'payroll.line.additionalRate': '{0} more',
-  'payroll.line.overtimeFactor': '{0} times the usual rate',
+  'payroll.line.overtimeFactor': '{0} times the standard rate',
   'payroll.line.additionalAmount.ADD': 'with {0} more',
   'payroll.line.additionalAmount.SUBTRACT': 'with {0} less (-)',
   'payroll.line.additionalAmount.MULTIPLY': 'times {0} (x)',
@@ -31,11 +31,11 @@ export const en = {
 
   'payroll.pay.standard': 'Pay the standard amount',
   'payroll.pay.standard.header': 'Pay the standard amount?',
-  'payroll.pay.standard.text': 'It takes the place of the pay on this check. What you have changed and not saved goes.',
+  'payroll.pay.standard.text': 'This replaces the pay on this check. Unsaved changes will be lost.',
   'payroll.pay.standard.yes': 'Pay standard',
   'payroll.pay.standard.no': 'Keep my changes',
 
-  'payroll.pay.addCheck': 'Add a check',
+  'payroll.pay.addCheck': 'Add check',
   'payroll.pay.addCheck.REGULAR': 'Regular check',
   'payroll.pay.addCheck.NET_TO_GROSS': 'Net to gross',
   'payroll.pay.addCheck.GROSS_TO_NET': 'Gross to net',
@@ -43,7 +43,7 @@ export const en = {
   'payroll.pay.addCheck.template': 'From a template',
   'payroll.pay.templates': 'Check templates',
   'payroll.pay.templates.text': 'Adds a check with the lines of the template.',
-  'payroll.pay.templates.none': 'There is no template yet',
+  'payroll.pay.templates.none': 'No templates yet',
   'payroll.pay.templates.use': 'Use',
   'payroll.pay.chooseGrossUp': 'Choose an earning',
   'payroll.pay.calculate': 'Calculate',
@@ -56,9 +56,8 @@ export const en = {
   'qel.payroll.app.drawer.preCalc.info.createCheck.n2g': 'Net to gross',
   'qel.payroll.app.drawer.preCalc.info.createCheck.g2n': 'Gross to net',
   'qel.payroll.app.drawer.preCalc.info.createCheck.manual': 'check',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub':
-    'Enter what is to be left after taxes and deductions. What has to be earned for that is worked out.',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.g2nSub': 'Enter what is earned. What is left after taxes and deductions is worked out.',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub': 'Write down the pay that {0} already has, with the taxes that were taken.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub': 'Enter the net pay. We’ll calculate the gross pay.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.g2nSub': 'Enter the gross pay. We’ll calculate the net pay after taxes and deductions.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub': 'Record pay that {0} already received, including the taxes withheld.',
 };
 export type Key = keyof typeof en;

@@ -13,8 +13,8 @@ export const en = {
   'payroll.tax.frequency.ANNUAL': 'Once a year',
   'payroll.tax.frequency.DAILY': 'Every day',
 
-  'payroll.tax.method': 'How {0} is taken',
-  'payroll.tax.method.NORMAL': 'As usual',
+  'payroll.tax.method': 'How {0} is withheld',
+  'payroll.tax.method.NORMAL': 'Standard',
   'payroll.tax.method.SUPPLEMENTAL': 'Supplemental',
   'payroll.tax.method.amount': 'Custom amount',
   'payroll.tax.method.percent': 'Custom percentage',
@@ -36,9 +36,9 @@ export const en = {
 
   'payroll.tax.menu': 'More for {0}',
   'payroll.tax.block': 'Don’t withhold on this check',
-  'payroll.tax.unblock': 'Withhold after all',
-  'payroll.tax.add.amount': 'Add an amount',
-  'payroll.tax.add.percent': 'Add a percentage',
+  'payroll.tax.unblock': 'Withhold on this check',
+  'payroll.tax.add.amount': 'Add amount',
+  'payroll.tax.add.percent': 'Add percentage',
   'payroll.tax.remove.amount': 'Remove the additional amount',
   'payroll.tax.remove.percent': 'Remove the additional percentage',
   'payroll.tax.toAllocation': 'Share among states',
@@ -47,7 +47,7 @@ export const en = {
   'payroll.tax.fault.number': 'Enter a number, such as 25.50.',
   'payroll.tax.fault.minValue': 'Enter {0} or more.',
   'payroll.tax.fault.maxValue': 'Enter {0} or less.',
-  'payroll.tax.fault.missing': 'Say how much to withhold.',
+  'payroll.tax.fault.missing': 'Enter how much to withhold.',
 
   'payroll.tax.shares.faulty': 'Enter a share from 0 to 100.',
   'payroll.tax.shares.sum': 'The shares of all states have to add up to 100.',

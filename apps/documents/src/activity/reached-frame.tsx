@@ -1,0 +1,46 @@
+import './activity.css';
+import '../parts/drawer.css';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { nameOf } from '../data/name';
+import type { SharedIndividual } from '../data/records';
+import { DocumentUnavailable } from '../parts/document-unavailable';
+import type { Key } from '../texts/en';
+import type { Reached } from './reached';
+
+interface ReachedFrameProps {
+  title: Key;
+  reached: Reached;
+  autoId: string;
+  children(people: readonly SharedIndividual[]): ReactNode;
+}
+
+/** A drawer that shows whom a document reaches. */
+export const ReachedFrame = observer(function ReachedFrame({ title, reached, autoId, children }: ReachedFrameProps) {
+  const text = useText<Key>();
+  const { drawer, people, isGone } = reached;
+  return (
+    <DrawerFrame title={text(title)} subtitle={drawer.context && nameOf(drawer.context.document)}>
+      <div className="documents-drawer documents-activity">
+        {isGone ? (
+          <DocumentUnavailable
+            autoId="vandrel.app.docmanagement.shareDocumentDrawer.documentUnavailableNotice"
+            onContinue={() => void drawer.goBack()}
+          />
+        ) : (
+          <QelLoad load={people} header="documents.activity.notLoaded" autoId={`${autoId}.error`}>
+            {children}
+          </QelLoad>
+        )}
+      </div>
+    </DrawerFrame>
+  );
+});
+
+export const NobodyReached = ({ autoId }: { autoId?: string }) => (
+  <QelEmptyStateMessage icon="search_people" title="documents.activity.empty" description="documents.activity.emptyText" autoId={autoId} />
+);

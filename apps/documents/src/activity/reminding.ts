@@ -1,0 +1,110 @@
+import { DataError, objection, type RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observable } from 'mobx';
+import { changingReports } from '../analytics';
+import { switches } from '../data/codes';
+import { isGone } from '../data/documents-service';
+import { nameOf } from '../data/name';
+import type { SharedIndividual } from '../data/records';
+import { notReminded } from '../messages';
+import { asTheyPrefer, isComplete, type NotificationChoice, overridesOf } from '../sharing/notification';
+import type { Key } from '../texts/en';
+import type { Reached } from './reached';
+import { DocNotificationService, type Reminder } from './reminders';
+
+const isConflict = (error: unknown) => (error as RestOperationError).causedBy?.status === 409;
+
+/** One of them, of two signers in the role that is meant, or all. */
+type Whom = [weid?: string, signerOrder?: Reminder['signerOrder']];
+
+/** Reminders for those who haven't done yet what a document asks for. */
+export class Reminding {
+  notification: NotificationChoice = asTheyPrefer;
+  /** Since the drawer was opened: each once. */
+  private readonly reminded = observable.set<string>();
+
+  constructor(
+    private readonly reached: Reached,
+    private readonly waiting: () => readonly SharedIndividual[],
+    /** Where it shows what has gone wrong. */
+    private readonly place: string,
+  ) {
+    observed(this);
+  }
+
+  /** Only as long as people find the document. */
+  get isOffered(): boolean {
+    const { mayRemind = false, document } = this.reached.drawer.context ?? {};
+    return mayRemind && document?.status === 'ACTIVE';
+  }
+  get mayChooseNotification(): boolean {
+    return this.isOffered && this.waiting().length > 0 && inject(FeatureSwitchService).isActive(switches.overrides);
+  }
+  get canRemindAll(): boolean {
+    return !this.isReminded() && isComplete(this.notification);
+  }
+  choose(notification: NotificationChoice): void {
+    this.notification = notification;
+  }
+
+  /** Whether the button for one person, or for all, has done its work. */
+  isReminded(...whom: Whom): boolean {
+    return this.reminded.has('') || this.reminded.has(whom.join(' '));
+  }
+  isOnItsWay(...whom: Whom): boolean {
+    const phase = this.reached.drawer.context && inject(DocNotificationService).reminders.phaseOf(this.keyOf(whom));
+    return phase === 'sending' || phase === 'findingOut';
+  }
+
+  async remind(...whom: Whom): Promise<void> {
+    const isForAll = whom.length === 0;
+    if (this.isOnItsWay(...whom) || this.isReminded(...whom) || (isForAll && !this.canRemindAll)) return;
+    const { people, miss } = this.reached;
+    const key = this.keyOf(whom);
+    inject(M3Service).areas.clear(this.place);
+    try {
+      await this.send(key);
+      this.note(whom);
+      const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
+      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(said));
+    } catch (error) {
+      if (isGone(error)) return miss();
+      // Somebody has done it meanwhile.
+      if (isConflict(error)) return void people.again();
+      Tracker.errors.log(error);
+      const isUnknown = inject(DocNotificationService).reminders.phaseOf(key) === 'unknown';
+      inject(M3Service).tellFailure(this.place, objection(notReminded(isUnknown)), nameOf(this.reached.drawer.context!.document));
+    }
+    // Now the service knows when they were reminded.
+    void people.again();
+  }
+
+  private note(whom: Whom) {
+    this.reminded.add(whom.join(' '));
+  }
+
+  private async send(key: Reminder): Promise<void> {
+    const { reminders } = inject(DocNotificationService);
+    // What may have arrived isn't sent again before the service has said that it hasn't.
+    if (reminders.phaseOf(key) === 'unknown') await reminders.findOut(key);
+    else {
+      const { weid } = key;
+      const people = this.waiting().filter((person) => weid === undefined || person.weid === weid);
+      const methods = weid === undefined && this.mayChooseNotification ? overridesOf(this.notification) : [];
+      if (weid === undefined && this.mayChooseNotification) changingReports.remindAll(this.reached.drawer.context!.document, methods);
+      await reminders.send(key, { people, methods });
+    }
+    if (reminders.phaseOf(key)) throw new DataError('The reminder has not arrived, as far as is known.');
+  }
+
+  private keyOf([weid, signerOrder]: Whom): Reminder {
+    const { document, shelf } = this.reached.drawer.context!;
+    return { caid: shelf.caid, document: document.id, weid, signerOrder };
+  }
+}

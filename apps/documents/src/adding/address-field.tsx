@@ -1,0 +1,12 @@
+import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { CheckedInput } from '../parts/checked-input';
+import { longestAddress } from './add-links';
+
+type AddressFieldProps = Omit<QelFieldProps, 'label' | 'error' | 'children'> & { fault: string | undefined };
+
+/** Where a link leads. */
+export const AddressField = ({ fault, ...field }: AddressFieldProps) => (
+  <QelField {...field} label="documents.link.address" required error="documents.link.wrong">
+    {(control) => <CheckedInput {...control} fault={fault} inputMode="url" maxLength={longestAddress} />}
+  </QelField>
+);

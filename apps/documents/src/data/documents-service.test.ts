@@ -1,0 +1,24 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { documentsOf } from './documents-service';
+
+const shelf = { view: 'PEOPLE', caid: 'A10071', weid: 'W1000' } as const;
+const letter = { id: 'D1', category: '3', baseName: 'Letter', fullName: 'Letter.pdf', isNeedsAttn: false };
+const badge = { id: 'D2', category: '3', isRequest: true, reqTitle: 'Badge', fullName: 'Badge', isNeedsAttn: true };
+
+test.each<[what: string, documents: object[], found: object[]]>([
+  ['numbers in place of ids', [{ ...letter, id: 1, category: 3 }], [{ ...letter, id: '1' }]],
+  ['moments that are counted', [{ ...letter, createdOn: 0 }], [{ ...letter, createdOn: '1970-01-01T00:00:00.000Z' }]],
+  [
+    'other names of a request',
+    [{ id: 'D2', category: '3', request: true, requestTitle: 'Badge', isNeedsAttn: true }],
+    [{ ...badge, baseName: 'Badge' }],
+  ],
+  ['marks only on what needs attention', [{ ...letter, isNeedsAttn: undefined }, badge], [letter, badge]],
+  ['something that belongs nowhere', [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }], [letter]],
+])('somebody’s documents come with %s', async (_, documents, found) => {
+  const { conditions } = signIn('admin');
+  conditions.add({ address: 'people/documents', body: { content: documents } });
+  expect(await documentsOf(shelf)).toMatchObject(found);
+  expect(await documentsOf(shelf)).toHaveLength(found.length);
+});

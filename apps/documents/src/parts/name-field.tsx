@@ -1,0 +1,16 @@
+import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { longestName } from '../data/name';
+import type { Key } from '../texts/en';
+import { CheckedInput } from './checked-input';
+
+interface NameFieldProps extends Omit<QelFieldProps, 'label' | 'error' | 'children'> {
+  /** What is wrong with the name that stands there. */
+  fault: Key | undefined;
+}
+
+/** What a document is called, or where documents are filed. */
+export const NameField = ({ fault, ...field }: NameFieldProps) => (
+  <QelField required {...field} label="documents.name" error={fault ?? 'documents.fileName.missing'}>
+    {(control) => <CheckedInput {...control} fault={fault} maxLength={longestName} />}
+  </QelField>
+);

@@ -1,0 +1,62 @@
+import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { caidOf } from '../company';
+import type { PlanOffering } from '../records/plans';
+import { PLANS, planService } from './plans-service';
+import type { Key } from './texts/en';
+
+class ChecklistController {
+  readonly offerings = new Load((caid: string) => planService.all({ caid }), { follows: PLANS });
+
+  connect({ company }: Place) {
+    if (company) void this.offerings.run(caidOf(company));
+    return this.offerings.end;
+  }
+}
+
+/** The kinds of plans that a company can offer, and how far it has chosen. */
+export function PlansChecklist() {
+  useSubapp();
+  const text = useText<Key>();
+  const { offerings } = useController(() => new ChecklistController());
+  return (
+    <>
+      <QelUnifiedHeader titleKey="benefitPlans.title" information={text('benefitPlans.description')} />
+      <QelLoad load={offerings}>
+        {(all) =>
+          all.length === 0 ? (
+            <QelEmptyStateMessage title="benefitPlans.none" description="benefitPlans.noneText" />
+          ) : (
+            <QelCard header={text('benefitPlans.checklist')}>
+              <QelRows>
+                {all.map((offering) => (
+                  <QelRow key={offering.type} onOpen={() => openDrawer('vandrel.app.hnb.drawer.plans', { offering })}>
+                    <strong style={{ flex: 1 }}>{text(`benefitPlans.type.${offering.type}`)}</strong>
+                    <Standing offering={offering} />
+                  </QelRow>
+                ))}
+              </QelRows>
+            </QelCard>
+          )
+        }
+      </QelLoad>
+    </>
+  );
+}
+
+function Standing({ offering: { isWaived, selected, plans } }: { offering: PlanOffering }) {
+  const text = useText<Key>();
+  if (isWaived) return <QelStatusIndicator statusType="NEUTRAL" text="benefitPlans.status.waived" />;
+  if (selected.length === 0) return <QelStatusIndicator statusType="WARNING" text="benefitPlans.status.open" />;
+  return <QelStatusIndicator statusType="SUCCESS" text={text('benefitPlans.status.selected', selected.length, plans.length)} />;
+}

@@ -1,0 +1,20 @@
+import { countText, qelCurrency } from '@vandrel/framework/money';
+import type { PlanCost } from '../records/plans';
+
+export type CostKey = `vandrel.app.hnb.planSelection.${'ageVariedRate' | 'ageAndSalaryVariedRate' | 'coverageUnitCost'}`;
+
+const exact = (amount: number) => `$${qelCurrency(amount)}`;
+const inDollars = (amount: number) => `$${countText(Math.floor(amount))}`;
+
+/** "$120 - $310": in whole dollars, since those who choose a plan only compare it with others. */
+export function getPlanCost(plan: PlanCost, text: (key: CostKey, ...args: string[]) => string): string {
+  const { rates = [], planCostPerCoverageUnit: perUnit } = plan;
+  const premiums = rates.map(({ premium }) => premium);
+  const [least, most] = [Math.min(...premiums), Math.max(...premiums)];
+  if (least < most) return `${inDollars(least)} - ${inDollars(most)}`;
+  if (premiums.length > 0) return exact(least);
+  if (plan.hasAgeVariedCost) return text('vandrel.app.hnb.planSelection.ageVariedRate');
+  if (plan.hasAgeOrSalaryVariedCost) return text('vandrel.app.hnb.planSelection.ageAndSalaryVariedRate');
+  if (perUnit) return text('vandrel.app.hnb.planSelection.coverageUnitCost', exact(perUnit.costPerUnit), exact(perUnit.coverageUnit));
+  return '\u00a0—';
+}

@@ -1,0 +1,100 @@
+import './plans.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { pick, without } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { caidOf } from '../company';
+import type { PlanOffering, PlanSelection, ServiceArea } from '../records/plans';
+import { getPlanCost } from './cost';
+import { planReports } from './plan-reports';
+import { planService } from './plans-service';
+import type { Key } from './texts/en';
+
+export interface PlansContext {
+  offering: PlanOffering;
+}
+
+const selectionOf = (offering: PlanOffering): PlanSelection => pick(offering, ['selected', 'isWaived']);
+
+function planSelection(caid: string) {
+  const edit: EditDrawer<PlanSelection, PlansContext> = new EditDrawer({
+    open: ({ offering }) => selectionOf(offering),
+    async now({ offering: { type } }) {
+      const present = (await planService.all({ caid })).find((one) => one.type === type);
+      return present && selectionOf(present);
+    },
+    save: (selection, { offering: { type } }) => planService.select({ caid, type }, selection),
+    toast: 'benefitPlans.saved',
+    onLeft({ cause }) {
+      // Without one, only another drawer has come over it.
+      if (cause && edit.context && edit.value) planReports.toChecklist(edit.context.offering, edit.value);
+    },
+  });
+  return edit;
+}
+
+const Title = observer(function Title({ edit }: { edit: ReturnType<typeof planSelection> }) {
+  const text = useText<Key>();
+  return edit.context && text(`benefitPlans.type.${edit.context.offering.type}`);
+});
+
+/** The plans of one type, with what they cost, of which a company offers some, or none. */
+export function PlansDrawer() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const edit = useController(() => planSelection(caidOf(company)));
+  const openEmployees = (offering: PlanOffering, area: ServiceArea) => {
+    planReports.openEmployees(offering, edit.value!, area);
+    void edit.ask('vandrel.app.hnb.drawer.employees', { employees: area.employees });
+  };
+  return (
+    <EditFrame edit={edit} title={<Title edit={edit} />}>
+      {({ selected, isWaived }) => {
+        const { offering } = edit.context!;
+        return (
+          <>
+            <fieldset className="benefit-plans">
+              <legend>{text('benefitPlans.plans')}</legend>
+              <p>{text('benefitPlans.costNote')}</p>
+              {offering.plans.map((plan) => (
+                <div key={plan.id}>
+                  <QelCheck
+                    name={plan.id}
+                    label={[plan.name, plan.carrier].filter(Boolean).join(' · ')}
+                    value={selected.includes(plan.id)}
+                    disabled={isWaived}
+                    onChange={(isOffered) => edit.change({ selected: isOffered ? [...selected, plan.id] : without(selected, plan.id) })}
+                  />
+                  <span>{getPlanCost(plan, text)}</span>
+                </div>
+              ))}
+            </fieldset>
+            <QelCheck
+              name="isWaived"
+              label="benefitPlans.waive"
+              value={isWaived}
+              onChange={(waives) => edit.change({ isWaived: waives, selected: waives ? [] : selected })}
+            />
+            {offering.serviceAreas.length > 0 && (
+              <section>
+                <h3>{text('benefitPlans.areas')}</h3>
+                <QelRows>
+                  {offering.serviceAreas.map((area) => (
+                    <QelRow key={area.name} onOpen={() => openEmployees(offering, area)}>
+                      {text('benefitPlans.employees', area.name, area.employees.length)}
+                    </QelRow>
+                  ))}
+                </QelRows>
+              </section>
+            )}
+          </>
+        );
+      }}
+    </EditFrame>
+  );
+}

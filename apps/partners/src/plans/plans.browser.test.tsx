@@ -1,0 +1,31 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const check = (name: string | RegExp) => page.getByRole('checkbox', { name });
+
+test('a company chooses dental plans by their cost, then none; who could have them stands in a list', async () => {
+  const fire = vi.spyOn(Tracker.events, 'fire');
+  await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
+  await button(/^Dental/).click();
+  await expect.element(page.getByText('$34 - $88')).toBeVisible();
+  await button(/^Employees in/)
+    .first()
+    .click();
+  await expect.element(page.getByRole('dialog', { name: 'Employees' }).getByRole('listitem').first()).toBeVisible();
+  await button('Back').click();
+
+  await check(/^Dental Basic/).click();
+  await button('Save').click();
+  await expect.element(button(/^Dental.*1 of 2 plans offered/)).toBeVisible();
+  expect(fire).toHaveBeenCalledWith('Plan Setup Navigation: Dental', expect.objectContaining({ dimension127: 'Selected' }));
+
+  await button(/^Dental/).click();
+  await check('Offer no plan of this type').click();
+  await expect.element(check(/^Dental Basic/)).not.toBeChecked();
+  await button('Save').click();
+  await expect.element(button(/^Dental.*Not offered/)).toBeVisible();
+});

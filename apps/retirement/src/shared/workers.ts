@@ -1,0 +1,10 @@
+import { rels } from './codes';
+import type { PlanCompany, RetirementWorkers } from './records';
+import { ask } from './remote';
+
+/** The people of a plan’s company, or only those of whom something is missing. */
+export async function workersOf(company: PlanCompany, isIncomplete = false): Promise<Required<RetirementWorkers>> {
+  const call = { params: isIncomplete ? { missingInfo: true } : {} };
+  const { retirementWorkers = [], ...found } = (await ask.maybe<RetirementWorkers>(company, rels.workers, call)) ?? {};
+  return { totalRetirementWorkers: retirementWorkers.length, ...found, retirementWorkers };
+}

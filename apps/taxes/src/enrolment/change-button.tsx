@@ -1,0 +1,21 @@
+import { Action } from '@vandrel/framework/action';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useGuide } from './guide';
+import type { Key } from './texts/en';
+
+/** Opens what was said before, for whoever may change it. */
+export const ChangeButton = observer(function ChangeButton({ open }: { open(): unknown }) {
+  const [opening] = useState(() => new Action(open));
+  if (!useGuide().mayChange) return null;
+  return (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text={'taxes.payments.change' satisfies Key}
+      loading={opening.isOn}
+      onClick={() => void opening.run()}
+    />
+  );
+});

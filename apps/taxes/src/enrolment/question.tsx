@@ -1,0 +1,21 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRadios, type QelRadiosProps } from '@vandrel/framework/kit/field';
+import { observer } from 'mobx-react-lite';
+import { LockedCard } from '../shared/locked-card';
+import { useGuide } from './guide';
+import type { Key } from './texts/en';
+
+interface QuestionProps<V extends string> extends Pick<QelRadiosProps<V>, 'name' | 'value' | 'onChange' | 'autoId'> {
+  label: Key;
+  options: readonly (readonly [value: V, text: Key])[];
+}
+
+/** One that has to be answered, by whoever may. */
+export const Question = observer(function Question<V extends string>({ autoId, ...asked }: QuestionProps<V>) {
+  if (!useGuide().mayChange) return <LockedCard header={asked.label} autoId={autoId} />;
+  return (
+    <QelCard autoId={autoId}>
+      <QelRadios {...asked} required error={'taxes.payments.choiceMissing' satisfies Key} />
+    </QelCard>
+  );
+});

@@ -1,0 +1,143 @@
+import type { Day, DayRange } from '@vandrel/core/day';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { Filters } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { daysOf, type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
+import { dayIn } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { parseISO } from 'date-fns';
+import { isEqual } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { calendarAnalytics, type ShownCalendar } from '../calendar-analytics';
+import type { TimeOffHost } from '../host';
+import { countsOf, type MonthDays, readDays, type TimeOffGroup, wholeDays } from '../month-days';
+import { calendarFilterOf, calendarFilters } from '../narrowing';
+import { during } from '../steps';
+
+export const firstWeekday = 0;
+const daySummary = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary';
+
+/** Who is away: a month, or on a phone one day of it. */
+export class CalendarController {
+  month: Month;
+  day: Day;
+  readonly filters = new Filters(calendarFilters);
+  readonly days: Load<MonthDays, [DayRange]>;
+  /** On a phone: on which days of the month there is something. */
+  readonly marked: Load<ReadonlySet<Day>>;
+
+  constructor(
+    readonly host: TimeOffHost,
+    readonly isPhone: boolean,
+  ) {
+    this.day = host.today;
+    this.month = monthOf(host.today);
+    this.days = new Load((days) => this.read(days));
+    this.marked = new Load(() => this.readMarks());
+    observed(this);
+  }
+
+  connect(place: Place) {
+    const left = kept<Day>('timeOffDay', place);
+    if (left) this.showDay(left);
+    if (this.isPhone) void this.marked.run();
+    const renew = () => {
+      void this.days.again();
+      void this.marked.again();
+    };
+    return [
+      reaction(
+        () => this.range,
+        (range) => void this.days.run(range),
+        { fireImmediately: true, equals: isEqual },
+      ),
+      reaction(() => this.month, this.marked.again),
+      reaction(() => this.filters.applied, renew),
+      reaction(
+        () => (this.isPhone || monthOf(this.day) === this.month ? this.day : `${this.month}-01`),
+        (day) => keep('timeOffDay', place, day),
+      ),
+      onNotice('TIME_OFF_CHANGED', renew),
+      this.days.end,
+      this.marked.end,
+    ];
+  }
+
+  /** What is asked for. */
+  get range(): DayRange {
+    if (this.isPhone) return { from: this.day, to: this.day };
+    const weeks = weeksOf(this.month, firstWeekday);
+    return { from: weeks[0]![0]!, to: weeks.at(-1)!.at(-1)! };
+  }
+  groupsOn(day: Day): readonly TimeOffGroup[] {
+    return this.days.value?.groups[day] ?? [];
+  }
+
+  showMonth(month: Month) {
+    const way = month > this.month ? 'Next' : 'Previous';
+    const shown = this.shown;
+    this.month = month;
+    if (!this.isPhone) return;
+    this.day = month === monthOf(this.host.today) ? this.host.today : `${month}-01`;
+    calendarAnalytics.NextORPreviousMonth(shown, this.marked.value?.size ?? 0, way);
+  }
+  showToday(button: string) {
+    const now = monthOf(this.host.today);
+    const from = this.month < now ? 'Past' : this.month > now ? 'Future' : 'Current';
+    calendarAnalytics.NavigateToCurrentDate(this.shown, this.marked.value?.size ?? 0, from, button);
+    this.showDay(this.host.today);
+  }
+  showDay(day: Day) {
+    this.day = day;
+    this.month = monthOf(day);
+  }
+
+  openDay(day: Day) {
+    const { host, filters } = this;
+    this.day = day;
+    const groups = this.groupsOn(day);
+    const { status, unit, type } = filters.applied;
+    calendarAnalytics.ViewDateDetails(day, host.today, {
+      groups: groups.length,
+      pending: groups.filter((one) => one.status === 'Pending').length,
+      approved: groups.filter((one) => one.status === 'Approved').length,
+      filters: [...status.map((one) => (one === 'Requested' ? 'Pending' : one)), ...[...unit, ...type].map(({ name }) => name)],
+    });
+    inject(DrawerManager).openDrawer(daySummary, 'appDrawer', { host, day, groups }).catch(logAndSwallow('The day was not opened.'));
+  }
+
+  private get shown(): ShownCalendar {
+    return this.shownOf(this.days.value ?? { groups: {}, holidays: {}, blackouts: {} });
+  }
+  private shownOf(value: MonthDays): ShownCalendar {
+    const days = daysOf(this.month);
+    const range = this.isPhone ? this.range : { from: days[0]!, to: days.at(-1)! };
+    return {
+      counts: countsOf(value, range),
+      month: dateFormat({ month: 'short', year: 'numeric' }).format(parseISO(this.month)).replace(' ', ', '),
+      isNarrowed: this.filters.set.length > 0,
+    };
+  }
+
+  private async read(range: DayRange) {
+    const { host, filters, isPhone } = this;
+    const found = await during(isPhone ? 'day' : 'month', (step) => readDays(host.account, range, calendarFilterOf(filters.applied), step));
+    calendarAnalytics.DisplayCalendar(this.shownOf(found), isPhone);
+    return found;
+  }
+
+  private async readMarks() {
+    const days = daysOf(this.month);
+    const asked = { ...wholeDays({ from: days[0]!, to: days.at(-1)! }), Filter: calendarFilterOf(this.filters.applied) };
+    const found = await during('marks', (step) =>
+      this.host.account.rows('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked, step),
+    );
+    return new Set(found.map(({ Date: date }) => dayIn(date)));
+  }
+}

@@ -1,0 +1,163 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { DayName } from '@vandrel/schedule-grid/day-list';
+import { addMonths, type DayMark, daysOf, MonthGrid } from '@vandrel/schedule-grid/month-grid';
+import { RangeBar } from '@vandrel/schedule-grid/range-bar';
+import { dayInUtc } from '@vandrel/time/clock';
+import type { ScheduledTimeOff } from '@vandrel/time/time-off';
+import { parseISO } from 'date-fns';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import type { TimeOffHost } from '../host';
+import type { MonthDays, TimeOffGroup } from '../month-days';
+import { calendarFilters } from '../narrowing';
+import { reportRequest, taskOf } from '../requests/open-request';
+import type { Key } from '../texts/en';
+import { CalendarController, firstWeekday } from './calendar-controller';
+import { DayRequests, groupTitle } from './day-requests';
+import { Pending } from './pending';
+
+const own = 'vandrel.app.time.admin.timeOff';
+/** For tests and automation: the day follows. */
+const moreId = 'vandrel.app.time.admin.calendar.month.moreDetails.';
+const markId = 'vandrel.app.time.admin.adminCalendar.blackout';
+const filterNames = Object.keys(calendarFilters) as (keyof typeof calendarFilters)[];
+
+interface CalendarProps {
+  host: TimeOffHost;
+  isPhone: boolean;
+}
+
+/** Who is away, and beside it who waits for an answer. */
+export const Calendar = observer(function Calendar({ host, isPhone }: CalendarProps) {
+  const controller = useController(() => new CalendarController(host, isPhone));
+  const View = isPhone ? PhoneCalendar : MonthCalendar;
+  return (
+    <div className="days-off-calendar">
+      <div aria-busy={controller.days.state === 'loading'}>
+        <View controller={controller} />
+      </div>
+      <Pending host={host} isPhone={isPhone} />
+    </div>
+  );
+});
+
+interface ViewProps {
+  controller: CalendarController;
+}
+
+function useMark() {
+  const text = useText<Key>();
+  return (value: MonthDays | undefined, day: Day): DayMark | undefined => {
+    const blocked = value?.blackouts[day];
+    const told = [value?.holidays[day], blocked && text(`${own}.blackout`, blocked.join(', '))].filter(Boolean).join(' · ');
+    return told ? { text: told, isBlocked: blocked !== undefined, autoId: `${markId}${dayInUtc(day)}` } : undefined;
+  };
+}
+
+const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const mark = useMark();
+  const { host, month, days, filters, showMonth, openDay } = controller;
+  const { value } = days;
+  return (
+    <>
+      {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
+      <QelLoad load={days} header={`${own}.calendar.failed` satisfies Key} className="days-off-failure" skeleton={null}>
+        {() => null}
+      </QelLoad>
+      <MonthGrid
+        label={text(`${own}.calendar`)}
+        month={month}
+        onMonth={showMonth}
+        today={host.today}
+        weekStart={firstWeekday}
+        items={(day) => value?.groups[day] ?? []}
+        render={(group) => <Group group={group} />}
+        mark={(day) => mark(value, day)}
+        more={(count, day) => <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>{text(`${own}.more`, count)}</span>}
+        onOpen={openDay}
+        isLoading={days.state === 'loading'}
+      >
+        <QelFilterDialog filters={filters} names={filterNames} />
+      </MonthGrid>
+    </>
+  );
+});
+
+function Group({ group }: { group: TimeOffGroup }) {
+  const text = useText<Key>();
+  return (
+    <span className="days-off-group" data-status={group.status} title={`${group.payTypeName}: ${text(`${own}.calendar.${group.status}`)}`}>
+      {/* First, so that it is never cut off: nobody is away. */}
+      {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) && `${text(`${own}.buyout`)} · `}
+      {groupTitle(group)}
+      <span className="sr-only">{text(`${own}.calendar.${group.status}`)}</span>
+    </span>
+  );
+}
+
+/** The month in a strip, and below it one of its days. */
+const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const mark = useMark();
+  const strip = useRef<HTMLFieldSetElement>(null);
+  const { host, month, day, days, marked, filters, showMonth, showToday, showDay } = controller;
+  useLayoutEffect(() => {
+    const chosen = strip.current!.querySelector<HTMLElement>(`[data-day="${day}"]`);
+    if (chosen) strip.current!.scrollLeft = chosen.offsetLeft - (strip.current!.clientWidth - chosen.clientWidth) / 2;
+  }, [day]);
+  const open = (request: ScheduledTimeOff) => {
+    reportRequest(request, host);
+    const [id, context] = taskOf(request, host);
+    inject(DrawerManager).openDrawer(id, 'appDrawer', context).catch(logAndSwallow('The request was not opened.'));
+  };
+  return (
+    <>
+      <RangeBar
+        title={dateFormat({ month: 'long', year: 'numeric' }).format(parseISO(month))}
+        previous={text(`${own}.previousMonth`)}
+        next={text(`${own}.nextMonth`)}
+        onMove={(by) => showMonth(addMonths(month, by))}
+        onToday={() => showToday(text(`${own}.today`))}
+        isLoading={days.state === 'loading' || marked.state === 'loading'}
+      />
+      <QelFilterDialog filters={filters} names={filterNames} />
+      <fieldset ref={strip} className="days-off-strip">
+        <legend className="sr-only">{text(`${own}.day`)}</legend>
+        {daysOf(month).map((one) => (
+          <button
+            key={one}
+            type="button"
+            data-day={one}
+            data-marked={marked.value?.has(one) || undefined}
+            aria-pressed={one === day}
+            aria-current={one === host.today ? 'date' : undefined}
+            onClick={() => showDay(one)}
+          >
+            <DayName day={one} />
+            {marked.value?.has(one) && <span className="sr-only">{text(`${own}.marked`)}</span>}
+          </button>
+        ))}
+      </fieldset>
+      <h3 className="days-off-day">{dates.day(day, 'weekday')}</h3>
+      <QelLoad load={days} header={`${own}.calendar.failed` satisfies Key} skeleton={<QelSkeleton rows={3} />}>
+        {(value) => (
+          <>
+            {mark(value, day) && <p className="days-off-mark">{mark(value, day)!.text}</p>}
+            <DayRequests groups={value.groups[day] ?? []} preference={host.preference} onOpen={open} />
+          </>
+        )}
+      </QelLoad>
+    </>
+  );
+});

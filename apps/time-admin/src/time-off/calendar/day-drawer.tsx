@@ -1,0 +1,69 @@
+import '../time-off.css';
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { onNotice } from '@vandrel/time/notices';
+import type { ScheduledTimeOff } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import { calendarAnalytics } from '../calendar-analytics';
+import type { TimeOffHost } from '../host';
+import { countsOf, readDays, type TimeOffGroup } from '../month-days';
+import { reportRequest, taskOf } from '../requests/open-request';
+import type { Key } from '../texts/en';
+import { DayRequests } from './day-requests';
+
+export interface DayContext {
+  host: TimeOffHost;
+  day: Day;
+  /** As the calendar shows it, which may be narrowed. */
+  groups: readonly TimeOffGroup[];
+}
+
+class DayDrawerController {
+  readonly drawer = new DrawerBase<DayContext>();
+  readonly groups = new Load<readonly TimeOffGroup[], [known?: readonly TimeOffGroup[]]>(async (known) => known ?? this.read());
+
+  connect({ id }: Place) {
+    const open = () => {
+      const { host, day, groups } = this.drawer.context!;
+      const { approved, pending } = countsOf({ groups: { [day]: [...groups] }, holidays: {}, blackouts: {} }, { from: day, to: day });
+      calendarAnalytics.AssetDisplayed(day, host.today, approved + pending, approved, pending);
+      return this.groups.run(groups);
+    };
+    void this.drawer.register(this, { id, init: open, resume: () => undefined });
+    return [onNotice('TIME_OFF_CHANGED', () => void this.groups.run()), this.groups.end];
+  }
+
+  readonly open = (request: ScheduledTimeOff) => {
+    const { host } = this.drawer.context!;
+    reportRequest(request, host);
+    void this.drawer.open(...taskOf(request, host));
+  };
+
+  /** All of it: what has just been decided might be filtered out. */
+  private async read() {
+    const { host, day } = this.drawer.context!;
+    return (await readDays(host.account, { from: day, to: day })).groups[day] ?? [];
+  }
+}
+
+/** Who is off on one day of the calendar, or would like to be. */
+export const TimeOffRequestsSummaryDrawer = observer(function TimeOffRequestsSummaryDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { drawer, groups, open } = useController(() => new DayDrawerController());
+  const { context } = drawer;
+  return (
+    <DrawerFrame title={context && dates.day(context.day, 'weekday')} subtitle={text('vandrel.app.time.admin.timeOff.away')}>
+      <div className="days-off-drawer">
+        <QelLoad load={groups}>{(found) => <DayRequests groups={found} preference={context!.host.preference} onOpen={open} />}</QelLoad>
+      </div>
+    </DrawerFrame>
+  );
+});

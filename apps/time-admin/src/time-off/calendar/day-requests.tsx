@@ -1,0 +1,55 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { displayTime } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import { RequestStatus } from '../../tasks/request-status';
+import { nameOf } from '../host';
+import { Hours } from '../hours';
+import type { DayOff, TimeOffGroup } from '../month-days';
+import { BuyoutTag } from '../requests/buyout-tag';
+import type { Key } from '../texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+/** "Marisol Alvarez", or "Vacation (3)". */
+export const groupTitle = ({ requests, payTypeName }: TimeOffGroup): string =>
+  requests.length > 1 ? `${payTypeName} (${requests.length})`.trim() : nameOf(requests[0]!);
+
+interface DayRequestsProps {
+  groups: readonly TimeOffGroup[];
+  preference: TimePreference;
+  onOpen(request: DayOff): void;
+}
+
+/** Who is off on one day, by kinds of time off. What was typed in a time card has no request to open. */
+export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
+  const text = useText<Key>();
+  if (groups.length === 0) return <QelEmptyStateMessage title={`${own}.nobody` satisfies Key} />;
+  return groups.map((group) => (
+    <QelCard key={group.requests[0]!.TimeOffRequestDetailID} header={group.payTypeName} className="days-off-type">
+      <QelRows>
+        {group.requests.map((request) => (
+          <QelRow
+            key={request.TimeOffRequestDetailID}
+            onOpen={request.StatusType === 'NonWork' ? undefined : () => onOpen(request)}
+            autoId={`timeOff.day.${request.TimeOffRequestDetailID}`}
+          >
+            <span className="days-off-about">
+              <strong>{nameOf(request)}</strong>
+              <small>
+                <Hours seconds={request.DurationSeconds} preference={preference} />
+                {!request.IsBuyoutRequest &&
+                  request.StartDateTime &&
+                  `, ${text(`${own}.from`, displayTime(request.StartDateTime, preference))}`}
+              </small>
+            </span>
+            {request.IsBuyoutRequest && <BuyoutTag />}
+            <RequestStatus status={request.StatusType} />
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  ));
+}

@@ -1,0 +1,111 @@
+import { addDays } from '@vandrel/core/day';
+import { initials } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { ListTools } from '@vandrel/framework/kit/list-tools';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { onNotice } from '@vandrel/time/notices';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import { uniqBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { calendarAnalytics } from '../calendar-analytics';
+import { nameOf, type TimeOffHost } from '../host';
+import { wholeDays } from '../month-days';
+import { BuyoutTag } from '../requests/buyout-tag';
+import { taskOf } from '../requests/open-request';
+import { daysOf } from '../requests/request-words';
+import type { Key } from '../texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const step = 10;
+
+const pendingOf = ({ account, today: now }: TimeOffHost, isPhone: boolean) => {
+  const load = async () => {
+    const range = wholeDays({ from: addDays(now, -365), to: addDays(now, 365) });
+    const asked = { ...range, ...(isPhone && { Filter: null }) };
+    const { PendingTORs: found = [] } = await account.call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', asked);
+    calendarAnalytics.DisplayPendingTimeoffRequests(Math.min(found.length, pending.size ?? step), found.length);
+    return found;
+  };
+  const pending = list<PersonsTimeOffRequest>()({
+    key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
+    load,
+    columns: {
+      person: { text: `${own}.person` satisfies Key, value: nameOf, search: true },
+      EmpIdentifier: { text: `${own}.employeeId` satisfies Key, search: true, hidden: true },
+      DateTimeSubmitted: { text: `${own}.submitted` satisfies Key, sort: 'asc' },
+      StartDateTime: { text: `${own}.firstDay` satisfies Key, sort: 'asc' },
+    },
+    sorted: 'DateTimeSubmitted',
+    size: step,
+    onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
+  });
+  return pending;
+};
+
+const open = (request: PersonsTimeOffRequest, host: TimeOffHost) => {
+  const [id, context] = taskOf(request, host);
+  inject(DrawerManager).openDrawer(id, 'appDrawer', context).catch(logAndSwallow('The request was not opened.'));
+};
+
+/** What waits for a decision, whatever the calendar beside it shows. */
+export const Pending = observer(function Pending({ host, isPhone }: { host: TimeOffHost; isPhone: boolean }) {
+  const text = useText<Key>();
+  const pending = useController(() => pendingOf(host, isPhone));
+  const { rows, total, size = step, state, error, isNew, isNarrowed } = pending;
+  const more = () => {
+    const next = size + step;
+    const people = (some: readonly PersonsTimeOffRequest[]) => uniqBy([...some], ({ UserID }) => UserID).length;
+    pending.resize(next);
+    calendarAnalytics.LoadMorePendingTimeoffRequests(total, people(pending.rows), people(pending.free));
+  };
+  return (
+    <QelCard className="days-off-pending" header={text(`${own}.pending`)} description={total > 0 && text(`${own}.pending.count`, total)}>
+      {(total > 5 || isNarrowed) && (
+        <ListTools list={pending} isNarrow>
+          {null}
+        </ListTools>
+      )}
+      {state === 'failed' && (
+        <Failure header={`${own}.pending.failed`} error={error} action={{ text: 'qel.core.label.retry', run: pending.again }} />
+      )}
+      {isNew && state === 'loading' && <QelSkeleton rows={4} />}
+      {!isNew && total === 0 && <QelEmptyStateMessage title={isNarrowed ? 'qel.core.selector.notFound' : `${own}.pending.none`} />}
+      <QelRows>
+        {rows.map((request) => (
+          <QelRow key={request.TimeOffRequestID} onOpen={() => open(request, host)} autoId={`timeOff.pending.${request.TimeOffRequestID}`}>
+            <PendingRequest request={request} />
+          </QelRow>
+        ))}
+      </QelRows>
+      {total > size && <QelButton kind="tertiary" text="qel.core.pages.more" autoId="timeOff.pending.more" onClick={more} />}
+    </QelCard>
+  );
+});
+
+function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
+  useDates();
+  const { PayTypeName, FirstName, LastName, IsBuyoutRequest } = request;
+  return (
+    <>
+      <QelAvatar initials={initials(FirstName, LastName)} />
+      <span className="days-off-about">
+        <strong>{nameOf(request)}</strong>
+        <small>
+          {[PayTypeName, daysOf(request)].filter(Boolean).join(', ')} {IsBuyoutRequest && <BuyoutTag />}
+        </small>
+      </span>
+    </>
+  );
+}

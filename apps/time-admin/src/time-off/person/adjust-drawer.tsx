@@ -1,0 +1,185 @@
+import '../time-off.css';
+import { addDays, type Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
+import { reported } from '@vandrel/time/analytics';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { Seconds } from '@vandrel/time/records';
+import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import { NoteField } from '../../tasks/note-field';
+import type { PersonContext, PersonsTimeOff } from '../host';
+import { readPolicy, realDay } from '../policy';
+import type { Key } from '../texts/en';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import { savingOnce } from './ledger';
+import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export interface AdjustContext extends PersonContext {
+  /** Of the ledger, which is changed. */
+  line?: AdminTimeOffAccrual;
+}
+interface Adjustment extends EditedRow {
+  day: Day;
+  /** As typed: below 0 for what goes. */
+  hours: string;
+  /** These hours are the balance from that day on. */
+  isAnchor: boolean;
+  notes: string;
+}
+interface Entered extends EditedRows<Adjustment> {
+  /** Only after that day can a balance be set: where the service names none, once somebody earns time off. */
+  firstAnchor: Day | undefined;
+}
+
+const secondsIn = (typed: string): Seconds | undefined => {
+  const figure = typedFigure(typed);
+  return figure === undefined ? undefined : Math.round(Number(figure) * 3600);
+};
+const readAdjusted = (typed: string) => secondsIn(typed) || undefined;
+
+async function open({ person, line }: AdjustContext): Promise<Entered> {
+  const { account, userId: TLRUserID, weid } = person;
+  drawerAnalytics.adjust.opened(weid);
+  const [{ TimeOffBalances = [], MinAnchorPointDate }, policy] = await Promise.all([
+    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }),
+    readPolicy(person),
+  ]);
+  const stored = line ? [rowOf(line)] : [];
+  return {
+    balances: TimeOffBalances,
+    stored,
+    rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }],
+    firstAnchor: realDay(MinAnchorPointDate) ?? realDay(policy?.AccrualStartDate),
+  };
+}
+const blank = ({ today }: PersonsTimeOff) => ({ type: '', day: today, hours: '', isAnchor: false, notes: '' });
+const rowOf = ({ TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, ActionType, Notes }: AdminTimeOffAccrual): Adjustment => ({
+  key: 1,
+  id: TimeOffDataID,
+  type: `${PayTypeID}`,
+  day: dayIn(ApplyToDateTime),
+  hours: DurationSecs === undefined ? '' : `${DurationSecs / 3600}`,
+  isAnchor: ActionType === 'ANCHORPOINT',
+  notes: Notes ?? '',
+});
+
+function changeOf(ActionType: AdjustmentChange['ActionType'], { id, type, day, hours, isAnchor, notes }: Adjustment): AdjustmentChange {
+  return {
+    ActionType,
+    TimeOffDataID: id,
+    PayTypeID: Number(type),
+    ApplyToDate: day,
+    DurationSecs: secondsIn(hours) ?? 0,
+    IsAnchorPoint: isAnchor,
+    Notes: notes.trim(),
+  };
+}
+export const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
+  ...entered.rows.map((row) => changeOf(row.id > 0 ? 'UPDATE' : 'INSERT', row)),
+  ...removedIn(entered).map((row) => changeOf('DELETE', row)),
+];
+
+const savingAdjustments = (person: PersonsTimeOff) =>
+  savingOnce<AdjustmentChange>(person, {
+    send: (Adjustments) => person.account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: person.userId, Adjustments }),
+    isNew: ({ ActionType }) => ActionType === 'INSERT',
+    types: ['ADJUSTMENT', 'ANCHORPOINT'],
+    idOf: ({ TimeOffDataID }) => TimeOffDataID,
+    isIt: (line, added) => added.ApplyToDate === dayIn(line.ApplyToDateTime) && added.DurationSecs === line.DurationSecs,
+  });
+
+function adjusting() {
+  let save: ReturnType<typeof savingAdjustments>;
+  const edit: EditDrawer<Entered, AdjustContext> = new EditDrawer<Entered, AdjustContext>({
+    open: (context) => {
+      save = savingAdjustments(context.person);
+      return open(context);
+    },
+    save: async (entered, { person }) => {
+      const changes = changesIn(entered);
+      const report = (isDone: boolean) => drawerAnalytics.adjust.saved(person.weid, '', isDone, { 93: `${changes.length} Adjustments` });
+      await reported(save(changes), report);
+      tell('TIME_OFF_CHANGED', { userId: person.userId });
+    },
+    toast: `${own}.adjust.done` satisfies Key,
+    ...reportsOf(drawerAnalytics.adjust, () => edit.context?.person.weid ?? ''),
+  });
+  return edit;
+}
+
+/** Changes a balance by hand: what comes to it or goes, or what it is from a day on. */
+export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
+  const text = useText<Key>();
+  const edit = useController(adjusting);
+  const { person } = edit.context ?? {};
+  return (
+    <EditFrame edit={edit} title={text(`${own}.adjust`)} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
+      {({ rows, balances, firstAnchor }) => (
+        <div className="days-off-drawer">
+          <RowFields
+            rows={rows}
+            balances={balances}
+            preference={person!.preference}
+            name={text(`${own}.adjustment`)}
+            add={text(`${own}.adjustment.add`)}
+            empty={<QelEmptyStateMessage title={`${own}.adjustment.removed` satisfies Key} />}
+            next={() => blank(person!)}
+            onChange={(next, { added, removed }) => {
+              edit.change({ rows: next });
+              const type = balances.find(({ PayTypeID }) => `${PayTypeID}` === removed?.type)?.PayTypeName ?? 'Not Selected';
+              if (added) drawerAnalytics.adjust.changed(person!.weid, 'Add', { 93: rows.length });
+              if (removed) drawerAnalytics.adjust.changed(person!.weid, 'Remove', { 75: type });
+            }}
+          >
+            {(row, change) => (
+              <>
+                <DayField
+                  name={`day.${row.key}`}
+                  label={`${own}.day` satisfies Key}
+                  required
+                  value={row.day}
+                  min={row.isAnchor && firstAnchor ? addDays(firstAnchor, 1) : undefined}
+                  onChange={(day) => change({ day })}
+                />
+                <QelFigureField
+                  name={`hours.${row.key}`}
+                  label={`${own}.${row.isAnchor ? 'balance' : 'adjustedBy'}` satisfies Key}
+                  value={row.hours}
+                  required
+                  read={row.isAnchor ? secondsIn : readAdjusted}
+                  error={`${own}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key}
+                  onChange={(hours) => change({ hours })}
+                />
+                {person!.rights.anchor && (
+                  <QelCheck
+                    name={`anchor.${row.key}`}
+                    label={`${own}.anchor` satisfies Key}
+                    value={row.isAnchor}
+                    onChange={(isAnchor) => change({ isAnchor })}
+                  />
+                )}
+                <NoteField
+                  name={`notes.${row.key}`}
+                  value={row.notes}
+                  label="vandrel.app.time.admin.tasks.yourNote"
+                  onChange={(notes) => change({ notes })}
+                />
+              </>
+            )}
+          </RowFields>
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,119 @@
+import '../time-off.css';
+import { type Day, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DataError, UserCancellationError } from '@vandrel/framework/errors';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
+import { tell } from '@vandrel/time/notices';
+import type { TimeOffPolicy } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import type { PersonContext, PersonsTimeOff } from '../host';
+import { during } from '../steps';
+import type { Key } from '../texts/en';
+import { assignAnalytics, reportsOf } from './drawer-analytics';
+import type { Override } from './override-drawer';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const overrideDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
+
+interface Entered {
+  policies: readonly TimeOffPolicy[];
+  policy: string;
+  from: Day;
+}
+
+async function open({ person }: PersonContext): Promise<Entered> {
+  const { account, weid, today } = person;
+  const { TimeOffPolicyList: policies = [] } = await during('openAssign', (step) =>
+    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step),
+  );
+  assignAnalytics.opened(weid, policies.length);
+  return { policies, policy: '', from: today };
+}
+
+function assigning() {
+  const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
+    open,
+    save: (entered, { person }) => save(entered, person),
+    toast: `${own}.assign.done` satisfies Key,
+    ...reportsOf(assignAnalytics, () => edit.context?.person.weid ?? ''),
+  });
+
+  async function save({ policies, policy: chosen, from: EffectiveDate }: Entered, person: PersonsTimeOff) {
+    const { account, userId, weid, today } = person;
+    const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosen))!;
+    const { TimeOffPolicyID, TimeOffPolicyName = '' } = policy;
+    const asked = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate };
+    const report = (result: string, landing: string) =>
+      assignAnalytics.saved(weid, TimeOffPolicyName, result, daysBetween(today, EffectiveDate), landing);
+    const assign = (more?: { KeepFutureAssignFlag: boolean }) =>
+      during(more ? 'override' : 'assign', (step) =>
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', { ...asked, ...more }, step),
+      );
+
+    const laterOnes = async () => {
+      const found = await during('assign', (step) =>
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked, step),
+      );
+      if (!found.IsFuturePolicyAssignmentExist) return undefined;
+      const { RetainAssignmentData = [], RemoveAssignmentData = [] } = found;
+      return { RetainAssignmentData, RemoveAssignmentData };
+    };
+    /** What is to become of those that begin later. Whoever goes back assigns nothing. */
+    const override = async (assignments: Override['assignments']) => {
+      report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
+      const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawer, {
+        person,
+        policy,
+        from: EffectiveDate,
+        assignments,
+      });
+      if (!answer) throw new UserCancellationError('No policy was assigned.');
+      const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
+      const told = (isDone: boolean) => assignAnalytics.overridden(weid, TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
+      await reported(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
+    };
+
+    const later = await laterOnes().catch((error) => {
+      report('Fail', ': Assign Time Off Policies');
+      throw error;
+    });
+    if (later) await override(later);
+    else if ((await assign()).assignStatus === 'TimeOffPolicyOverlapValidationFailure') {
+      // Somebody has assigned a later one in between. Were there none, asking on and on would not help.
+      const now = await laterOnes();
+      if (!now) throw new DataError('The policy overlaps with another one, and nobody says with which.');
+      await override(now);
+    } else report('Success', ': Summary');
+    tell('TIME_OFF_CHANGED', { userId });
+  }
+  return edit;
+}
+
+/** By which policy somebody’s time off is reckoned from a day on. */
+export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
+  const text = useText<Key>();
+  const edit = useController(assigning);
+  return (
+    <EditFrame edit={edit} title={text(`${own}.assign`)} subtitle={edit.context?.person.name}>
+      {({ policies }) => (
+        <div className="days-off-drawer">
+          <QelField
+            {...edit.field('policy')}
+            label={`${own}.policy` satisfies Key}
+            required
+            error={`${own}.policyMissing` satisfies Key}
+            empty={`${own}.choosePolicy` satisfies Key}
+            options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [TimeOffPolicyID, TimeOffPolicyName])}
+            autoId="timeOff.assign.policy"
+          />
+          <DayField {...edit.field('from')} label={`${own}.effective` satisfies Key} required autoId="timeOff.assign.from" />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

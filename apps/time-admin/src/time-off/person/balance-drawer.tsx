@@ -1,0 +1,123 @@
+import { observed } from '@vandrel/framework/observed';
+import { orUnknown } from '@vandrel/time/clock';
+import '../time-off.css';
+import { addYears, type Day, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import type { Seconds } from '@vandrel/time/records';
+import type { TimeOffBalance, TimeOffBalanceDetail } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import type { PersonContext } from '../host';
+import { Hours, hoursText } from '../hours';
+import { realDay } from '../policy';
+import type { Key } from '../texts/en';
+import { managementAnalytics } from './drawer-analytics';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export interface BalanceContext extends PersonContext {
+  balance: TimeOffBalance;
+}
+
+class BalanceController {
+  readonly drawer = new DrawerBase<BalanceContext>();
+  readonly detail: Load<TimeOffBalanceDetail>;
+  readonly projected: Load<Seconds>;
+  /** Until when it is projected. */
+  until: Day = '';
+
+  constructor() {
+    this.detail = new Load(() => {
+      const { account, asked } = this.about;
+      return account.record('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
+    });
+    this.projected = new Load(() => this.project());
+    observed(this);
+  }
+
+  connect({ id }: Place) {
+    const init = () => {
+      this.until = this.drawer.context!.person.today;
+      return this.detail.run();
+    };
+    void this.drawer.register(this, { id, init });
+    return [this.detail.end, this.projected.end];
+  }
+
+  projectTo(day: Day) {
+    this.until = day;
+    if (day) void this.projected.run();
+  }
+
+  private get about() {
+    const { person, balance } = this.drawer.context!;
+    return { ...person, asked: { TLRUserID: person.userId, PayTypeID: balance.PayTypeID }, balance };
+  }
+  private async project() {
+    const { account, asked, balance, weid, today } = this.about;
+    const { until: AsOfDate } = this;
+    const projection = { ...asked, AsOfDate };
+    const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', projection);
+    // Today, which is nearly over, counts as one.
+    managementAnalytics.projected(weid, balance.PayTypeName ?? '', Math.max(1, daysBetween(today, AsOfDate)));
+    return orUnknown(ProjectedBalance);
+  }
+}
+
+/** What has come to a balance and gone from it, and what it will be. */
+export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetailDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { drawer, detail, projected, until, projectTo } = useController(() => new BalanceController());
+  const { person, balance } = drawer.context ?? {};
+  const hours = (seconds: Seconds | undefined) => <Hours seconds={seconds} preference={person!.preference} />;
+  return (
+    <DrawerFrame title={balance?.PayTypeName} subtitle={person?.name}>
+      <QelLoad load={detail}>
+        {(found) => {
+          const { preference } = person!;
+          const nextTier = realDay(found.NextTierChangeDate);
+          return (
+            <div className="days-off-drawer">
+              <Facts align="end">
+                <Fact label={`${own}.total.accrued` satisfies Key}>{hoursText(found.TotalAccrued, preference)}</Fact>
+                <Fact label={`${own}.total.granted` satisfies Key}>{hoursText(found.TotalGranted, preference)}</Fact>
+                <Fact label={`${own}.total.adjusted` satisfies Key}>{hoursText(found.TotalAdjusted, preference)}</Fact>
+                <Fact label={`${own}.total.used` satisfies Key}>{hoursText(-orUnknown(found.TotalUsed), preference)}</Fact>
+                <Fact label={`${own}.balanceNow` satisfies Key} isTotal>
+                  {hours(found.CurrentBalance)}
+                </Fact>
+                {found.DisplayUsableBalance && <Fact label={`${own}.usable` satisfies Key}>{hours(found.UsableSecs)}</Fact>}
+              </Facts>
+              {nextTier && <p className="days-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
+              <QelCard header={text(`${own}.projection`)} className="days-off-projection">
+                <DayField
+                  label={`${own}.projection.until` satisfies Key}
+                  value={until}
+                  min={person!.today}
+                  max={addYears(person!.today, 2)}
+                  autoId="timeOff.projection.until"
+                  onChange={projectTo}
+                />
+                {until === person!.today ? (
+                  <strong>{hours(found.CurrentBalance)}</strong>
+                ) : (
+                  until && <QelLoad load={projected}>{(seconds) => <strong>{hours(seconds)}</strong>}</QelLoad>
+                )}
+              </QelCard>
+            </div>
+          );
+        }}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,153 @@
+import '../time-off.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency, typedFigure } from '@vandrel/framework/money';
+import { reported } from '@vandrel/time/analytics';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { WallClock } from '@vandrel/time/records';
+import { type BuyoutPayType, hoursIn, type PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import { NoteField } from '../../tasks/note-field';
+import type { PersonContext, PersonsTimeOff } from '../host';
+import { hoursText } from '../hours';
+import type { Key } from '../texts/en';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import { enteredOnce, mustBeTaken } from './person';
+import { limitOf, payDayOf } from './reckoning';
+import { readRequests, shownDays } from './requests-tab';
+import { TypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+interface Entered {
+  types: readonly BuyoutPayType[];
+  /** Of an hour; none for those who may not see it. */
+  rate: number | undefined;
+  /** As the service writes its days: it wants one of them back. None where it names none. */
+  period: { first: WallClock; last: WallClock } | undefined;
+  type: string;
+  hours: string;
+  note: string;
+}
+
+const chosenIn = ({ types, type }: Entered) => types.find(({ PayTypeID }) => PayTypeID > 0 && PayTypeID === Number(type));
+async function open({ person }: PersonContext): Promise<Entered> {
+  const { account, userId: TLRUserID, rights, weid } = person;
+  drawerAnalytics.buyout.opened(weid);
+  const [{ FromDate, ToDate }, { HourlyPayRate, PayTypes = [] }] = await Promise.all([
+    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
+      TLRUserID,
+      ReferenceDate: new Date().toISOString(),
+    }),
+    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID }),
+  ]);
+  return {
+    types: PayTypes,
+    rate: rights.payRates ? HourlyPayRate : undefined,
+    period: FromDate && ToDate ? { first: FromDate, last: ToDate } : undefined,
+    type: '',
+    hours: '',
+    note: '',
+  };
+}
+
+const newBuyout = (person: PersonsTimeOff) =>
+  enteredOnce<Entered, PersonsTimeOffRequest>(person, {
+    send: async (entered) => {
+      const type = chosenIn(entered)!;
+      const asked = {
+        TLRUserId: person.userId,
+        PayTypeID: type.PayTypeID,
+        MgrNotes: entered.note.trim(),
+        TimeOffPolicyDetailID: type.TimeOffPolicyDetailID,
+        PayAdjustmentID: type.PayAdjustmentID,
+        BuyoutEffectiveDate: payDayOf(type, entered.period!),
+        BuyoutHours: Number(typedFigure(entered.hours)),
+      };
+      mustBeTaken(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked));
+    },
+    find: () => readRequests(person, shownDays(person)),
+    idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
+    isIt: ({ IsBuyoutRequest, PayTypeName }, entered) => IsBuyoutRequest && PayTypeName === chosenIn(entered)!.PayTypeName,
+  });
+
+function buyingOut() {
+  let entry: ReturnType<typeof newBuyout>;
+  const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
+    open: (context) => {
+      entry = newBuyout(context.person);
+      return open(context);
+    },
+    save: async (entered, { person: { userId, weid } }) => {
+      const report = (isDone: boolean) => drawerAnalytics.buyout.saved(weid, chosenIn(entered)!.PayTypeName ?? '', isDone);
+      await reported(entry.save(entered), report);
+      tell('TIME_OFF_CHANGED', { userId });
+    },
+    toast: `${own}.buyOut.done` satisfies Key,
+    ...reportsOf(drawerAnalytics.buyout, () => edit.context?.person.weid ?? '', { closeButton: 'X' }),
+  });
+  return edit;
+}
+
+/** Pays somebody for hours of their time off. */
+export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(buyingOut);
+  const { value, context } = edit;
+  const chosen = value && chosenIn(value);
+  const limit = chosen ? limitOf(chosen) : 0;
+  const readHours = (typed: string) => {
+    const hours = Number(typedFigure(typed));
+    return hours > 0 && hours <= limit ? hours : undefined;
+  };
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`${own}.buyOut`)}
+      subtitle={context?.person.name}
+      canSave={value?.period !== undefined && chosen !== undefined && limit > 0}
+    >
+      {({ types, rate, period, hours }) => (
+        <div className="days-off-drawer">
+          {!period && <QelAlert status="WARNING" text={`${own}.noPeriod` satisfies Key} />}
+          <TypeField {...edit.field('type')} balances={types} preference={context!.person.preference} />
+          {chosen && (
+            <QelFigureField
+              {...edit.field('hours')}
+              label={text(
+                `${own}.buyOut.hours`,
+                Number.isFinite(limit) ? hoursText(hoursIn(limit * 3600) * 3600, context!.person.preference) : text(`${own}.unlimited`),
+              )}
+              required
+              read={readHours}
+              error={`${own}.buyOut.hoursWrong` satisfies Key}
+            />
+          )}
+          <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
+          <Facts>
+            {period && (
+              <Fact label={`${own}.payPeriod` satisfies Key}>
+                {dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}
+              </Fact>
+            )}
+            {period && chosen && <Fact label={`${own}.payDay` satisfies Key}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>}
+            {rate !== undefined && <Fact label={`${own}.rate` satisfies Key}>${qelCurrency(rate)}</Fact>}
+            {rate !== undefined && readHours(hours) !== undefined && (
+              <Fact label={`${own}.amount` satisfies Key} isTotal>
+                ${qelCurrency((rate * readHours(hours)!).toFixed(2))}
+              </Fact>
+            )}
+          </Facts>
+        </div>
+      )}
+    </EditFrame>
+  );
+});

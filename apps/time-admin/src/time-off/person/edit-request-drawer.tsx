@@ -1,0 +1,110 @@
+import '../time-off.css';
+import type { DayRange } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { TimePreference } from '@vandrel/time/records';
+import { hoursIn, type TimeOffBalance } from '@vandrel/time/time-off';
+import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { observer } from 'mobx-react-lite';
+import type { RequestEditContext } from '../../tasks/task-context';
+import type { Key } from '../texts/en';
+import { readBalances } from './ledger';
+import { offered } from './person';
+import { hoursFault } from './reckoning';
+import { TypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const longest = 366;
+
+interface Entered {
+  balances: readonly TimeOffBalance[];
+  preference: TimePreference;
+  type: string;
+  days: DayRange;
+  hours: string;
+  note: string;
+}
+
+async function open({ account, taskData, torDetails, requestedSecondsPerDay, payTypeID }: RequestEditContext): Promise<Entered> {
+  const userId = taskData.TaskTypeObject.affectedUserID ?? 0;
+  const [balances, preference] = await Promise.all([readBalances({ account, userId }), account.preference()]);
+  const days = torDetails.map(({ startDateTime }) => dayIn(startDateTime)).sort();
+  return {
+    balances,
+    preference,
+    type: `${payTypeID}`,
+    note: '',
+    days: { from: days[0] ?? '', to: days.at(-1) ?? '' },
+    hours: Number.isNaN(requestedSecondsPerDay) ? '' : `${hoursIn(requestedSecondsPerDay)}`,
+  };
+}
+
+async function save({ type, days, hours, note }: Entered, { account, taskData, onSaved }: RequestEditContext) {
+  const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
+  const asked = {
+    TimeOffRequestID,
+    PayTypeID: Number(type),
+    FromDate: days.from,
+    ToDate: days.to,
+    HoursPerDay: Number(typedFigure(hours)),
+    MgrNotes: note.trim(),
+  };
+  await offered(account.call('ADMIN.TIMEOFF.EDIT_REQUEST', asked));
+  tell('TIME_OFF_CHANGED', { userId });
+  await onSaved().catch(logAndSwallow('The request was not loaded again.'));
+}
+
+const editing = () => new EditDrawer<Entered, RequestEditContext>({ open, save, toast: `${own}.edit.done` satisfies Key });
+
+/** Changes what somebody has asked for, before it is decided. */
+export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffRequestDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editing);
+  const { value, context } = edit;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`${own}.edit`)}
+      subtitle={context?.taskData.TaskTypeObject.affectedUserName}
+      canSave={value && isDayRange(value.days, longest)}
+    >
+      {({ balances, preference, days, hours, note }) => (
+        <div className="days-off-drawer">
+          <QelDayRange value={days} mostDays={longest} autoId="timeOff.edit.days" onChange={(range) => edit.change({ days: range })} />
+          <TypeField {...edit.field('type')} balances={balances} preference={preference} autoId="timeOff.edit.type" />
+          <QelFigureField
+            {...edit.field('hours')}
+            label={`${own}.hoursPerDay` satisfies Key}
+            required
+            read={(typed) => hoursFault(typed) === undefined || undefined}
+            error={`${own}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
+            autoId="timeOff.edit.hours"
+          />
+          <div className="days-off-counted">
+            <QelField
+              {...edit.field('note')}
+              label={`${own}.edit.why` satisfies Key}
+              required
+              error={`${own}.${note.trim() ? 'noteWrong' : 'noteMissing'}` satisfies Key}
+              autoId="timeOff.edit.note"
+            >
+              {(control) => <input {...control} maxLength={longestNote} pattern={noteCharacters} />}
+            </QelField>
+            <small aria-hidden="true">
+              {note.length} / {longestNote}
+            </small>
+          </div>
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,221 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { Filters, options } from '@vandrel/framework/filters';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { dayIn, orUnknown } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import type { Seconds } from '@vandrel/time/records';
+import type { AccrualType, AdminTimeOffAccrual, TimeOffBalance } from '@vandrel/time/time-off';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { PersonsTimeOff } from '../host';
+import { Hours, hoursText } from '../hours';
+import { realDay } from '../policy';
+import type { Key } from '../texts/en';
+import { managementAnalytics } from './drawer-analytics';
+import { readBalances, readLedger } from './ledger';
+import type { TabProps } from './person-drawer';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
+const pageSize = 20;
+const messages = 'timeOffAccrualHistory';
+
+/** Whoever chooses one of these sees the kinds behind it. */
+const kinds = {
+  ACCRUAL: ['ACCRUAL'],
+  GRANTED: ['GRANTED'],
+  USED: ['USED'],
+  ADJUSTMENT: ['ADJUSTMENT'],
+  PAUSE: ['PAUSE'],
+  ADDEDACCRUALS: ['ADDEDACCRUALS'],
+  OTHERS: ['ANCHORPOINT', 'ROLLOVER', 'ROLLOVERTRANSFEROUT', 'ROLLOVERTRANSFERIN', 'ACCRUALCAPREACHED'],
+} as const satisfies Record<string, readonly AccrualType[]>;
+type Kind = keyof typeof kinds;
+const kindTexts = Object.fromEntries(Object.keys(kinds).map((kind) => [kind, `${own}.ledger.${kind}`])) as Record<Kind, Key>;
+
+const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) => ActionType === 'ADJUSTMENT' && AdjustmentType !== 'OVERRIDE';
+
+/** In which drawer a line can be changed, by whoever may. */
+function editorOf(line: AdminTimeOffAccrual, { adjust, anchor, pause }: PersonsTimeOff['rights']) {
+  if (adjust && isAdjustment(line) && line.AdjustmentType) return 'AddAdjustment';
+  if (anchor && line.ActionType === 'ANCHORPOINT') return 'AddAdjustment';
+  return pause && line.ActionType === 'PAUSE' ? 'PauseAccrual' : undefined;
+}
+
+class LedgerController {
+  readonly types = new Load(() => readBalances(this.person));
+  readonly lines = new Load(() => this.readLines());
+  readonly filters = new Filters({ kind: options(kindTexts, [], `${own}.ledger.kind` satisfies Key) });
+  readonly projecting = new Action((line: AdminTimeOffAccrual) => this.project(line), messages);
+  limit = pageSize;
+  private chosen: number | undefined = undefined;
+  /** Of lines that are still to come, once somebody has asked for it. */
+  private projected: ReadonlyMap<AdminTimeOffAccrual, Seconds> = new Map();
+
+  constructor(readonly person: PersonsTimeOff) {
+    observed(this);
+  }
+
+  connect() {
+    const { types, lines, filters, person } = this;
+    void types.run();
+    return [
+      reaction(
+        () => this.type && [this.type.PayTypeID, filters.applied.kind],
+        (asked) => {
+          this.limit = pageSize;
+          if (asked) void lines.run();
+        },
+      ),
+      onNotice('TIME_OFF_CHANGED', ({ userId }) => void (userId === person.userId && lines.again())),
+      types.end,
+      lines.end,
+    ];
+  }
+
+  get type(): TimeOffBalance | undefined {
+    const { value = [] } = this.types;
+    return value.find(({ PayTypeID }) => PayTypeID === this.chosen) ?? value[0];
+  }
+  turnTo(type: string) {
+    this.chosen = Number(type);
+  }
+
+  /** None for what is still to come, and where the service names none, until somebody asks for it. */
+  balanceAfter(line: AdminTimeOffAccrual): Seconds | undefined {
+    return this.projected.get(line) ?? (this.isComing(line) ? undefined : line.AvailableSecs);
+  }
+  private isComing({ ApplyToDateTime }: AdminTimeOffAccrual): boolean {
+    return dayIn(ApplyToDateTime) > this.person.today;
+  }
+
+  more() {
+    const { limit, person } = this;
+    const all = this.lines.value?.length ?? 0;
+    this.limit = limit + pageSize;
+    const shown = Math.min(this.limit, all);
+    managementAnalytics.moreAccruals(person.weid, shown, all, shown - limit);
+  }
+
+  private readLines() {
+    const wanted = this.filters.applied.kind.flatMap((kind): readonly AccrualType[] => kinds[kind]);
+    return readLedger(this.person, this.type!.PayTypeID, wanted);
+  }
+  private async project(line: AdminTimeOffAccrual) {
+    const { account, userId: TLRUserID } = this.person;
+    const asked = { TLRUserID, PayTypeID: this.type!.PayTypeID, AsOfDate: dayIn(line.ApplyToDateTime) };
+    const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked);
+    this.take(line, orUnknown(ProjectedBalance));
+  }
+  private take(line: AdminTimeOffAccrual, balance: Seconds) {
+    this.projected = new Map(this.projected).set(line, balance);
+  }
+}
+
+/** How a balance has come about, and what is still to come. */
+export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
+  const text = useText<Key>();
+  const ledger = useController(() => new LedgerController(person));
+  const { types, lines, filters, type, limit } = ledger;
+  const edit = (line: AdminTimeOffAccrual, editor: string) => void drawer.open(`${drawers}.${editor}`, { person, line, type });
+  return (
+    <QelLoad load={types} skeleton={<QelSkeleton />}>
+      {(all) =>
+        all.length === 0 ? (
+          <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} />
+        ) : (
+          <>
+            <div className="days-off-choice">
+              <QelField
+                name="type"
+                label={`${own}.type` satisfies Key}
+                value={`${type!.PayTypeID}`}
+                onChange={ledger.turnTo}
+                options={all.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
+                autoId="timeOff.ledger.type"
+              />
+              <QelFilterDialog filters={filters} names={['kind']} autoId="time-off-accruals-history-filter" />
+            </div>
+            <QelMessages id={messages} />
+            <QelLoad load={lines} skeleton={<QelSkeleton />}>
+              {(found) => (
+                <>
+                  {found.length === 0 && <QelEmptyStateMessage title={`${own}.ledger.none` satisfies Key} />}
+                  <QelRows>
+                    {found.slice(0, limit).map((line, at) => (
+                      <Line key={`${line.ApplyToDateTime} ${line.ActionType} ${at}`} ledger={ledger} line={line} onEdit={edit} />
+                    ))}
+                  </QelRows>
+                  {found.length > limit && (
+                    <QelButton kind="tertiary" text="qel.core.pages.more" autoId="timeOff.ledger.more" onClick={ledger.more} />
+                  )}
+                  <p className="sr-only" role="status">
+                    {text(`${own}.ledger.shown`, Math.min(limit, found.length), found.length)}
+                  </p>
+                </>
+              )}
+            </QelLoad>
+          </>
+        )
+      }
+    </QelLoad>
+  );
+});
+
+interface LineProps {
+  ledger: LedgerController;
+  line: AdminTimeOffAccrual;
+  onEdit(line: AdminTimeOffAccrual, editor: string): void;
+}
+
+/** What is still to come shows its balance at the first press, and opens at the next. */
+const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { person, projecting } = ledger;
+  const { ActionType, AdjustmentType, ApplyToDateTime, PausedUntil, DurationSecs = Number.NaN, Notes } = line;
+  const balance = ledger.balanceAfter(line);
+  const editor = editorOf(line, person.rights);
+  const open = () => {
+    if (balance === undefined) void projecting.run(line);
+    else onEdit(line, editor!);
+  };
+  const isOverride = ActionType === 'ADJUSTMENT' && AdjustmentType === 'OVERRIDE';
+  const day = dayIn(ApplyToDateTime);
+  const lastDay = realDay(PausedUntil);
+  return (
+    <QelRow onOpen={editor || balance === undefined ? open : undefined}>
+      <span className="days-off-about">
+        <strong>{codeText(`${own}.ledger.`, isOverride ? 'OVERRIDE' : ActionType)}</strong>
+        <small>{lastDay ? dates.period({ startDate: day, endDate: lastDay }) : dates.day(day)}</small>
+        {Notes && <small className="days-off-note">{Notes}</small>}
+      </span>
+      <span className="days-off-amount">
+        {ActionType !== 'PAUSE' && (
+          <strong>{`${DurationSecs > 0 && ActionType !== 'ANCHORPOINT' ? '+' : ''}${hoursText(DurationSecs, person.preference)}`}</strong>
+        )}
+        <small>
+          {balance === undefined ? (
+            text(projecting.isOnFor(line) ? `${own}.ledger.projecting` : `${own}.ledger.project`)
+          ) : (
+            <>
+              {text(`${own}.ledger.after`)} <Hours seconds={balance} preference={person.preference} />
+            </>
+          )}
+        </small>
+      </span>
+    </QelRow>
+  );
+});

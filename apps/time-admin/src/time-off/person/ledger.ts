@@ -1,0 +1,45 @@
+import type { AccrualType, AdminTimeOffAccrual, TimeOffBalance } from '@vandrel/time/time-off';
+import { uniq } from 'es-toolkit';
+import type { PersonsTimeOff } from '../host';
+import { enteredOnce, offered } from './person';
+
+type About = Pick<PersonsTimeOff, 'account' | 'userId'>;
+
+export async function readBalances({ account, userId: TLRUserID }: About): Promise<TimeOffBalance[]> {
+  return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID })).TimeOffBalances ?? [];
+}
+
+/** Of one kind of time off, the latest first. Without `types` everything. */
+export async function readLedger(
+  { account, userId: TLRUserID }: About,
+  PayTypeID: number,
+  TimeOffAccrualTypes: AccrualType[] = [],
+): Promise<AdminTimeOffAccrual[]> {
+  const asked = { TLRUserID, PayTypeID, TimeOffAccrualTypes };
+  return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', asked)).TimeOffAccruals ?? [];
+}
+
+interface LedgerChanges<Change> {
+  send(changes: Change[]): Promise<unknown>;
+  isNew(change: Change): boolean;
+  /** The line that has come of a new one: of which types it may be, and how it is known. */
+  types: AccrualType[];
+  idOf(line: AdminTimeOffAccrual): number;
+  isIt(line: AdminTimeOffAccrual, added: Change): boolean;
+}
+
+/** Saves several changes, each new line once. All of them are stored, or none: one tells of the others. */
+export function savingOnce<Change extends { PayTypeID: number }>(person: PersonsTimeOff, of: LedgerChanges<Change>) {
+  const send = (changes: Change[]) => offered(of.send(changes));
+  const entry = enteredOnce<Change[], AdminTimeOffAccrual>(person, {
+    send,
+    find: async (changes) => {
+      const kinds = uniq(changes.filter(of.isNew).map(({ PayTypeID }) => PayTypeID));
+      return (await Promise.all(kinds.map((kind) => readLedger(person, kind, of.types)))).flat();
+    },
+    idOf: of.idOf,
+    isIt: (line, changes) => changes.some((one) => of.isNew(one) && one.PayTypeID === line.PayTypeID && of.isIt(line, one)),
+  });
+  // To change one, or to take it away, twice does no harm.
+  return (changes: Change[]): Promise<unknown> => (changes.some(of.isNew) ? entry.save(changes) : send(changes));
+}

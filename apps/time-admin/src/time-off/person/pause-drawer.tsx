@@ -1,0 +1,138 @@
+import '../time-off.css';
+import { type Day, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { AdminTimeOffAccrual, PauseChange, TimeOffBalance } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import type { PersonContext, PersonsTimeOff } from '../host';
+import { realDay } from '../policy';
+import type { Key } from '../texts/en';
+import { pauseAnalytics, reportsOf } from './drawer-analytics';
+import { readBalances, savingOnce } from './ledger';
+import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const longest = 5 * 366;
+
+export interface PauseContext extends PersonContext {
+  /** Of the ledger, which is changed. */
+  line?: AdminTimeOffAccrual;
+}
+interface Pause extends EditedRow {
+  /** The first and the last day without accruals. */
+  from: Day;
+  to: Day;
+}
+
+const blank = ({ today }: PersonsTimeOff) => ({ type: '', from: today, to: today });
+const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }: AdminTimeOffAccrual): Pause => ({
+  key: 1,
+  id: TimeOffPausedUserID,
+  type: `${PayTypeID}`,
+  from: dayIn(ApplyToDateTime),
+  to: realDay(PausedUntil) ?? dayIn(ApplyToDateTime),
+});
+
+async function open({ person, line }: PauseContext): Promise<EditedRows<Pause>> {
+  const stored = line ? [rowOf(line)] : [];
+  pauseAnalytics.opened(person.weid, stored.length);
+  return { balances: await readBalances(person), stored, rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }] };
+}
+
+const changeOf = ({ id, type, from, to }: Pause, IsRemoved: boolean): PauseChange => ({
+  TimeOffPausedUserID: id,
+  PayTypeID: Number(type),
+  FromDate: from,
+  ToDate: to,
+  IsRemoved,
+});
+const changesIn = (entered: EditedRows<Pause>): PauseChange[] => [
+  ...entered.rows.map((row) => changeOf(row, false)),
+  ...removedIn(entered).map((row) => changeOf(row, true)),
+];
+const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
+  balances.find(({ PayTypeID }) => PayTypeID === Number(id))?.PayTypeName ?? '';
+
+const savingPauses = (person: PersonsTimeOff) =>
+  savingOnce<PauseChange>(person, {
+    send: (Pauses) => person.account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: person.userId, Pauses }),
+    isNew: ({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0,
+    types: ['PAUSE'],
+    idOf: ({ TimeOffPausedUserID }) => TimeOffPausedUserID,
+    isIt: (line, added) => added.FromDate === dayIn(line.ApplyToDateTime),
+  });
+
+async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, send: ReturnType<typeof savingPauses>) {
+  const { balances, rows } = entered;
+  const changes = changesIn(entered);
+  const report = (isDone: boolean) => {
+    const types = balances.map(({ PayTypeName = '' }) => PayTypeName);
+    for (const { type, from, to } of rows)
+      pauseAnalytics.saved(person.weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
+  };
+  await reported(send(changes), report);
+  tell('TIME_OFF_CHANGED', { userId: person.userId });
+}
+
+function pausing() {
+  let send: ReturnType<typeof savingPauses>;
+  const firstType = () => nameOfType(edit.value?.balances ?? [], edit.value?.rows[0]?.type ?? '');
+  const { asked, stayed, left, cancelled } = pauseAnalytics;
+  const reports = {
+    asked: (weid: string, button: string) => asked(weid, button, firstType()),
+    stayed: (weid: string) => stayed(weid, firstType()),
+    left: (weid: string) => left(weid, firstType()),
+    cancelled,
+  };
+  const edit: EditDrawer<EditedRows<Pause>, PauseContext> = new EditDrawer<EditedRows<Pause>, PauseContext>({
+    open: (context) => {
+      send = savingPauses(context.person);
+      return open(context);
+    },
+    save: (entered, { person }) => save(entered, person, send),
+    toast: `${own}.pause.done` satisfies Key,
+    ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back Arrow' }),
+  });
+  return edit;
+}
+
+/** Days on which somebody earns no time off. */
+export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
+  const text = useText<Key>();
+  const edit = useController(pausing);
+  const { value, context } = edit;
+  const person = context?.person;
+  const canSave = value && changesIn(value).length > 0 && value.rows.every((row) => isDayRange(row, longest));
+  return (
+    <EditFrame edit={edit} title={text(`${own}.pause`)} subtitle={person?.name} canSave={canSave}>
+      {({ rows, balances }) => (
+        <div className="days-off-drawer">
+          <RowFields
+            rows={rows}
+            balances={balances}
+            preference={person!.preference}
+            name={text(`${own}.onePause`)}
+            add={text(`${own}.onePause.add`)}
+            empty={<QelEmptyStateMessage title={`${own}.onePause.none` satisfies Key} />}
+            next={() => blank(person!)}
+            onChange={(next, { added, removed }) => {
+              edit.change({ rows: next });
+              if (added) pauseAnalytics.added(person!.weid, nameOfType(balances, added.type), next.length);
+              if (removed) pauseAnalytics.removed(person!.weid, nameOfType(balances, removed.type), next.length);
+              if (next.length === 0) pauseAnalytics.noneLeft(person!.weid, text(`${own}.onePause.none`));
+            }}
+          >
+            {(row, change) => <QelDayRange value={row} mostDays={longest} onChange={({ from, to }) => change({ from, to })} />}
+          </RowFields>
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,96 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { observed } from '@vandrel/framework/observed';
+import '../time-off.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import type { PersonsTimeOff } from '../host';
+import { during } from '../steps';
+import type { Key } from '../texts/en';
+import { Ledger } from './ledger-tab';
+import { personIn, type TimeOffAdminContext } from './person';
+import { type PersonTab, tabsFor } from './person-tabs';
+import { Policies } from './policies-tab';
+import { PersonRequests } from './requests-tab';
+import { Summary } from './summary-tab';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export interface TabProps {
+  person: PersonsTimeOff;
+  /** Over which everything else opens, and shows this again once it closes. */
+  drawer: DrawerBase;
+}
+const views: Record<PersonTab, ComponentType<TabProps>> = {
+  SUMMARY: Summary,
+  REQUESTS: PersonRequests,
+  ACCRUALS: Ledger,
+  POLICIES: Policies,
+};
+
+class PersonController {
+  readonly drawer = new DrawerBase<TimeOffAdminContext>();
+  readonly person: Load<PersonsTimeOff, [Place['company']]>;
+  private chosen: PersonTab | undefined = undefined;
+
+  constructor() {
+    this.person = new Load((company) => during('person', () => personIn(this.drawer.context ?? {}, company)));
+    observed(this);
+  }
+
+  connect({ id, company }: Place) {
+    const init = () => {
+      this.turnTo(this.drawer.context?.selectedTab);
+      return this.person.run(company);
+    };
+    // Whatever a task hands back says nothing of the person.
+    void this.drawer.register(this, { id, init, resume: () => undefined });
+    return this.person.end;
+  }
+
+  get tabs(): readonly PersonTab[] {
+    const { value } = this.person;
+    return value ? tabsFor(value.rights) : [];
+  }
+  get tab(): PersonTab | undefined {
+    return this.tabs.find((tab) => tab === this.chosen) ?? this.tabs[0];
+  }
+  turnTo(tab: PersonTab | undefined) {
+    this.chosen = tab;
+  }
+}
+
+/** One person’s time off: what is left and how it has come to that, what was asked for, and by which rules. */
+export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
+  const text = useText<Key>();
+  const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
+  const { empFirstName = '', empLastName = '' } = drawer.context ?? {};
+  const name = standardFormatName(empFirstName, empLastName);
+  const all = tabs.map((id) => ({ id, text: `${own}.tab.${id}` satisfies Key, autoId: `timeOffAdmin.tab.${id}` }));
+  const View = tab && views[tab];
+  return (
+    <DrawerFrame title={name || text(`${own}.title`)} subtitle={name && text(`${own}.title`)}>
+      <QelLoad load={person}>
+        {(value) =>
+          View ? (
+            <QelTabs label={text(`${own}.title`)} tabs={all} value={tab} onChange={turnTo}>
+              <div className="days-off-drawer">
+                <View person={value} drawer={drawer} />
+              </div>
+            </QelTabs>
+          ) : (
+            <QelEmptyStateMessage title={`${own}.noRights` satisfies Key} />
+          )
+        }
+      </QelLoad>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,89 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written-once';
+import { reasonOf } from '@vandrel/time/account';
+import { onNotice, tell } from '@vandrel/time/notices';
+import type { UserId } from '@vandrel/time/records';
+import { endIn } from '../../tasks/task-end';
+import type { Key } from '../../tasks/texts/en';
+import { type PersonsTimeOff, timeOffHost } from '../host';
+import type { Key as OwnKey } from '../texts/en';
+import type { PersonTab } from './person-tabs';
+
+/** Whose time off is wanted, as far as whoever opens the drawer knows: by their number in time, or by those of their record. */
+export interface TimeOffAdminContext {
+  tlrUserId?: UserId;
+  weid?: string;
+  workerId?: string;
+  ssoCaid?: string;
+  clientId?: string;
+  empFirstName?: string;
+  empLastName?: string;
+  selectedTab?: PersonTab;
+}
+
+export async function personIn(context: TimeOffAdminContext, company: Place['company']): Promise<PersonsTimeOff> {
+  const { weid = '', workerId = '', empFirstName: firstName = '', empLastName } = context;
+  const host = await timeOffHost(company);
+  const findUser = async () => {
+    const asked = { Weid: weid, PayrollEmployeeId: workerId };
+    const found = await host.account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID', asked);
+    return found.WorkerEmployeeAvailability?.UserId;
+  };
+  const userId = context.tlrUserId ?? (await findUser());
+  if (!userId) throw new ValidationError('Time does not know the person.');
+  return { ...host, userId, weid, firstName, name: standardFormatName(firstName, undefined, empLastName) };
+}
+
+/** For a view that shows something of a person’s time off, and goes on showing it as it is after every change. */
+export function personsLoad<T>({ userId }: PersonsTimeOff, ask: () => PromiseLike<T>) {
+  const load = new Load(ask);
+  const connect = () => {
+    void load.run();
+    return [onNotice('TIME_OFF_CHANGED', (changed) => void (changed.userId === userId && load.again())), load.end];
+  };
+  return { load, connect };
+}
+
+type Entry<Input, Row> = Pick<WrittenOnceOptions<Input, Row | undefined>, 'find' | 'isIt' | 'idOf'> & {
+  send(input: Input): Promise<unknown>;
+};
+
+/** What is entered for somebody is there once. Were it changed after a try that had arrived, it would come on top: nobody may want both. */
+export const enteredOnce = <Input, Row>({ userId }: PersonsTimeOff, { send, ...rest }: Entry<Input, Row>) =>
+  new WrittenOnce<Input, Row | undefined>({
+    ...rest,
+    create: async (input) => void (await send(input)),
+    refuse: () => {
+      tell('TIME_OFF_CHANGED', { userId });
+      return new TimeOffRefusal([inject(LocaleService).text(savedBefore)]);
+    },
+  });
+
+/** The service may say that all went well, and yet why nothing was done. */
+export class TimeOffRefusal extends ValidationError {
+  constructor(messages: readonly string[]) {
+    super('The time service has refused the time off.');
+    const all = messages.map((messageText, at) => ({ messageId: `timeOff.${at}`, messageText, messageStatus: 'ERROR' }));
+    // Can be read, but is not tracked: it may name people.
+    Object.defineProperty(this, 'messageGroup', { value: { messages: all } });
+  }
+}
+/** Not every company’s service can do it, rights may have been taken away meanwhile, and a colleague may have been quicker. */
+export async function offered<T>(call: Promise<T>): Promise<T> {
+  try {
+    return await call;
+  } catch (error) {
+    const end = reasonOf(error) ? undefined : endIn(error);
+    throw end ? new TimeOffRefusal([inject(LocaleService).text(`vandrel.app.time.admin.tasks.end.${end}.text` satisfies Key)]) : error;
+  }
+}
+const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
+
+export function mustBeTaken({ Messages }: { Messages?: readonly string[] | null }): void {
+  if (Messages?.length) throw new TimeOffRefusal(Messages);
+}

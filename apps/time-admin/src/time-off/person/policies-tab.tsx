@@ -1,0 +1,96 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dates as plainDates, useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { noneIfUnknown } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { TimeOffPolicyAssignment } from '@vandrel/time/time-off';
+import { compact } from 'es-toolkit';
+import type { PersonsTimeOff } from '../host';
+import { readPolicy } from '../policy';
+import type { Key } from '../texts/en';
+import { personsLoad } from './person';
+import type { TabProps } from './person-drawer';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const messages = 'timeOffPolicyHistory';
+
+interface Assignments {
+  /** Where the service keeps no history, only the present one. */
+  all: readonly TimeOffPolicyAssignment[];
+  canUnassign: boolean;
+}
+
+function history(person: PersonsTimeOff) {
+  const { account, userId } = person;
+  const asked = { TLRUserID: userId };
+  const read = async (): Promise<Assignments> => {
+    const answer = await account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', asked).catch(noneIfUnknown);
+    if (answer) return { all: answer.Assignments ?? [], canUnassign: person.rights.editPolicy };
+    return { all: compact([await readPolicy(person)]), canUnassign: false };
+  };
+  const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
+    const day = dayIn(EffectiveDate);
+    const args = [TimeOffPolicyName, plainDates.day(day), person.name];
+    if (!(await agreed(new VandrelMessageConfirmDelete('unassignpolicyprompt', `${own}.unassign.text`, `${own}.unassign`, args)))) return;
+    await account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', { ...asked, TimeOffPolicyID, EffectiveDate: day });
+    tell('TIME_OFF_CHANGED', { userId });
+  };
+  return { ...personsLoad(person, read), unassigning: new Action(unassign, messages) };
+}
+
+/** By which policies somebody’s time off is reckoned, the latest first. */
+export function Policies({ person, drawer }: TabProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load, unassigning } = useController(() => history(person));
+  const { editPolicy } = person.rights;
+  const assign = () => void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy', { person });
+  return (
+    <>
+      <QelMessages id={messages} />
+      <QelLoad load={load} skeleton={<QelSkeleton />}>
+        {({ all: assignments, canUnassign }) => {
+          const present = assignments.find(({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today);
+          return (
+            <>
+              {assignments.length === 0 && <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} />}
+              <QelRows>
+                {assignments.map((one) => (
+                  <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
+                    <span className="days-off-about">
+                      <strong>{one.TimeOffPolicyID === 0 ? text(`${own}.noPolicy`) : one.TimeOffPolicyName}</strong>
+                      <small>{text(`${own}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
+                    </span>
+                    {one === present && <small>{text(`${own}.present`)}</small>}
+                    {canUnassign && one.TimeOffPolicyID !== 0 && (
+                      <QelRowMenu
+                        label={text(`${own}.moreFor`, one.TimeOffPolicyName)}
+                        options={() => [{ text: `${own}.unassign.do` satisfies Key, onClick: () => unassigning.run(one) }]}
+                      />
+                    )}
+                  </li>
+                ))}
+              </QelRows>
+            </>
+          );
+        }}
+      </QelLoad>
+      {editPolicy && (
+        <div className="days-off-actions">
+          <QelButton text={`${own}.assign` satisfies Key} autoId="timeOff.policies.assign" onClick={assign} />
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,134 @@
+import '../time-off.css';
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import type { PersonContext, PersonsTimeOff } from '../host';
+import { readPolicy, realDay } from '../policy';
+import { during } from '../steps';
+import type { Key } from '../texts/en';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const mostMonths = 1200;
+
+interface Details {
+  policy: EmployeeTimeOffPolicy;
+  isEditing: boolean;
+  /** From when on something is earned. Empty where none is set. */
+  start: Day;
+  months: string;
+}
+
+async function detailsOf(person: PersonsTimeOff): Promise<Details> {
+  const policy = await readPolicy(person);
+  if (!policy) throw new ValidationError('The person has no policy.');
+  return { policy, isEditing: false, start: realDay(policy.AccrualStartDate) ?? '', months: `${policy.AdditionalMonthsOfService ?? ''}` };
+}
+
+function policyDetails() {
+  /** As it is stored. */
+  let known: Details | undefined;
+  const { policy: reports } = drawerAnalytics;
+  const edit: EditDrawer<Details, PersonContext> = new EditDrawer<Details, PersonContext>({
+    async open({ person }) {
+      known = await detailsOf(person);
+      return known;
+    },
+    async save({ start: AccrualsStartDate, months }, { person }) {
+      const { account, userId, weid } = person;
+      const { policy, ...before } = known!;
+      const changed = [
+        before.start !== AccrualsStartDate && 'Accrual Start Date',
+        before.months !== months && 'Additional Months of Service',
+      ];
+      const asked = { TLRUserID: userId, AccrualsStartDate, AdditionalMonthsOfService: Number(months) };
+      const report = (isDone: boolean) =>
+        reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, { 127: changed.filter(Boolean).join(', ') });
+      const sent = during('policy', (step) =>
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, step),
+      );
+      await reported(sent, report);
+      tell('TIME_OFF_CHANGED', { userId });
+      known = (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ?? undefined;
+    },
+    // It stays, and shows what has come of it.
+    next: () => known,
+    toast: `${own}.policy.done` satisfies Key,
+    ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back' }),
+  });
+  return edit;
+}
+
+/** "11 years, 10 months". */
+function serviceText(months: number | undefined): string {
+  if (months === undefined) return '';
+  const written = (count: number, unit: 'year' | 'month') =>
+    new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
+  const [years, rest] = [Math.floor(months / 12), months % 12];
+  return [years > 0 && written(years, 'year'), (rest > 0 || years === 0) && written(rest, 'month')].filter(Boolean).join(', ');
+}
+
+/** By which policy somebody’s time off is reckoned, and since when. */
+export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(policyDetails);
+  const { value, context } = edit;
+  const begin = () => {
+    drawerAnalytics.policy.opened(context!.person.weid);
+    edit.change({ isEditing: true });
+  };
+  return (
+    <EditFrame
+      edit={edit}
+      title={value?.policy.TimeOffPolicyName ?? text(`${own}.policy`)}
+      subtitle={context?.person.name}
+      save={value?.isEditing ? undefined : null}
+      actions={
+        value &&
+        !value.isEditing &&
+        context!.person.rights.editPolicy && (
+          <QelButton text="vandrel.app.time.admin.tasks.edit" autoId="timeOff.policy.edit" onClick={begin} />
+        )
+      }
+    >
+      {({ policy, isEditing, start }) => (
+        <div className="days-off-drawer">
+          <Facts>
+            <Fact label={`${own}.effective` satisfies Key}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
+            <Fact label={`${own}.service` satisfies Key}>{serviceText(policy.LengthOfService)}</Fact>
+            {!isEditing && <Fact label={`${own}.accrualStart` satisfies Key}>{start ? dates.day(start) : text(`${own}.notSet`)}</Fact>}
+            {!isEditing && <Fact label={`${own}.moreService` satisfies Key}>{serviceText(policy.AdditionalMonthsOfService)}</Fact>}
+          </Facts>
+          {isEditing && (
+            <>
+              <DayField {...edit.field('start')} label={`${own}.accrualStart` satisfies Key} required />
+              <QelField
+                {...edit.field('months')}
+                label={`${own}.moreServiceMonths` satisfies Key}
+                required
+                error={`${own}.monthsWrong` satisfies Key}
+              >
+                {(control) => <input {...control} type="number" min={0} max={mostMonths} step={1} />}
+              </QelField>
+            </>
+          )}
+        </div>
+      )}
+    </EditFrame>
+  );
+});

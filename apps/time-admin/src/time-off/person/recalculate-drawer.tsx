@@ -1,0 +1,71 @@
+import '../time-off.css';
+import { type Day, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
+import { tell } from '@vandrel/time/notices';
+import { observer } from 'mobx-react-lite';
+import type { PersonContext } from '../host';
+import type { Key } from '../texts/en';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import { type PayType, PlainTypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export interface Recalculated {
+  payTypeName: string;
+  from: Day;
+}
+export interface RecalculateContext extends PersonContext {
+  onDone(what: Recalculated): void;
+}
+interface Entered {
+  types: readonly PayType[];
+  type: string;
+  from: Day;
+}
+
+const recalculating = () => {
+  const { recalculate: reports } = drawerAnalytics;
+  const edit: EditDrawer<Entered, RecalculateContext> = new EditDrawer<Entered, RecalculateContext>({
+    async open({ person: { account, userId: TLRUserID, today, weid } }) {
+      reports.opened(weid);
+      const { PayTypes = [] } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES', {
+        TLRUserID,
+      });
+      return { types: PayTypes, type: '', from: today };
+    },
+    async save({ types, type, from }, { person, onDone }) {
+      const { account, userId, today, weid } = person;
+      const { PayTypeID, PayTypeName = '' } = types.find((one) => one.PayTypeID === Number(type))!;
+      const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { 68: `${daysBetween(from, today)} Days` });
+      const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
+      await reported(account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked), report);
+      onDone({ payTypeName: PayTypeName, from });
+      tell('TIME_OFF_CHANGED', { userId });
+    },
+    toast: `${own}.recalculate.done` satisfies Key,
+    ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
+  });
+  return edit;
+};
+
+/** Has a balance worked out anew from a day on. */
+export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDrawer() {
+  const text = useText<Key>();
+  const edit = useController(recalculating);
+  const { person } = edit.context ?? {};
+  return (
+    <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do` satisfies Key}>
+      {({ types }) => (
+        <div className="days-off-drawer">
+          <PlainTypeField {...edit.field('type')} types={types} />
+          <DayField {...edit.field('from')} label={`${own}.recalculate.from` satisfies Key} required max={person!.today} />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,162 @@
+import { addYears, type DayRange } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { list } from '@vandrel/framework/list';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { remover } from '@vandrel/framework/remover';
+import { dayIn, startOf } from '@vandrel/time/clock';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import { meaningOf } from '@vandrel/time/time-off-status';
+import { orderBy } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { type ReactNode, useState } from 'react';
+import { RequestStatus } from '../../tasks/request-status';
+import type { PersonsTimeOff } from '../host';
+import { hoursText } from '../hours';
+import { BuyoutTag } from '../requests/buyout-tag';
+import { taskOf } from '../requests/open-request';
+import { daysOf } from '../requests/request-words';
+import { during } from '../steps';
+import type { Key } from '../texts/en';
+import { personsLoad } from './person';
+import type { TabProps } from './person-drawer';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const pageSize = 10;
+const views = ['UPCOMING', 'HISTORY'] as const;
+type View = (typeof views)[number];
+
+/** From two years ago until a year from now. */
+export const shownDays = ({ today }: PersonsTimeOff): DayRange => ({ from: addYears(today, -2), to: addYears(today, 1) });
+
+export async function readRequests(
+  { account, userId }: PersonsTimeOff,
+  { from, to }: DayRange,
+  step?: Parameters<typeof account.call>[2],
+): Promise<PersonsTimeOffRequest[]> {
+  const asked = { userIDs: [userId], startDate: startOf(from), endDate: startOf(to) };
+  return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS', asked, step)).Requests ?? [];
+}
+
+async function readAll(person: PersonsTimeOff) {
+  const { account, userId: TLRUserID } = person;
+  const requests = await during('requests', (step) => readRequests(person, shownDays(person), step));
+  const upcoming = requests.filter(({ EndDateTime }) => dayIn(EndDateTime) >= person.today);
+  const past = requests.filter((one) => !upcoming.includes(one));
+  // Whoever has no policy cannot be given time off either. It only words an empty list.
+  const asksForPolicy = upcoming.length === 0 || past.length === 0;
+  const policy = asksForPolicy
+    ? await account
+        .call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY', { TLRUserID })
+        .catch(logAndSwallow('The policy is not known.'))
+    : undefined;
+  return {
+    // Hours to be paid for stand first; then what is next, and what was last.
+    UPCOMING: orderBy(upcoming, ['IsBuyoutRequest', 'StartDateTime'], ['desc', 'asc']),
+    HISTORY: orderBy(past, ['IsBuyoutRequest', 'StartDateTime'], ['desc', 'desc']),
+    hasPolicy: !policy || Boolean(policy.TimeOffPolicyID),
+  };
+}
+
+type Loaded = ReturnType<typeof personsLoad<Awaited<ReturnType<typeof readAll>>>>['load'];
+
+const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
+  list<PersonsTimeOffRequest>()({
+    key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
+    load: async () => load.value?.[view] ?? [],
+    onChange: (changed) => remover(reaction(() => load.value, changed)),
+    columns: {
+      days: {
+        text: `${own}.days` satisfies Key,
+        value: daysOf,
+        search: true,
+      },
+      PayTypeName: { text: `${own}.type` satisfies Key, search: true },
+      DurationSeconds: {
+        text: `${own}.length` satisfies Key,
+        value: ({ DurationSeconds }) => (DurationSeconds === undefined ? '' : hoursText(DurationSeconds, preference)),
+        search: true,
+      },
+      buyout: {
+        text: `${own}.buyout` satisfies Key,
+        value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? inject(LocaleService).text(`${own}.buyout` satisfies Key) : ''),
+        search: true,
+        hidden: true,
+      },
+      StatusType: {
+        text: `${own}.status` satisfies Key,
+        value: ({ StatusType }) => meaningOf(StatusType)?.text ?? StatusType,
+        texts: {},
+        draw: Status,
+        search: true,
+      },
+    },
+    size: pageSize,
+  });
+
+function Status({ row }: { row: PersonsTimeOffRequest }) {
+  return (
+    <span className="days-off-tools">
+      {row.IsBuyoutRequest && <BuyoutTag />}
+      <RequestStatus status={row.StatusType} />
+    </span>
+  );
+}
+
+/** What one person has asked for, or was given. */
+export function PersonRequests({ person, drawer }: TabProps) {
+  const text = useText<Key>();
+  const { load } = useController(() => personsLoad(person, () => readAll(person)));
+  const [view, setView] = useState<View>('UPCOMING');
+  const schedule = () => void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff', { person });
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton tabs={2} />}>
+      {({ hasPolicy }) => (
+        <QelTabs
+          label={text(`${own}.requests`)}
+          tabs={views.map((id) => ({ id, text: `${own}.${id}` satisfies Key, autoId: `timeOff.requests.${id}` }))}
+          value={view}
+          onChange={setView}
+        >
+          <OfView
+            key={view}
+            {...{ person, drawer, load, view }}
+            empty={
+              <QelEmptyStateMessage
+                title={`${own}.none.${view}` satisfies Key}
+                description={hasPolicy ? undefined : text(`${own}.noPolicyOf`, person.firstName)}
+              >
+                {hasPolicy && person.rights.decide && (
+                  <QelButton text={text(`${own}.scheduleFor`, person.firstName)} autoId="timeOff.requests.schedule" onClick={schedule} />
+                )}
+              </QelEmptyStateMessage>
+            }
+          />
+        </QelTabs>
+      )}
+    </QelLoad>
+  );
+}
+
+interface OfViewProps extends TabProps {
+  load: Loaded;
+  view: View;
+  empty: ReactNode;
+}
+
+function OfView({ person, drawer, load, view, empty }: OfViewProps) {
+  const text = useText<Key>();
+  const requests = useController(() => requestsIn(load, view, person));
+  const open = (request: PersonsTimeOffRequest) => {
+    const [id, context] = taskOf(request, person);
+    void drawer.open(id, { ...context, isTOMRequestHistoryDrawer: true, selectedTab: 'REQUESTS' });
+  };
+  return <QelList list={requests} label={text(`${own}.requests`)} onOpen={open} empty={empty} />;
+}

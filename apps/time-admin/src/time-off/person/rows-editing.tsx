@@ -1,0 +1,92 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import type { TimePreference } from '@vandrel/time/records';
+import type { TimeOffBalance } from '@vandrel/time/time-off';
+import { type ReactNode, useRef } from 'react';
+import type { Key } from '../texts/en';
+import { TypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const most = 10;
+
+/** One of several records that are entered in one drawer. */
+export interface EditedRow {
+  key: number;
+  /** Of a stored one; else 0. */
+  id: number;
+  /** The kind of time off, as its field has it. */
+  type: string;
+}
+export interface EditedRows<Row extends EditedRow> {
+  balances: readonly TimeOffBalance[];
+  rows: readonly Row[];
+  /** As they were stored when the drawer opened. */
+  stored: readonly Row[];
+}
+
+export const removedIn = <Row extends EditedRow>({ rows, stored }: EditedRows<Row>): Row[] =>
+  stored.filter(({ id }) => !rows.some((row) => row.id === id));
+
+interface RowFieldsProps<Row extends EditedRow> {
+  rows: readonly Row[];
+  balances: readonly TimeOffBalance[];
+  preference: TimePreference;
+  /** What each of them is. */
+  name: string;
+  add: string;
+  /** In place of the rows, once all are removed. */
+  empty: ReactNode;
+  /** What the next one begins with. */
+  next(): Omit<Row, 'key' | 'id'>;
+  onChange(rows: readonly Row[], changed: { added?: Row; removed?: Row }): void;
+  /** What is entered beside its type. */
+  children(row: Row, change: (fields: Partial<Row>) => void): ReactNode;
+}
+
+/** Several records below one another, with the ways to add one and to take one away. */
+export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
+  const { rows, balances, preference, name, add, empty, next, onChange, children } = props;
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  const append = () => {
+    const added = { ...next(), id: 0, key: Math.max(0, ...rows.map(({ key }) => key)) + 1 } as Row;
+    onChange([...rows, added], { added });
+    requestAnimationFrame(() => place.current?.lastElementChild?.querySelector('select')?.focus());
+  };
+  const remove = (removed: Row) => {
+    onChange(
+      rows.filter((row) => row !== removed),
+      { removed },
+    );
+    // The button that was pressed goes.
+    place.current?.focus({ preventScroll: true });
+  };
+  return (
+    <>
+      <div ref={place} tabIndex={-1} className="days-off-rows">
+        {rows.length === 0 && empty}
+        {rows.map((row, at) => {
+          const change = (fields: Partial<Row>) => onChange(rows.with(at, { ...row, ...fields }), {});
+          return (
+            <fieldset key={row.key}>
+              <legend>{rows.length > 1 ? `${name} ${at + 1}` : name}</legend>
+              {(row.id > 0 || rows.length > 1) && (
+                <RowTool icon="cross-close" label={text(`${own}.remove`, `${name} ${at + 1}`)} onClick={() => remove(row)} />
+              )}
+              <TypeField
+                name={`type.${row.key}`}
+                value={row.type}
+                balances={balances}
+                preference={preference}
+                onChange={(type) => change({ type } as Partial<Row>)}
+              />
+              {children(row, change)}
+            </fieldset>
+          );
+        })}
+      </div>
+      {rows.length < most && <QelButton kind="tertiary" icon="cross-plus" text={add} autoId="timeOff.rows.add" onClick={append} />}
+    </>
+  );
+}

@@ -1,0 +1,201 @@
+import { observed } from '@vandrel/framework/observed';
+import { orUnknown } from '@vandrel/time/clock';
+import '../time-off.css';
+import { addDays, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { reported } from '@vandrel/time/analytics';
+import { tell } from '@vandrel/time/notices';
+import type { Seconds } from '@vandrel/time/records';
+import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
+import { isEqual } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { NoteField } from '../../tasks/note-field';
+import type { PersonContext, PersonsTimeOff } from '../host';
+import { Hours, hoursText } from '../hours';
+import { during } from '../steps';
+import type { Key } from '../texts/en';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import { enteredOnce, mustBeTaken } from './person';
+import { daysOff, type EnteredDays, itemsOf, type ScheduledDay, secondsOf } from './reckoning';
+import { readRequests } from './requests-tab';
+import { ScheduledDays } from './scheduled-days';
+import { TypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const longest = 92;
+
+interface Entered extends EnteredDays {
+  balances: readonly TimeOffBalance[];
+  type: string;
+  note: string;
+}
+
+const balanceOn = async ({ account, userId: TLRUserID }: PersonsTimeOff, PayTypeID: number, AsOfDate: Day) => {
+  const asked = { TLRUserID, PayTypeID, AsOfDate };
+  return orUnknown((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
+};
+
+const nameOf = ({ balances, type }: Entered) => balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
+const itemsIn = (entered: Entered) => itemsOf(daysOff(entered));
+const firstIn = (entered: Entered) => itemsIn(entered)[0]!.TimeOffRequestedDate.slice(0, 10);
+
+const newDaysOff = (person: PersonsTimeOff) =>
+  enteredOnce<Entered, PersonsTimeOffRequest>(person, {
+    send: async (entered) => {
+      const [AddTimeOffRequestsItem, PayTypeID] = [itemsIn(entered), Number(entered.type)];
+      const asked = { TLRUserId: person.userId, PayTypeID, MgrNotes: entered.note.trim(), AddTimeOffRequestsItem };
+      const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
+      mustBeTaken(await during('schedule', (step) => person.account.call(operation, asked, step)));
+    },
+    find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.days.to, 1) }),
+    idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
+    isIt: ({ PayTypeName = '', StartDateTime }, entered) =>
+      PayTypeName === nameOf(entered) && StartDateTime?.startsWith(firstIn(entered)) === true,
+  });
+
+class Scheduling {
+  readonly edit: EditDrawer<Entered, PersonContext>;
+  /** On the first day, and on the last one before these days are taken. */
+  readonly balances: Load<{ first: Seconds; last: Seconds }, [type: number, days: DayRange]>;
+  private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
+
+  constructor() {
+    this.edit = new EditDrawer<Entered, PersonContext>({
+      open: ({ person }) => {
+        this.entry = newDaysOff(person);
+        return this.open(person);
+      },
+      save: (value, { person }) => this.save(value, person),
+      toast: `${own}.schedule.done` satisfies Key,
+      ...reportsOf(drawerAnalytics.schedule, () => this.edit.context?.person.weid ?? ''),
+    });
+    this.balances = new Load(async (type, { from, to }) => {
+      const { person } = this.edit.context!;
+      const [first, last] = await Promise.all([balanceOn(person, type, from), balanceOn(person, type, to)]);
+      return { first, last };
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const asked = () => {
+      const { type = '', days } = this.edit.value ?? {};
+      return type && days && isDayRange(days, longest) ? ([Number(type), days] as const) : undefined;
+    };
+    return [reaction(asked, (found) => found && void this.balances.run(...found), { equals: isEqual }), this.balances.end];
+  }
+
+  get days(): readonly ScheduledDay[] {
+    const { value } = this.edit;
+    return value && isDayRange(value.days, longest) ? daysOff(value) : [];
+  }
+  /** On the last day, once all of these are taken. */
+  get left(): Seconds | undefined {
+    const { last } = this.balances.value ?? {};
+    return last === undefined || last === unlimitedBalance ? last : last - secondsOf(this.days);
+  }
+
+  private async open({ account, userId: TLRUserID, weid, today }: PersonsTimeOff): Promise<Entered> {
+    drawerAnalytics.schedule.opened(weid);
+    const { TimeOffBalances: balances = [], DefaultTimeOffStartTime = '' } = await during('openSchedule', (step) =>
+      account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }, step),
+    );
+    return {
+      balances,
+      type: balances.length === 1 ? `${balances[0]!.PayTypeID}` : '',
+      days: { from: today, to: today },
+      hours: {},
+      starts: {},
+      usualStart: DefaultTimeOffStartTime?.slice(11, 16) || '09:00',
+      note: '',
+    };
+  }
+
+  private async save(entered: Entered, { userId, weid, preference }: PersonsTimeOff) {
+    const { note, days } = entered;
+    const starting = this.balances.value?.first;
+    const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
+    const report = (isDone: boolean) =>
+      drawerAnalytics.schedule.saved(weid, nameOf(entered), isDone, {
+        68: `${daysBetween(days.from, days.to) + 1} Days`,
+        105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
+        127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
+      });
+    await reported(this.entry!.save(entered), report);
+    tell('TIME_OFF_CHANGED', { userId });
+  }
+}
+
+/** Gives somebody days off. */
+export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
+  const text = useText<Key>();
+  const scheduling = useController(() => new Scheduling());
+  const { edit, days } = scheduling;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`${own}.schedule`)}
+      subtitle={edit.context?.person.name}
+      save={`${own}.schedule.submit` satisfies Key}
+      canSave={itemsOf(days).length > 0}
+    >
+      {(value) => (
+        <div className="days-off-drawer">
+          <TypeField
+            {...edit.field('type')}
+            balances={value.balances}
+            preference={edit.context!.person.preference}
+            autoId="timeOff.schedule.type"
+          />
+          <QelDayRange
+            value={value.days}
+            mostDays={longest}
+            latest={addDays(edit.context!.person.today, 2 * 365)}
+            autoId="timeOff.schedule.days"
+            onChange={(range) => edit.change({ days: range })}
+          />
+          <ScheduledDays entered={value} days={days} preference={edit.context!.person.preference} onChange={edit.change} />
+          <Balances scheduling={scheduling} />
+          <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+const Balances = observer(function Balances({ scheduling }: { scheduling: Scheduling }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { balances, edit, days, left } = scheduling;
+  const { type, days: range } = edit.value!;
+  const { preference } = edit.context!.person;
+  if (!type || days.length === 0) return null;
+  return (
+    <QelLoad load={balances}>
+      {({ first }) => (
+        <Facts align="end">
+          <Fact label={text(`${own}.balanceOn`, dates.day(range.from, 'shortWeekday'))}>
+            <Hours seconds={first} preference={preference} />
+          </Fact>
+          <Fact label={text(`${own}.scheduled`)}>
+            <Hours seconds={secondsOf(days)} preference={preference} />
+          </Fact>
+          <Fact label={text(`${own}.leftOn`, dates.day(range.to, 'shortWeekday'))} isTotal>
+            <Hours seconds={left} preference={preference} />
+          </Fact>
+        </Facts>
+      )}
+    </QelLoad>
+  );
+});

@@ -1,0 +1,61 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import type { TimePreference } from '@vandrel/time/records';
+import { TimeField } from '@vandrel/time/time-field';
+import type { Key } from '../texts/en';
+import { type EnteredDays, hoursFault, readHours, type ScheduledDay } from './reckoning';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+interface ScheduledDaysProps {
+  entered: Pick<EnteredDays, 'hours' | 'starts'>;
+  days: readonly ScheduledDay[];
+  preference: TimePreference;
+  /** Each of them begins when the work of its person does. */
+  hasUsualStart?: boolean;
+  onChange(fields: Partial<ScheduledDaysProps['entered']>): void;
+}
+
+/** How long somebody is away on each day, and from when on. */
+export function ScheduledDays({ entered: { hours, starts }, days, preference, hasUsualStart = false, onChange }: ScheduledDaysProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const hasHours = days.some((one) => readHours(one.hours) !== 0);
+  return (
+    <div className="days-off-days">
+      <div className="days-off-days-head" aria-hidden="true">
+        <span>{text(`${own}.day`)}</span>
+        <span>{text(`${own}.hoursPerDay`)}</span>
+        {!hasUsualStart && <span>{text(`${own}.begins`)}</span>}
+      </div>
+      {days.map((one) => {
+        const written = dates.day(one.day, 'shortWeekday');
+        return (
+          <div key={one.day}>
+            <span>{written}</span>
+            <QelFigureField
+              name={`hours.${one.day}`}
+              label={text(`${own}.hoursOn`, written)}
+              value={one.hours}
+              read={(typed) => (hasHours ? readHours(typed) : undefined)}
+              required
+              error={`${own}.hoursFault.${hoursFault(one.hours) ?? 'missing'}` satisfies Key}
+              onChange={(typed) => onChange({ hours: { ...hours, [one.day]: typed } })}
+            />
+            {!hasUsualStart && readHours(one.hours) !== 0 && (
+              <TimeField
+                name={`start.${one.day}`}
+                label={text(`${own}.beginsOn`, written)}
+                value={one.start}
+                preference={preference}
+                required
+                onChange={(typed) => onChange({ starts: { ...starts, [one.day]: typed } })}
+              />
+            )}
+          </div>
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,132 @@
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import { useState } from 'react';
+import type { PersonsTimeOff } from '../host';
+import { Hours } from '../hours';
+import { readPolicy } from '../policy';
+import type { Key } from '../texts/en';
+import { managementAnalytics } from './drawer-analytics';
+import { readBalances } from './ledger';
+import { personsLoad } from './person';
+import type { TabProps } from './person-drawer';
+import type { Recalculated } from './recalculate-drawer';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
+
+async function readSummary(person: PersonsTimeOff) {
+  const { account, userId: TLRUserID } = person;
+  const [policy, balances, buyout] = await Promise.all([
+    readPolicy(person),
+    readBalances(person),
+    account
+      .call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID })
+      .catch(logAndSwallow('What can be paid out is not known.')),
+  ]);
+  return { policy, balances, canBuyOut: (buyout?.PayTypes ?? []).length > 0 };
+}
+
+/** What is left, by which policy, and what can be done about it. */
+export function Summary({ person, drawer }: TabProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load } = useController(() => personsLoad(person, () => readSummary(person)));
+  const [recalculated, setRecalculated] = useState<Recalculated>();
+  const { rights, preference } = person;
+  const open = (name: string, more: object = {}) => void drawer.open(`${drawers}.${name}`, { person, ...more });
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton />}>
+      {({ policy, balances, canBuyOut }) => (
+        <>
+          {recalculated && (
+            <QelAlert status="INFORMATION" onDismiss={() => setRecalculated(undefined)}>
+              {text(`${own}.recalculated`, recalculated.payTypeName, dates.day(recalculated.from))}
+            </QelAlert>
+          )}
+          {policy ? (
+            <>
+              <QelCard
+                header={text(`${own}.balances`)}
+                className="days-off-type"
+                actions={
+                  rights.decide && (
+                    <QelButton
+                      kind="primary"
+                      text={`${own}.schedule` satisfies Key}
+                      autoId="timeOff.schedule"
+                      onClick={() => open('ScheduleTimeOff')}
+                    />
+                  )
+                }
+              >
+                <QelRows>
+                  {balances.map((balance, at) => (
+                    <QelRow
+                      key={balance.PayTypeID}
+                      autoId={`timeOff.balances.paytypename.${at}`}
+                      onOpen={() => open('ManageBalancesDetail', { balance })}
+                    >
+                      <span className="days-off-about">{balance.PayTypeName}</span>
+                      <strong>
+                        <Hours seconds={balance.CurrentAvailableSecs} preference={preference} />
+                      </strong>
+                    </QelRow>
+                  ))}
+                </QelRows>
+              </QelCard>
+              <QelCard header={text(`${own}.policy`)} className="days-off-type">
+                <QelRows>
+                  <QelRow
+                    autoId="timeOff.policy"
+                    onOpen={() => {
+                      managementAnalytics.policyOpened(person.weid, policy.TimeOffPolicyName ?? '');
+                      open('ManageBalances');
+                    }}
+                  >
+                    <span className="days-off-about">
+                      <strong>{policy.TimeOffPolicyName}</strong>
+                      <small>{text(`${own}.since`, dates.day(dayIn(policy.EffectiveDate)))}</small>
+                    </span>
+                  </QelRow>
+                </QelRows>
+              </QelCard>
+            </>
+          ) : (
+            <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} description={`${own}.noPolicy.text` satisfies Key} />
+          )}
+          <div className="days-off-actions">
+            {policy && rights.adjust && (
+              <QelButton text={`${own}.adjust` satisfies Key} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />
+            )}
+            {policy && rights.pause && (
+              <QelButton text={`${own}.pause` satisfies Key} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />
+            )}
+            {policy && canBuyOut && rights.decide && (
+              <QelButton text={`${own}.buyOut` satisfies Key} autoId="timeOff.buyOut" onClick={() => open('AddBuyout')} />
+            )}
+            {policy && rights.recalculate && (
+              <QelButton
+                text={`${own}.recalculate` satisfies Key}
+                autoId="timeOff.recalculate"
+                onClick={() => open('RecalculateBalance', { onDone: setRecalculated })}
+              />
+            )}
+            {rights.editPolicy && (
+              <QelButton text={`${own}.assign` satisfies Key} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />
+            )}
+          </div>
+        </>
+      )}
+    </QelLoad>
+  );
+}

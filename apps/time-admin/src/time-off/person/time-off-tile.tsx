@@ -1,0 +1,112 @@
+import '../time-off.css';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { type TileProps, type TileWorker, useTile } from '@vandrel/framework/tile';
+import { isOfNobody, timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { sharesOf } from '@vandrel/time/shares';
+import { type ShownRequest, shownRequest, stands } from '@vandrel/time/time-off';
+import { sortBy } from 'es-toolkit';
+import { timeOffRights } from '../host';
+import { Hours, hoursText } from '../hours';
+import { daysOf } from '../requests/request-words';
+import type { Key } from '../texts/en';
+import { managementAnalytics } from './drawer-analytics';
+import { tabsFor } from './person-tabs';
+
+const own = 'vandrel.app.time.admin.timeOff';
+async function readTile({ weid, workerPk }: TileWorker, company: Parameters<typeof timeAccount>[0]) {
+  const account = timeAccount(company);
+  const access = await account.access();
+  if (tabsFor(timeOffRights(access)).length === 0) return undefined;
+  const asked = { EmployeeWEID: weid, PayrollEmpID: Number(workerPk) };
+  // What one of the two cannot tell is no reason to go without the other.
+  const failures: unknown[] = [];
+  const noted = (error: unknown) => void failures.push(error);
+  const [policy, requests, preference, now] = await Promise.all([
+    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY', asked).catch(noted),
+    account.rows('EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS', asked).catch(noted),
+    account.preference(),
+    account.now(),
+  ]);
+  if (failures.some(isOfNobody)) return undefined;
+  if (failures.length > 1) throw failures[0];
+  const today = dayIn(now);
+  const balances = (policy?.TimeOffPolicyDetails ?? []).flatMap(({ PayType, TimeOffBalance }) => {
+    const [name, seconds] = [PayType?.PayTypeName, TimeOffBalance?.AvailableSecs];
+    return name && typeof seconds === 'number' ? { name, seconds } : [];
+  });
+  const isComing = (request: ShownRequest) => request.days.some((day) => stands(day) && dayIn(day.start) >= today);
+  const upcoming = sortBy((requests ?? []).map(shownRequest).filter(isComing), ['StartDateTime']);
+  return { balances, upcoming, preference };
+}
+
+/** On a person’s dashboard: what is left of their time off, and when they are away. */
+export function TimeOffTile({ worker }: TileProps) {
+  const text = useText<Key>();
+  useDates();
+  const found = useTile({
+    load: (company) => readTile(worker!, company),
+    onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
+  });
+  if (!found) return null;
+  const { balances, upcoming, preference } = found;
+  const [ofBalances, ofUpcoming] = sharesOf(balances.length, upcoming.length);
+  const left = balances.slice(ofBalances);
+  const open = async () => {
+    const { ssoCaid, clientId, workerPk: workerId, weid, workerPromise } = worker!;
+    const { worker: record } = (await workerPromise) ?? {};
+    managementAnalytics.opened(record?.workerType ?? '');
+    const { firstName: empFirstName, lastName: empLastName } = record?.name ?? {};
+    const context = { ssoCaid, clientId, workerId, weid, empFirstName, empLastName };
+    const id = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin';
+    await inject(DrawerManager).openDrawer(id, 'listPanelDrawer', context).catch(logAndSwallow('The drawer was not opened.'));
+  };
+  return (
+    <QelCard
+      header={text(`${own}.title`)}
+      description={balances.length + upcoming.length === 0 && text(`${own}.tile.none`)}
+      actions={<QelButton kind="tertiary" text={`${own}.tile.all` satisfies Key} autoId="timeOff.tile.all" onClick={() => void open()} />}
+    >
+      <div className="days-off-tile">
+        {ofBalances > 0 && (
+          <QelRows>
+            {balances.slice(0, ofBalances).map(({ name, seconds }) => (
+              <li key={name}>
+                <span className="days-off-about">{name}</span>
+                <strong>
+                  <Hours seconds={seconds} preference={preference} />
+                </strong>
+              </li>
+            ))}
+          </QelRows>
+        )}
+        {left.length > 0 && (
+          <p className="days-off-mark" title={left.map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`).join('\n')}>
+            {text(`${own}.tile.more`, left.length)}
+          </p>
+        )}
+        {ofUpcoming > 0 && (
+          <>
+            <h3 className="days-off-day">{text(`${own}.UPCOMING`)}</h3>
+            <QelRows>
+              {upcoming.slice(0, ofUpcoming).map((request) => (
+                <li key={request.TimeOffRequestID}>
+                  <span className="days-off-about">{daysOf(request)}</span>
+                  <Hours seconds={request.seconds} preference={preference} />
+                </li>
+              ))}
+            </QelRows>
+          </>
+        )}
+      </div>
+    </QelCard>
+  );
+}

@@ -1,0 +1,38 @@
+import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { TimePreference } from '@vandrel/time/records';
+import type { TimeOffBalance } from '@vandrel/time/time-off';
+import { hoursText } from '../hours';
+import type { Key } from '../texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export type PayType = Pick<TimeOffBalance, 'PayTypeID' | 'PayTypeName'>;
+type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
+
+/** Which kind of time off. */
+export const PlainTypeField = ({ types, ...field }: FieldProps & { types: readonly PayType[] }) => (
+  <QelField
+    {...field}
+    label={`${own}.type` satisfies Key}
+    required
+    error={`${own}.typeMissing` satisfies Key}
+    empty={`${own}.chooseType` satisfies Key}
+    options={types.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
+  />
+);
+
+interface TypeFieldProps extends FieldProps {
+  balances: readonly TimeOffBalance[];
+  preference: TimePreference;
+}
+
+/** The same, with what is left of it. */
+export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
+  const text = useText<Key>();
+  const withBalance = ({ PayTypeID, PayTypeName = '–', CurrentAvailableSecs }: TimeOffBalance): PayType => {
+    const left = hoursText(CurrentAvailableSecs, preference);
+    return { PayTypeID, PayTypeName: left ? text(`${own}.typeWithBalance`, PayTypeName, left) : PayTypeName };
+  };
+  return <PlainTypeField {...field} types={balances.map(withBalance)} />;
+}

@@ -1,0 +1,129 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { noneIfUnknown } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import { isUndecided } from '@vandrel/time/time-off-status';
+import { observer } from 'mobx-react-lite';
+import { toasts } from '../../tasks/decision-toasts';
+import { decide, prospects, undecided } from '../../tasks/time-off-decision';
+import { requestedTimeOff } from '../../tasks/time-off-request';
+import { nameOf, type TimeOffHost } from '../host';
+import { Hours } from '../hours';
+import type { Key } from '../texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+interface Asked {
+  request: PersonsTimeOffRequest;
+  host: TimeOffHost;
+}
+
+/** What speaks for and against a request, at a glance. */
+export function InsightsButton({ request, host }: Asked) {
+  const text = useText<Key>();
+  if (request.IsBuyoutRequest || !isUndecided(request.StatusType)) return null;
+  const open = () =>
+    inject(IVandrelDialogService).open({ view: InsightsDialog, data: { request, host }, showClose: true, closeByEscape: true });
+  return <RowTool icon="star-aistars" label={text(`${own}.insightsOf`, nameOf(request))} onClick={open} />;
+}
+
+/** The balance on its last day, who else is away, and the decision. */
+class Insights {
+  readonly load = new Load(() => this.read());
+  readonly deciding = new Action((isApproved: boolean) => this.decide(isApproved));
+
+  constructor(
+    private readonly asked: Asked,
+    private readonly hide: () => void,
+  ) {}
+
+  connect() {
+    void this.load.run();
+    return this.load.end;
+  }
+
+  private async read() {
+    const { request, host } = this.asked;
+    const { UserID: userId, TimeOffRequestID: timeOffRequestID, PayTypeID } = request;
+    const found = await host.account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 0 }).catch(noneIfUnknown);
+    const open = found && requestedTimeOff(found);
+    const ahead = prospects(host.account, { ...request, userId, PayTypeID: found?.PayTypeId ?? PayTypeID, available: open?.available });
+    const [balance, others] = await Promise.all([ahead.balance(), ahead.others()]);
+    return { open, balance, others };
+  }
+
+  private async decide(isApproved: boolean) {
+    const { request, host } = this.asked;
+    const open = this.load.value!.open!;
+    const approvals = open.days.map(() => isApproved);
+    const asked = { timeOffRequestID: open.RequestID, customerId: 0 };
+    const send = () => decide(host.account, open, approvals, '');
+    const isDecided = async () => !requestedTimeOff(await host.account.record('ADMIN.TIMEOFF.GET_REQUEST', asked));
+    try {
+      await new SingleEntry().send(send, isDecided);
+    } catch (error) {
+      const [said] = (error as ValidationError).messageGroup?.messages ?? [];
+      await inject(INotificationService).displaySingleMessage({ message: said instanceof VandrelMessage ? said : undecided('failed') });
+      return;
+    } finally {
+      // A colleague may have been quicker.
+      tell('TIME_OFF_CHANGED', { userId: request.UserID });
+    }
+    this.hide();
+    void inject(ToastFactory).showSimpleToast(toasts[isApproved ? 'approved' : 'denied']);
+  }
+}
+
+const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogProps<Asked>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load, deciding } = useController(() => new Insights(data, hide));
+  const { request, host } = data;
+  const { StartDateTime, EndDateTime, PayTypeName } = request;
+  const period = (from?: string, to?: string) => dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
+  const decision = host.rights.decide && load.value?.open && (
+    <>
+      <QelButton text={`${own}.deny` satisfies Key} waiting={deciding.isOn} onClick={() => void deciding.run(false)} />
+      <QelButton kind="primary" text={`${own}.approve` satisfies Key} loading={deciding.isOn} onClick={() => void deciding.run(true)} />
+    </>
+  );
+  return (
+    <DialogFrame title={text(`${own}.insightsOf`, nameOf(request))} actions={decision}>
+      <p className="days-off-mark">{[PayTypeName, period(StartDateTime, EndDateTime)].filter(Boolean).join(', ')}</p>
+      <QelLoad load={load}>
+        {({ balance, others }) => (
+          <Facts>
+            <Fact label={text(`${own}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}>
+              <Hours seconds={balance} preference={host.preference} />
+            </Fact>
+            <Fact label={text(`${own}.alsoOff`)}>
+              {others?.length === 0 && text(`${own}.nobodyElse`)}
+              {others?.map((other) => (
+                <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">
+                  {[nameOf(other), period(other.StartDateTime, other.EndDateTime)].filter(Boolean).join(', ')}
+                </span>
+              ))}
+            </Fact>
+          </Facts>
+        )}
+      </QelLoad>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,37 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import type { Key as TaskKey } from '../../tasks/texts/en';
+import type { Key } from '../texts/en';
+import { daysOf } from './request-words';
+
+/** What somebody has said to their request, if anything. */
+export function NoteButton({ request }: { request: PersonsTimeOffRequest }) {
+  const text = useText<Key>();
+  const note = request.EmpNotes?.trim();
+  if (!note) return null;
+  const open = () => inject(IVandrelDialogService).open({ view: NoteDialog, data: request, closeByEscape: true });
+  return (
+    <RowTool icon="document-note" label={text('vandrel.app.time.admin.timeOff.noteOf', request.FirstName)} title={note} onClick={open} />
+  );
+}
+
+function NoteDialog({ data: request, hide }: DialogProps<PersonsTimeOffRequest>) {
+  const text = useText<Key>();
+  useDates();
+  const { FirstName, PayTypeName, EmpNotes } = request;
+  return (
+    <DialogFrame
+      title={text('vandrel.app.time.admin.timeOff.noteOf', FirstName)}
+      actions={<QelButton kind="primary" text={'vandrel.app.time.admin.timeOff.gotIt' satisfies TaskKey} onClick={() => hide()} />}
+    >
+      <p className="days-off-mark">{[PayTypeName, daysOf(request)].filter(Boolean).join(', ')}</p>
+      <p className="days-off-note">{EmpNotes}</p>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,36 @@
+import { addDays, dayOf } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { dateFormat, dates } from '@vandrel/framework/kit/dates';
+import { LocaleService } from '@vandrel/framework/locale';
+import { dayIn, withoutZone } from '@vandrel/time/clock';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import { lightFormat, parseISO } from 'date-fns';
+import { compact, memoize, uniq } from 'es-toolkit';
+import { realDay } from '../policy';
+import { recentWord } from './recent-day';
+
+/** "Mar 5", "3/5/2026", "03/05/2026", "March": as people look for a day. */
+const wordsOf = memoize((day: string): string => {
+  const date = parseISO(day);
+  const [short, long] = (['short', 'long'] as const).map((month) => dateFormat({ month }).format(date));
+  return `${short} ${long} ${date.getDate()} ${lightFormat(date, 'M/d/yyyy')} ${lightFormat(date, 'MM/dd/yyyy')}`;
+});
+
+/** When it was sent, where its reader is. */
+export const submittedAt = ({ DateTimeSubmitted }: PersonsTimeOffRequest): Date | undefined =>
+  realDay(DateTimeSubmitted) ? new Date(`${withoutZone(DateTimeSubmitted)}Z`) : undefined;
+
+/** Everything by which the days of a request can be found. */
+export function dayWords(request: PersonsTimeOffRequest): string {
+  const submitted = submittedAt(request);
+  const days = compact(uniq([dayIn(request.StartDateTime), dayIn(request.EndDateTime), dayOf(submitted)]));
+  const recent = compact(days.map(recentWord)).map((word) => inject(LocaleService).text(word));
+  return [...days.map(wordsOf), ...recent].join(' ');
+}
+
+/** "Jan 12", "Jan 12 – 13". What lasts until midnight ends on the day on which it has begun. */
+export function daysOf({ StartDateTime, EndDateTime }: Pick<PersonsTimeOffRequest, 'StartDateTime' | 'EndDateTime'>): string {
+  const [startDate, endDate] = [dayIn(StartDateTime), dayIn(EndDateTime)];
+  const isOneDay = startDate && withoutZone(EndDateTime).startsWith(`${addDays(startDate, 1)}T00:00`);
+  return dates.period({ startDate, endDate: isOneDay ? startDate : endDate });
+}

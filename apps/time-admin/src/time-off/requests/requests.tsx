@@ -1,0 +1,252 @@
+import { addMonths, type DayRange, dayOf } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { given } from '@vandrel/framework/filters';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { remover } from '@vandrel/framework/remover';
+import { displayTime, onClock } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { chooseDays } from '@vandrel/time/period-navigator';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import { meaningOf, statusOrder } from '@vandrel/time/time-off-status';
+import { sortBy } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { RequestStatus } from '../../tasks/request-status';
+import type { TimeOffHost } from '../host';
+import { wholeDays } from '../month-days';
+import { requestFilterOf, requestFilters } from '../narrowing';
+import type { Key } from '../texts/en';
+import { BuyoutTag } from './buyout-tag';
+import { InsightsButton } from './insights';
+import { NoteButton } from './note';
+import { reportRequest, taskOf } from './open-request';
+import { useRecentDay } from './recent-day';
+import { daysOf, dayWords, submittedAt } from './request-words';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const filterNames = Object.keys(requestFilters) as (keyof typeof requestFilters)[];
+const longest = 730;
+const sizes = [10, 25, 50];
+const sizeKey = 'vandrel.timeOff.itemsPerPage';
+const personDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin';
+
+type Row = PersonsTimeOffRequest;
+interface RowProps {
+  row: Row;
+}
+
+/** What is asked for from now on. */
+const comingDays = ({ today }: TimeOffHost): DayRange => ({ from: today, to: addMonths(today, 2) });
+
+function requestsOf(host: TimeOffHost) {
+  const { account } = host;
+  const chosenSize = Number(sessionStorage.getItem(sizeKey));
+  const requests = list<Row>()({
+    key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
+    async load(_: ClientSelectionItem, { filters: { range, status, type, unit, job, distribution, custom } }) {
+      const Filter = requestFilterOf({ status, type, unit, job, distribution, custom });
+      const asked = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
+      const { Requests = [] } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', asked);
+      // Of those that are alike in what they are sorted by, the first to come stands first.
+      return sortBy(Requests, ['DateTimeSubmitted', 'TimeOffRequestID']);
+    },
+    columns: {
+      person: {
+        text: `${own}.person` satisfies Key,
+        value: ({ FirstName, LastName }) => lastNameFirst(LastName, FirstName),
+        draw: ({ row }: RowProps) => <Person row={row} canOpen={canSeePerson(host)} />,
+        sort: 'asc',
+        search: true,
+      },
+      request: {
+        text: `${own}.request` satisfies Key,
+        value: ({ StartDateTime, PayTypeName }) => `${StartDateTime} ${PayTypeName}`,
+        draw: ({ row }: RowProps) => (
+          <span className="days-off-request">
+            <Request row={row} host={host} />
+            <Tools row={row} host={host} />
+          </span>
+        ),
+        sort: 'asc',
+      },
+      DateTimeSubmitted: {
+        text: `${own}.submitted` satisfies Key,
+        draw: ({ row }: RowProps) => <Submitted row={row} host={host} />,
+        sort: 'desc',
+      },
+      StatusType: {
+        text: `${own}.status` satisfies Key,
+        value: ({ StatusType }) => (StatusType ? statusOrder(StatusType) : undefined),
+        draw: ({ row }: RowProps) => <RequestStatus status={row.StatusType ?? ''} />,
+        sort: 'asc',
+      },
+      EmpIdentifier: { text: `${own}.employeeId` satisfies Key, search: true, hidden: true },
+      PayTypeName: { text: `${own}.type` satisfies Key, search: true, hidden: true },
+      statusText: { text: `${own}.status` satisfies Key, value: statusText, texts: {}, search: true, hidden: true },
+      days: { text: `${own}.days` satisfies Key, value: dayWords, search: true, hidden: true },
+    },
+    sorted: 'request',
+    filters: { ...requestFilters, range: given(comingDays(host)) },
+    size: sizes.includes(chosenSize) ? chosenSize : sizes[0],
+    sizes,
+    remember: 'timeOffRequests',
+    onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
+  });
+  return requests;
+}
+const statusText = ({ StatusType }: Row) => StatusType && (meaningOf(StatusType)?.text ?? StatusType);
+
+/** The list, which also remembers how long its pages are for as long as the browser is open. */
+function listController(host: TimeOffHost) {
+  const requests = requestsOf(host);
+  const connect = (place: Parameters<typeof requests.connect>[0]) => [
+    ...requests.connect(place),
+    remover(
+      reaction(
+        () => requests.size,
+        (size) => sessionStorage.setItem(sizeKey, `${size}`),
+      ),
+    ),
+  ];
+  const card = ({ row }: RowProps) => (
+    <div className="days-off-card">
+      <Person row={row} canOpen={canSeePerson(host)} />
+      <RequestStatus status={row.StatusType ?? ''} />
+      <Request row={row} host={host} />
+      <Tools row={row} host={host} />
+    </div>
+  );
+  return { requests, card, connect };
+}
+const canSeePerson = ({ rights }: TimeOffHost) => rights.requests || rights.balances;
+
+/** What people have asked for, and what has become of it. */
+export const Requests = observer(function Requests({ host }: { host: TimeOffHost }) {
+  const text = useText<Key>();
+  const { requests, card } = useController(() => listController(host));
+  const { filters } = requests;
+  return (
+    <QelList
+      list={requests}
+      card={card}
+      label={text(`${own}.requests`)}
+      tools={
+        <>
+          <Range host={host} range={filters.applied.range} onChange={(range) => showRange(filters, range)} />
+          <QelFilterDialog filters={filters} names={filterNames} />
+        </>
+      }
+      empty={
+        <QelEmptyStateMessage
+          icon="quon-i-time-calendar-01"
+          title={`${own}.none` satisfies Key}
+          description={`${own}.none.text` satisfies Key}
+        />
+      }
+    />
+  );
+});
+
+function showRange(filters: ReturnType<typeof requestsOf>['filters'], range: DayRange) {
+  filters.edit({ range });
+  filters.apply('range');
+}
+
+interface RangeProps {
+  host: TimeOffHost;
+  range: DayRange;
+  onChange(range: DayRange): void;
+}
+
+function Range({ host, range, onChange }: RangeProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const choose = async () => {
+    const chosen = await chooseDays({ period: { ...range, selection: 'CustomDates' }, longest, autoId: 'timeOff.range' });
+    if (chosen) onChange({ from: chosen.from, to: chosen.to });
+  };
+  return (
+    <div className="days-off-range" data-vndlautoid="timeOff.range.id">
+      <strong data-vndlautoid="timeOff.range.date.label">{dates.period({ startDate: range.from, endDate: range.to })}</strong>
+      <IconButton
+        icon="quon-i-time-calendar-01"
+        label={text(`${own}.chooseDays`)}
+        data-vndlautoid="timeOff.range.calendar.icon"
+        onClick={() => void choose()}
+      />
+      <QelButton
+        kind="tertiary"
+        size="small"
+        text={`${own}.coming` satisfies Key}
+        autoId="timeOff.range.current.button"
+        onClick={() => onChange(comingDays(host))}
+      />
+    </div>
+  );
+}
+
+const openOnPage = (id: string, target: 'appDrawer' | 'listPanelDrawer', context: object) =>
+  void inject(DrawerManager).openDrawer(id, target, context).catch(logAndSwallow('The drawer was not opened.'));
+
+function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
+  const { UserID: tlrUserId, FirstName: empFirstName, LastName: empLastName } = row;
+  const name = lastNameFirst(empLastName, empFirstName);
+  if (!canOpen) return name;
+  const open = () => openOnPage(personDrawer, 'listPanelDrawer', { tlrUserId, empFirstName, empLastName });
+  return (
+    <button type="button" className="days-off-link" onClick={open}>
+      {name}
+    </button>
+  );
+}
+
+function Request({ row, host }: RowProps & { host: TimeOffHost }) {
+  useDates();
+  const { PayTypeName, IsBuyoutRequest } = row;
+  const open = () => {
+    reportRequest(row, host);
+    const [id, context] = taskOf(row, host);
+    openOnPage(id, 'appDrawer', context);
+  };
+  return (
+    <span className="days-off-about">
+      <button type="button" className="days-off-link" onClick={open}>
+        {daysOf(row)}
+      </button>
+      <small>
+        {PayTypeName} {IsBuyoutRequest && <BuyoutTag />}
+      </small>
+    </span>
+  );
+}
+
+const Tools = ({ row, host }: RowProps & { host: TimeOffHost }) => (
+  <span className="days-off-tools">
+    <NoteButton request={row} />
+    {host.hasInsights && <InsightsButton request={row} host={host} />}
+  </span>
+);
+
+function Submitted({ row, host }: RowProps & { host: TimeOffHost }) {
+  const recent = useRecentDay();
+  const at = submittedAt(row);
+  if (!at) return '—';
+  return (
+    <span className="days-off-about">
+      <span>{recent(dayOf(at))}</span>
+      <small>{displayTime(onClock(at), host.preference)}</small>
+    </span>
+  );
+}

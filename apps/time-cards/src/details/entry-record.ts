@@ -1,0 +1,72 @@
+import { useText } from '@vandrel/framework/locale';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
+import { displayDuration, displayTime } from '@vandrel/time/clock';
+import type { Ends, TimePreference, UserId } from '@vandrel/time/records';
+import { type PunchKey, punchName } from './punch-names';
+import { exceptionsOf } from './statuses';
+
+export interface ExceptionRecord {
+  exceptionMessage?: string;
+  exceptionIsAcknowledged?: boolean;
+  /** 0 is an administrator. */
+  exceptionAcknowledgedBy?: UserId;
+  acknowledgedByName?: string;
+}
+
+/** An entry as its facts are drawn, and as other screens hand it over: times, hours and kinds of punches are ready texts. */
+export interface EntryRecord
+  extends Partial<Ends<'shiftActualDateTime' | 'shiftScheduledDateTime' | 'punchType', string>>,
+    Partial<Ends<'hasMissingPunch' | 'noShiftScheduledDateTime', boolean>>,
+    Partial<Record<'hasRegularSecs' | 'hasUnpaidSecs' | 'hasOTSecs' | 'isNonWorkType' | 'hasEmployeeApproved', boolean>>,
+    Partial<Record<'regularSecs' | 'unpaidSecs' | 'totalHours' | 'typeName', string>> {
+  timeSlicePostID: number;
+  overtimeDetails?: readonly { OTSecs?: string; OTName?: string }[] | null;
+  exceptions?: readonly ExceptionRecord[] | null;
+  laborLevels?: AdminShift['LaborLevels'];
+  managerApprovals?: AdminShift['ManagerApprovals'];
+  modifiers?: AdminShift['Modifiers'];
+  shiftDifferentialDetails?: AdminShift['ShiftDifferentialDetails'];
+  notes?: AdminShift['Notes'];
+}
+
+/** The same of what the service has. */
+export function useEntryRecord(preference: TimePreference): (entry: AdminShift) => EntryRecord {
+  const text = useText<PunchKey>();
+  const time = (at: string | null | undefined) => (at ? displayTime(at, preference) : '');
+  const hours = (seconds: number | undefined) => displayDuration(seconds, preference);
+  const typeOf = (type: AdminShift['PunchTypeIn']) => {
+    const name = punchName(type);
+    return name && text(name);
+  };
+  return (entry) => ({
+    timeSlicePostID: entry.TimeSlicePostID,
+    typeName: entry.TypeName,
+    isNonWorkType: !entry.IsWorkType,
+    punchTypeIn: typeOf(entry.PunchTypeIn),
+    punchTypeOut: typeOf(entry.PunchTypeOut),
+    hasMissingPunchIn: entry.HasMissingPunchShiftInType,
+    hasMissingPunchOut: entry.HasMissingPunchShiftOutType,
+    shiftActualDateTimeIn: time(entry.ShiftActualDateTimeIn ?? entry.RoundedDateTimeIn),
+    shiftActualDateTimeOut: time(entry.ShiftActualDateTimeOut ?? entry.RoundedDateTimeOut),
+    shiftScheduledDateTimeIn: time(entry.ShiftScheduledDateTimeIn),
+    shiftScheduledDateTimeOut: time(entry.ShiftScheduledDateTimeOut),
+    hasEmployeeApproved: entry.EmployeeApprovalStatus,
+    hasRegularSecs: entry.RegularSecs > 0,
+    regularSecs: hours(entry.RegularSecs),
+    hasUnpaidSecs: entry.UnpaidSecs > 0,
+    unpaidSecs: hours(entry.UnpaidSecs),
+    overtimeDetails: entry.OvertimeDetails?.map(({ OTSecs, OTName }) => ({ OTSecs: hours(OTSecs), OTName })),
+    totalHours: hours(entry.DurationSecs),
+    exceptions: exceptionsOf(entry).map((one) => ({
+      exceptionMessage: one.ExceptionMessage,
+      exceptionIsAcknowledged: one.IsAcknowledged,
+      exceptionAcknowledgedBy: one.AcknowledgedBy,
+      acknowledgedByName: one.AcknowledgedByName,
+    })),
+    laborLevels: entry.LaborLevels,
+    managerApprovals: entry.ManagerApprovals,
+    modifiers: entry.Modifiers,
+    shiftDifferentialDetails: entry.ShiftDifferentialDetails,
+    notes: entry.Notes,
+  });
+}

@@ -1,0 +1,28 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import type { Place } from '@vandrel/framework/place';
+import { isOfNobody, timeAccount } from '@vandrel/time/account';
+import { rightsIn } from '@vandrel/time/rights';
+import { compact } from 'es-toolkit';
+import type { ScheduleHost } from '../schedule/schedule-controller';
+import type { SchedulerHost } from '../scheduler/scheduler-controller';
+
+/** Shifts as people know them, and as they are planned ahead in drafts. */
+export type Shown = 'calendar' | 'scheduler';
+
+/** What all views of schedules stand on, and those that somebody may see. */
+export async function hostOf(company: Place['company']): Promise<ScheduleHost & SchedulerHost & { views: readonly Shown[] }> {
+  const account = timeAccount(company);
+  // Who is paid by no policy has no week of their own.
+  const noted = logAndSwallow('The first day of the week is not known.');
+  const [preference, access, now, policy, features] = await Promise.all([
+    account.preference(),
+    account.access(),
+    account.now(),
+    account.policy().catch((error) => (isOfNobody(error) ? undefined : noted(error))),
+    account.features(),
+  ]);
+  const canView = (section: string) => rightsIn(access).section(section).view;
+  const isAdvanced = features.has('ADVANCEDSCHEDULING') && canView('SCHEDULES_ADVANCEDSCHEDULER');
+  const views = [canView('SCHEDULES_VISUALSCHEDULER') && ('calendar' as const), isAdvanced && ('scheduler' as const)];
+  return { account, preference, access, now, weekStartDay: policy?.WorkWeekStartDay ?? 0, views: compact(views) };
+}

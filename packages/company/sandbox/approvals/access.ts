@@ -1,0 +1,82 @@
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
+import { changeTypes, type PersonNamed } from '../../src/approvals/approvals';
+import { type Change, named } from './change';
+import { roleNames } from './texts';
+
+const digits = (companyId: unknown) => String(companyId ?? '').replace(/\D/g, '');
+
+/** Companies that only this service knows, for the refusals that those of the sample world don't give. */
+const refused: Readonly<Record<string, string>> = {
+  '00930011': 'USR_REM_107',
+  '00930028': 'USR_REM_104',
+  '00930035': 'USR_REM_120',
+};
+
+/** Where nobody runs the company in the portal yet, the firm's own administrators decide who may. */
+const isLeftToStaff = ({ caid }: Company, { users }: World) => !users.some(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
+
+/** From then on the user finds the company among their own. Whoever had none yet gets to see the least there. */
+function giveAccess(user: User, { caid }: Company): void {
+  if (user.kind === 'newcomer') user.kind = 'bookkeeper';
+  if (!user.caids.includes(caid)) user.caids.push(caid);
+}
+
+/** What the firm's staff tell of who has asked them. */
+interface OnBehalf {
+  requestedRoleId?: string;
+  requestingClientContactName?: string;
+}
+
+/** `by`: somebody who signs in here, or only a name. */
+export function accessRequest(company: Company, world: World, by: User | PersonNamed, comment = '', more: OnBehalf = {}): Change {
+  const role = roleNames[more.requestedRoleId ?? ''];
+  const contact = more.requestingClientContactName?.trim();
+  const user = 'username' in by ? by : undefined;
+  return {
+    id: `CR-${crypto.randomUUID().slice(0, 8)}`,
+    changeType: changeTypes.clientAccess,
+    requestedBy: user ? named(user) : (by as PersonNamed),
+    requestedAt: world.now().toISOString(),
+    ...(comment && { comment }),
+    changes: [
+      { name: 'access', after: `${company.name} (${company.displayId})` },
+      ...(role ? [{ name: 'role', after: role } as const] : []),
+      ...(contact ? [{ name: 'contact', after: contact } as const] : []),
+    ],
+    mayDecide: ({ kind }) => kind === (isLeftToStaff(company, world) ? 'staff' : 'admin'),
+    carryOut: () => user && giveAccess(user, company),
+  };
+}
+
+const remote = '/legacyuseraccess-rem/do/json/userRemote';
+
+/** Who wishes to work for a company asks for it here: also users who have none yet. */
+export const access: Routes<'approvals'> = {
+  [`POST ${remote}/saveChangeRequestForUser`]: forUser(({ world, user, body }) => {
+    // Nobody asks in another's name.
+    if (body?.ssoGuid !== user.guid) return refuse(403);
+    const companyId = digits(body.clientAccountNbr);
+    if (Object.hasOwn(refused, companyId)) return { responseCode: refused[companyId] };
+    const company = world.companies.find((one) => digits(one.displayId) === companyId);
+    if (!company) return { responseCode: 'USR_REM_102' };
+    if (user.caids.includes(company.caid)) return { responseCode: 'USR_REM_104' };
+    if (company.isNew && !company.products.includes('PAYROLL')) return { responseCode: 'USR_REM_107' };
+    const approvals = world.book('approvals', company);
+    const isWaiting = approvals.all.some(
+      ({ changeType, status, requestedBy }) =>
+        changeType === changeTypes.clientAccess && status === 'PENDING' && requestedBy.guid === user.guid,
+    );
+    if (isWaiting) return { responseCode: 'USR_REM_106' };
+    return { changeRequestId: approvals.hold(accessRequest(company, world, user, `${body.comment ?? ''}`.trim(), body)).id };
+  }),
+  [`POST ${remote}/canInternalAdminApprove`]: forUser(({ world, user, body }) => {
+    if (user.kind !== 'staff') return refuse(403);
+    const companyId = digits(body?.clientAccountNbr);
+    const company = world.companies.find((one) => digits(one.displayId) === companyId);
+    return company ? { content: { canApprove: `${isLeftToStaff(company, world)}` } } : refuse(404);
+  }),
+  'POST /useraccess-rem/do/json/userAccessBaseRemote/createSession': forUser(({ world, user, body }) =>
+    world.company(body?.caid) && worksFor(user, body.caid) ? {} : refuse(403),
+  ),
+};

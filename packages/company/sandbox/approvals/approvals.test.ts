@@ -1,0 +1,150 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { userRecord } from '@vandrel/sandbox/services/landing';
+import { beforeEach, expect, test } from 'vitest';
+import type { ApprovalRequest, ApprovalRule } from '../../src/approvals/approvals';
+import { asker } from '../asker';
+
+let sandbox: ReturnType<typeof createSandbox>;
+let ask: ReturnType<typeof asker>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  ask = asker(sandbox);
+});
+
+const bakery = '/approvals-rem/company/A10071';
+const userBy = (name: string) => sandbox.world.users.find(({ username }) => username === name)!;
+const requests = async (username = 'admin', state = 'current', of = bakery): Promise<ApprovalRequest[]> =>
+  (await ask(username, `GET ${of}/requests?state=${state}`)).content;
+const about = async (name: string, username?: string, state?: string) =>
+  (await requests(username, state)).find((one) => one.about?.name === name)!;
+const decide = (username: string, { id }: ApprovalRequest, status = 'APPROVED', of = bakery) =>
+  ask(username, `POST ${of}/requests/${id}/decision`, { status, reason: ' Seen. ' });
+
+const byCole = (): Omit<ApprovalRule, 'id'> => ({
+  changeTypes: ['PERSONAL_DATA'],
+  changesBy: 'ADMINISTRATORS',
+  approverType: 'PERSON',
+  approver: { guid: userBy('cbennett').guid },
+});
+const addRule = (rule: object, requestId = 'first') => ask('admin', `POST ${bakery}/rules?requestId=${requestId}`, rule);
+const rename = async (username: string, lastName: string) =>
+  (await ask(username, 'PATCH /party-rem/companies/A10071/people/W1002/personal', { lastName })).content.changeRequest;
+const nameNow = () => sandbox.world.company('A10071')!.people[2]!.lastName;
+
+test('a rule holds back from its first day on what an administrator could change at once, until the one it names agrees', async () => {
+  expect([await rename('admin', 'Roy'), nameNow()]).toEqual([undefined, 'Roy']);
+  const { content: rule } = await addRule(byCole());
+  expect((await addRule(byCole())).content).toEqual(rule);
+
+  const waiting = await rename('admin', 'Chowdhury');
+  expect([waiting, nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Roy']);
+  const request = await about('Anika Roy');
+  expect(request).toMatchObject({
+    canDecide: false,
+    approvers: [{ name: 'Cole Bennett' }],
+    changes: [{ name: 'Last name', before: 'Roy', after: 'Chowdhury' }],
+  });
+  // Neither here nor where people's own screens ask, and not the firm's staff either.
+  for (const username of ['admin', 'staff', 'supervisor'])
+    expect((await decide(username, request)).http).toBe(username === 'supervisor' ? 404 : 403);
+  const key = { workerId: '3', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: request.id, weid: 'W1002' };
+  const inPeople = await ask('staff', 'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', { params: [key] });
+  expect([inPeople.ids, nameNow()]).toEqual([['PEOPLE110'], 'Roy']);
+
+  await decide('cbennett', request);
+  expect(nameNow()).toBe('Chowdhury');
+  expect(await about('Anika Chowdhury', 'admin', 'history')).toMatchObject({
+    status: 'APPROVED',
+    decidedBy: { name: 'Cole Bennett' },
+    reason: 'Seen.',
+  });
+  // He has agreed by changing it himself.
+  expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([undefined, 'Roy']);
+  await ask('admin', `DELETE ${bakery}/rules/${rule.id}`);
+  expect([await rename('admin', 'Das'), nameNow()]).toEqual([undefined, 'Das']);
+});
+
+test('where administrators agree, another one has to; where a supervisor does, nobody else', async () => {
+  const { content: rule } = await addRule({ ...byCole(), approverType: 'ADMINISTRATORS' });
+  expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Chowdhury']);
+  expect((await about('Anika Chowdhury')).approvers).toMatchObject([{ name: 'Nora Okafor' }]);
+  const changed = { ...rule, changesBy: 'EVERYBODY', approverType: 'SUPERVISOR' };
+  await ask('admin', `PUT ${bakery}/rules/${rule.id}`, changed);
+  expect((await ask('admin', `PUT ${bakery}/rules/${rule.id}`, changed)).ids).toEqual(['APPROVAL114']);
+  // What waits already follows the rules as they are now.
+  await decide('supervisor', await about('Anika Chowdhury', 'supervisor'));
+  expect(nameNow()).toBe('Roy');
+});
+
+test('what waits in People and in payroll stands among the requests, and is done in both places at once', async () => {
+  const [siobhan, mateo] = [await about("Siobhán O'Keeffe"), await about('Mateo Moreno')];
+  expect(mateo.changes).toEqual([
+    { name: 'Bank account', before: expect.stringMatching(/•••• \d{4}, 100%$/), after: expect.stringContaining('••••') },
+  ]);
+  const inPayroll = async () => (await ask('admin', 'GET /intelligentpayroll-rem/bankchanges/A10071')).content.changes.length;
+  expect(await inPayroll()).toBe(1);
+  expect((await decide('admin', mateo)).content.status).toBe('APPROVED');
+  expect(await inPayroll()).toBe(0);
+  const payee = [...sandbox.world.book('payroll', sandbox.world.company('A10071')!).payees.values()].find(
+    ({ person }) => person?.weid === mateo.about!.weid,
+  );
+  expect(mateo.changes![0]!.after).toContain(payee!.deposits[0]!.name);
+
+  const key = { workerId: '15', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: siobhan.id, weid: 'W1014' };
+  await ask('admin', 'POST /people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', { params: [key] });
+  expect(await about("Siobhán O'Keeffe")).toBeUndefined();
+  expect(await about("Siobhán O'Keeffe", 'admin', 'history')).toMatchObject({ status: 'DECLINED', decidedBy: { name: 'Nora Okafor' } });
+});
+
+test('of two who decide at once, the second learns what has become of the request', async () => {
+  const siobhan = await about("Siobhán O'Keeffe");
+  const [first, second] = [await decide('admin', siobhan), await decide('cbennett', siobhan, 'DECLINED')];
+  expect([first.http, second.http, second.ids]).toEqual([200, 409, ['APPROVAL101']]);
+  expect(second.content).toMatchObject({ status: 'APPROVED', decidedBy: { name: 'Nora Okafor' } });
+  // As after a lost answer.
+  expect((await decide('admin', siobhan)).http).toBe(200);
+});
+
+test('whoever is let in by the company finds it among their own; until then the service says what speaks against it', async () => {
+  const save = async (username: string, clientAccountNbr: string, ssoGuid = userBy(username).guid) => {
+    const sent = { params: [{ clientAccountNbr, ssoGuid, comment: 'I do their books, too.' }] };
+    const { data, http } = await ask(username, 'POST /legacyuseraccess-rem/do/json/userRemote/saveChangeRequestForUser', sent);
+    return data?.responseCode ?? data?.changeRequestId ?? http;
+  };
+  const caterer = '/approvals-rem/company/A10088';
+  expect(await save('bookkeeper', '0088 1720', userBy('admin').guid)).toBe(403);
+  expect([await save('bookkeeper', '0088 1729'), await save('bookkeeper', '0071 4482'), await save('bookkeeper', '0170 6013')]).toEqual([
+    ...['USR_REM_102', 'USR_REM_104', 'USR_REM_107'],
+  ]);
+  const id = await save('bookkeeper', '00881720');
+  expect(await save('bookkeeper', '0088 1720')).toBe('USR_REM_106');
+  const request = (await requests('admin', 'current', caterer)).find((one) => one.id === id)!;
+  expect(request).toMatchObject({ requestedBy: { name: 'Adaeze Nwosu' }, canDecide: true, comment: 'I do their books, too.' });
+  // The company has somebody of its own who decides.
+  expect((await decide('staff', request, 'APPROVED', caterer)).http).toBe(403);
+
+  const companies = () => userRecord(sandbox.world, userBy('bookkeeper')).clients.map(({ displayName }) => displayName);
+  await decide('admin', request, 'DECLINED', caterer);
+  expect(companies()).toEqual(['Juniper & Finch Bakery']);
+  const again = await save('bookkeeper', '0088 1720');
+  await decide('admin', { id: again } as ApprovalRequest, 'APPROVED', caterer);
+  expect(companies()).toEqual(['Juniper & Finch Bakery', 'Finch Street Catering']);
+});
+
+test.each<[what: string, username: string, rule: object, http: number, id?: string]>([
+  ['about nothing', 'admin', { changeTypes: [] }, 422, 'APPROVAL111'],
+  ['for somebody of another company', 'admin', { approver: { guid: 'guid-group-amsel' } }, 422, 'APPROVAL112'],
+  ['beside one for the same changes', 'admin', { changesBy: 'EVERYBODY' }, 422, 'APPROVAL113'],
+  ['for other people’s changes', 'admin', { changesBy: 'EMPLOYEES' }, 200],
+  ['by a supervisor', 'supervisor', { changesBy: 'EMPLOYEES' }, 403],
+])('a rule %s, set by %s', async (_what, username, change, http, id) => {
+  await addRule(byCole());
+  const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, { ...byCole(), ...change });
+  expect([answer.http, answer.ids?.[0]]).toEqual([http, id]);
+});
+
+test('a large company has a thousand requests of all kinds, each with an id of its own', async () => {
+  const all = await requests('group', 'current', '/approvals-rem/company/A10120');
+  expect(new Set(all.map(({ id }) => id)).size).toBe(all.length);
+  expect([all.length > 1000, new Set(all.map(({ changeType }) => changeType)).size]).toEqual([true, 3]);
+});

@@ -1,0 +1,168 @@
+import { type Asked, area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { change } from '@vandrel/sandbox/refusals';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import type { User } from '@vandrel/sandbox/world';
+import { omit } from 'es-toolkit';
+import {
+  type ApprovalRequest,
+  type ApprovalRule,
+  approvalRules,
+  approverTypes,
+  changesBy,
+  changeTypes,
+} from '../../src/approvals/approvals';
+import { access } from './access';
+import { ApprovalBook, type KeptRule } from './book';
+import { type HeldChange, named } from './change';
+import { fieldNames, message, type Words } from './texts';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    approvals: ApprovalBook;
+  }
+}
+
+type AskedHere = Asked<'approvals'>;
+
+/** In her restricted role, somebody of the firm's staff changes no rules. */
+const maySetRules = ({ kind, username }: User): boolean => kind === 'admin' || (kind === 'staff' && username !== 'limited');
+/** Whoever runs the company sees all requests, others those that they have made or can decide on. */
+const maySee = ({ user, book }: AskedHere, request: HeldChange): boolean =>
+  user.kind === 'admin' || user.kind === 'staff' || request.requestedBy.guid === user.guid || book.mayDecide(request, user);
+
+function requestRecord({ user, book, language }: AskedHere, request: HeldChange): ApprovalRequest {
+  const { id, changeType, status, requestedAt, requestedBy, about, comment, changes, decidedBy, decidedAt, reason } = request;
+  const isWaiting = status === 'PENDING';
+  const inWords = (text: string | Words) => (typeof text === 'string' ? text : text[language === 'es' ? 1 : 0]);
+  return {
+    id,
+    changeType,
+    status,
+    requestedAt,
+    requestedBy,
+    comment,
+    decidedBy,
+    decidedAt,
+    reason,
+    ...(about && { about: { weid: about.weid, name: about.companyName ?? `${about.firstName} ${about.lastName}` } }),
+    changes: changes.map(({ name, before, after }) => ({ name: inWords(fieldNames[name]), before, after: after && inWords(after) })),
+    ...(isWaiting && { approvers: book.approversOf(request).map(named), canDecide: book.mayDecide(request, user) }),
+  };
+}
+
+function decide(asked: AskedHere): unknown {
+  const { book, user, body, parameters, language } = asked;
+  const request = book.find(parameters['id']);
+  if (!request || !maySee(asked, request)) return refuse(404);
+  const { status, reason } = body ?? {};
+  if (status !== 'APPROVED' && status !== 'DECLINED') return refuse(400, [], '“status” is APPROVED or DECLINED.');
+  if (!book.mayDecide(request, user)) {
+    const isOwn = request.requestedBy.guid === user.guid;
+    const others = book.approversOf(request).map((one) => `${named(one).name}`);
+    const names = new Intl.ListFormat(language, { type: 'disjunction' }).format(others);
+    return refuse(
+      403,
+      isOwn || !names ? [message({ id: 'APPROVAL103' }, language)] : [message({ id: 'APPROVAL102', args: [names] }, language)],
+    );
+  }
+  const decided = book.decide(request, user, status, `${reason ?? ''}`.trim());
+  if (decided) return { content: requestRecord(asked, decided) };
+  const fault = message({ id: 'APPROVAL101', args: [request.decidedBy?.name ?? ''] }, language);
+  return Response.json({ content: requestRecord(asked, request), messages: [fault] }, { status: 409 });
+}
+
+const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) => Object.values(values).includes(`${value}`);
+
+/** A rule as it can be kept, or what speaks against it. */
+function ruleIn({ body, book, language }: AskedHere, id?: string): Omit<ApprovalRule, 'id' | 'version'> | Response {
+  const { changeTypes: types, changesBy: by, approverType, approver } = (body ?? {}) as Partial<ApprovalRule>;
+  const isKnown = Array.isArray(types) && types.every((one) => isOneOf(changeTypes, one));
+  if (!isKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType)) return refuse(400, [], 'See `ApprovalRule`.');
+  if (types.length === 0) return refuse(422, [message({ id: 'APPROVAL111' }, language)]);
+  const person = book.approvers.find(({ guid }) => guid === approver?.guid);
+  if (approverType === approverTypes.person && !person) return refuse(422, [message({ id: 'APPROVAL112' }, language)]);
+  const isSame = (rule: KeptRule) =>
+    (rule.changesBy === by || rule.changesBy === changesBy.everybody || by === changesBy.everybody) &&
+    rule.changeTypes.some((one) => types.includes(one));
+  if (book.rules.some((rule) => rule.id !== id && isSame(rule))) return refuse(422, [message({ id: 'APPROVAL113' }, language)]);
+  return {
+    changeTypes: types,
+    changesBy: by!,
+    approverType: approverType!,
+    ...(approverType === approverTypes.person && { approver: named(person!) }),
+  };
+}
+const shown = (rule: KeptRule): ApprovalRule => omit(rule, ['requestId']);
+
+const settingRules = (handle: (asked: AskedHere) => unknown) =>
+  change((asked: AskedHere) => (maySetRules(asked.user) ? handle(asked) : refuse(403)));
+
+function addRule(asked: AskedHere): unknown {
+  const { book, parameters } = asked;
+  const { requestId } = parameters;
+  const known = sentBefore(asked, requestId, book.rules, (rule) => rule.requestId);
+  if (known) return { content: shown(known) };
+  const rule = ruleIn(asked);
+  if (rule instanceof Response) return rule;
+  const added: KeptRule = { id: `R${crypto.randomUUID().slice(0, 8)}`, version: 1, ...rule, ...(requestId && { requestId }) };
+  book.rules = [...book.rules, added];
+  return { content: shown(added) };
+}
+
+function changeRule(asked: AskedHere): unknown {
+  const { book, parameters, body, language } = asked;
+  const former = book.rules.find(({ id }) => id === parameters['id']);
+  if (!former) return refuse(404);
+  if (body?.version !== undefined && body.version !== former.version) return refuse(409, [message({ id: 'APPROVAL114' }, language)]);
+  const rule = ruleIn(asked, former.id);
+  if (rule instanceof Response) return rule;
+  const changed: KeptRule = { id: former.id, version: former.version + 1, ...rule };
+  book.rules = book.rules.map((one) => (one === former ? changed : one));
+  return { content: shown(changed) };
+}
+
+const company = '/approvals-rem/company/:caid';
+
+const routes: Routes<'approvals'> = {
+  [`GET ${company}/requests`]: (asked) => {
+    const { state } = asked.parameters;
+    if (state !== 'current' && state !== 'history') return refuse(400, [], '“state” is current or history.');
+    const isMeant = ({ status }: HeldChange) => (status === 'PENDING') === (state === 'current');
+    const found = asked.book.all.filter((one) => isMeant(one) && maySee(asked, one));
+    return { content: found.map((one) => requestRecord(asked, one)) };
+  },
+  // Whoever comes too late learns that first, whoever has the company open.
+  [`POST ${company}/requests/:id/decision`]: (asked) =>
+    (asked.book.find(asked.parameters['id'])?.status ?? 'PENDING') === 'PENDING' ? change(decide)(asked) : decide(asked),
+  [`GET ${company}/approvers`]: ({ book }) => ({ content: book.approvers.map(named) }),
+  [`GET ${company}/rules`]: ({ book }) => ({ content: book.rules.map(shown) }),
+  [`POST ${company}/rules`]: settingRules(addRule),
+  [`PUT ${company}/rules/:id`]: settingRules(changeRule),
+  [`DELETE ${company}/rules/:id`]: settingRules(({ book, parameters }) => {
+    const others = book.rules.filter(({ id }) => id !== parameters['id']);
+    if (others.length === book.rules.length) return refuse(404);
+    book.rules = others;
+  }),
+};
+
+/** Changes that wait until somebody has agreed, wherever they are made. */
+export const approvals = area('approvals', {
+  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  book: (of, world) => new ApprovalBook(of, world),
+  ours: ['version'],
+  gaps: ['comment', 'requestedBy', 'requestedAt', 'approvers'],
+  routes: { ...access, ...routes },
+  rights: (user) => ({ [approvalRules]: { visible: user.kind !== 'employee', enabled: maySetRules(user) } }),
+  applications: [
+    {
+      id: 'ApprovalsApp',
+      name: 'Approvals',
+      es: 'Aprobaciones',
+      displaySequence: 115,
+      modes: ['admin', 'applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      icon: 'approvals',
+      for: ['admin', 'supervisor', 'bookkeeper', 'staff'],
+    },
+  ],
+});

@@ -1,0 +1,96 @@
+import type { Company, Person, User, World } from '@vandrel/sandbox/world';
+import { orderBy } from 'es-toolkit';
+import { type ApprovalRule, approverTypes, type ChangeType, changesBy } from '../../src/approvals/approvals';
+import { type Change, type HeldChange, named } from './change';
+import { firstRequests, firstRules } from './first';
+
+/** `requestId`: by which the page told of it, when it was new. */
+export interface KeptRule extends ApprovalRule {
+  version: number;
+  requestId?: string;
+}
+
+/** The changes of one company that wait for somebody's word, those that did, and the rules by which they do. */
+export class ApprovalBook {
+  rules: readonly KeptRule[];
+  private readonly held: HeldChange[] = [];
+  private isComplete = false;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    this.rules = firstRules(company);
+  }
+
+  get all(): readonly HeldChange[] {
+    if (!this.isComplete) {
+      this.isComplete = true;
+      // What waits there is held back as soon as their books are open.
+      this.world.book('people', this.company);
+      if (this.company.products.includes('PAYROLL')) this.world.book('payroll', this.company);
+      for (const one of firstRequests(this.company, this.world)) this.held.push(one);
+    }
+    return orderBy(this.held, ['requestedAt'], ['desc']);
+  }
+  find = (id: string | undefined): HeldChange | undefined => this.all.find((one) => one.id === id);
+
+  hold(change: Change): HeldChange {
+    const held: HeldChange = Object.assign(change, { status: 'PENDING' as const });
+    this.held.push(held);
+    return held;
+  }
+
+  /** Whether a rule keeps this user from changing something at once, though they could do so themselves. Whom it names has agreed by changing it. */
+  holdsBack(changeType: ChangeType, user: User, about?: Person): boolean {
+    const rule = this.ruleFor(changeType, user.guid);
+    return rule !== undefined && !this.namedBy(rule, about).includes(user) && this.agreeing(rule, about, user.guid).length > 0;
+  }
+
+  /** Nobody decides on what they have asked for. */
+  mayDecide(change: Change, user: User): boolean {
+    if (user.guid === change.requestedBy.guid) return false;
+    const rule = this.ruleFor(change.changeType, change.requestedBy.guid);
+    const agreeing = rule ? this.agreeing(rule, change.about, change.requestedBy.guid) : [];
+    return agreeing.length > 0 ? agreeing.includes(user) : change.mayDecide(user);
+  }
+  approversOf = (change: Change): User[] => this.colleagues.filter((user) => this.mayDecide(change, user));
+
+  /** Whoever comes first decides. Gives nothing where that was somebody else, or something else. */
+  decide(change: HeldChange, user: User, status: 'APPROVED' | 'DECLINED', reason?: string): HeldChange | undefined {
+    // The same once more is no fault.
+    if (change.status !== 'PENDING') return change.status === status && change.decidedBy?.guid === user.guid ? change : undefined;
+    if (status === 'APPROVED') change.carryOut?.();
+    return Object.assign(change, { status, decidedBy: named(user), decidedAt: this.world.now().toISOString(), ...(reason && { reason }) });
+  }
+
+  /** Of the company. The firm’s staff aren’t among them. */
+  get colleagues(): User[] {
+    return this.world.users.filter(({ caids }) => caids.includes(this.company.caid));
+  }
+  /** Who can be asked to agree. */
+  get approvers(): User[] {
+    return this.colleagues.filter(({ kind }) => kind === 'admin' || kind === 'supervisor');
+  }
+
+  private ruleFor(changeType: ChangeType, requester: string | undefined): ApprovalRule | undefined {
+    const by = this.world.users.find(({ guid }) => guid === requester)?.kind;
+    const whose = by === 'admin' || by === 'staff' ? changesBy.administrators : changesBy.employees;
+    return this.rules.find(
+      (rule) => rule.changeTypes.includes(changeType) && (rule.changesBy === changesBy.everybody || rule.changesBy === whose),
+    );
+  }
+  /** Somebody's supervisor, or one person. */
+  private namedBy({ approverType, approver }: ApprovalRule, about?: Person): User[] {
+    if (approverType === approverTypes.person) return this.colleagues.filter(({ guid }) => guid === approver?.guid);
+    const isAsked = about && approverType === approverTypes.supervisor;
+    const supervisor = isAsked && this.world.book('people', this.company).supervisorOf(about);
+    return supervisor ? this.colleagues.filter(({ weid }) => weid === supervisor.weid) : [];
+  }
+  /** Where nobody else is left whom the rule names, the administrators. */
+  private agreeing(rule: ApprovalRule, about: Person | undefined, requester: string | undefined): User[] {
+    const isOther = ({ guid }: User) => guid !== requester;
+    const meant = this.namedBy(rule, about).filter(isOther);
+    return meant.length > 0 ? meant : this.colleagues.filter((user) => user.kind === 'admin' && isOther(user));
+  }
+}

@@ -1,0 +1,91 @@
+import { maskedAccount } from '@vandrel/sandbox/banks';
+import { nameAt } from '@vandrel/sandbox/people';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
+import { approverTypes, changesBy, changeTypes } from '../../src/approvals/approvals';
+import { accessRequest } from './access';
+import type { KeptRule } from './book';
+import { type HeldChange, named } from './change';
+
+const [bakery, caterer, larkspur] = ['A10071', 'A10088', 'A10120'];
+const day = 86_400_000;
+
+/** A company of this size has settled that, and others nothing. */
+export const firstRules = ({ caid }: Company): KeptRule[] =>
+  caid === larkspur
+    ? [
+        {
+          id: 'R1',
+          version: 1,
+          changeTypes: [changeTypes.directDeposit],
+          changesBy: changesBy.employees,
+          approverType: approverTypes.administrators,
+        },
+      ]
+    : [];
+
+/** Beside what people and payroll hold back: who waits for access, and what was decided before the world began. */
+export function firstRequests(company: Company, world: World): HeldChange[] {
+  const before = (days: number) => new Date(world.now().getTime() - days * day).toISOString();
+  const userBy = (name: string) => world.users.find(({ username }) => username === name)!;
+  const nobody = () => false;
+
+  if (company.caid === caterer) {
+    const change = accessRequest(company, world, userBy('newcomer'), 'I do the books from January on.');
+    return [{ ...change, requestedAt: before(1), status: 'PENDING' }];
+  }
+  if (company.caid === bakery) {
+    const [marisol] = company.people;
+    if (!marisol) return [];
+    const decidedBy = named(userBy('admin'));
+    return [
+      {
+        id: 'H1',
+        changeType: changeTypes.personalData,
+        requestedBy: named(userBy('employee')),
+        requestedAt: before(383),
+        changes: [{ name: 'lastName', before: 'Ibarra', after: 'Alvarez' }],
+        mayDecide: nobody,
+        status: 'APPROVED',
+        decidedBy,
+        decidedAt: before(381),
+      },
+      {
+        id: 'H2',
+        changeType: changeTypes.clientAccess,
+        requestedBy: { name: 'Dana Whitfield' },
+        requestedAt: before(41),
+        changes: [{ name: 'access', after: `${company.name} (${company.displayId})` }],
+        comment: 'For the new website.',
+        mayDecide: nobody,
+        status: 'DECLINED',
+        decidedBy,
+        decidedAt: before(40),
+        reason: 'The website needs no access to our payroll.',
+      },
+    ];
+  }
+  if (company.caid !== larkspur) return [];
+
+  const administrator = userBy('group');
+  const waiting = range(1000).map((at): HeldChange => {
+    const change = accessRequest(company, world, { name: nameAt(at).join(' ') }, at % 3 === 0 ? '' : `For store ${1 + (at % 60)}.`);
+    return { ...change, id: `A${at + 1}`, requestedAt: before(2 + at / 12), status: 'PENDING' };
+  });
+  const decided = company.people.slice(0, 300).map(({ firstName, lastName }, at): HeldChange => {
+    const status = (['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const)[at % 5]!;
+    const isDecided = status !== 'WITHDRAWN';
+    return {
+      id: `H${at + 1}`,
+      changeType: changeTypes.directDeposit,
+      requestedBy: { name: `${firstName} ${lastName}` },
+      requestedAt: before(95 + at),
+      changes: [{ name: 'bankAccount', before: maskedAccount(`${4000 + at}`), after: maskedAccount(`${6000 + at}`) }],
+      mayDecide: nobody,
+      status,
+      ...(isDecided && { decidedBy: named(administrator), decidedAt: before(94 + at) }),
+      ...(status === 'DECLINED' && { reason: 'The account belongs to somebody else.' }),
+    };
+  });
+  return [...waiting, ...decided];
+}

@@ -1,0 +1,90 @@
+import { statusOf } from '@vandrel/framework/errors';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { bankFaults, type NewBank, systemBanks } from '../../src/banks/banks';
+import { funding, type ProductAssignment } from '../../src/products/products';
+import { companyProfile } from '../../src/profile/profile';
+
+const refusalOf = async (answer: Promise<unknown>) => {
+  const error: any = await answer.then(
+    () => undefined,
+    (one) => one,
+  );
+  return [statusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
+};
+
+const site = (correlationId: string, city: string) => ({
+  correlationId,
+  locationCode: 'Z',
+  streetAddress: '1 Main Street',
+  city,
+  state: 'OH',
+  zipCode: '432151200',
+});
+const bank = (change: Partial<NewBank> = {}): NewBank => ({
+  bankName: 'Riverside Savings',
+  routingNumber: '044000037',
+  fractionFormNumber: 'OH 56-1551/441',
+  bankSitesMap: { one: site('one', 'Columbus'), two: site('two', 'Dayton') },
+  ...change,
+});
+
+test('staff add a bank with two sites, correct one and remove it; companies that pay from there are told its name', async () => {
+  signIn('staff');
+  const added = await systemBanks.addBank({ requestId: 'new' }, bank());
+  expect(await systemBanks.addBank({ requestId: 'new' }, bank())).toEqual(added);
+  const { id, bankSitesMap } = added!;
+  const [first, second] = Object.keys(bankSitesMap!);
+  const at = `/bankSitesMap/${first}/city`;
+  const changed = await systemBanks.changeBank({ id }, [
+    { op: 'add', path: at, value: 'Akron' },
+    { op: 'add', path: '/bankSitesMap/three', value: site('three', 'Toledo') },
+  ]);
+  expect(Object.values(changed!.bankSitesMap!).map(({ city }) => city)).toEqual(['Akron', 'Dayton', 'Toledo']);
+  expect(Object.entries(changed!.bankSitesMap!).every(([key, one]) => key === one.id)).toBe(true);
+  expect(await refusalOf(systemBanks.changeBank({ id }, [{ op: 'add', path: at, value: '' }]))).toEqual([422, bankFaults.site]);
+
+  await systemBanks.removeSite({ id, siteId: first! });
+  expect(Object.keys((await systemBanks.bank({ id })).bankSitesMap!)[0]).toBe(second);
+  await systemBanks.removeSite({ id, siteId: second! });
+  const [last] = Object.keys((await systemBanks.bank({ id })).bankSitesMap!);
+  expect(await refusalOf(systemBanks.removeSite({ id, siteId: last! }))).toEqual([422, bankFaults.lastSite]);
+
+  const account = { caid: 'A10071', cltAcctNbr: '0071 4482', guid: 'guid-staff-lindgren' };
+  expect(await companyProfile.bank({ ...account, rte: '044000037' })).toMatchObject([{ bankName: 'Riverside Savings' }]);
+});
+
+test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
+  ['a routing number that can’t be one', 'staff', { routingNumber: '044000038' }, 422, bankFaults.routingNumber],
+  ['that of another bank', 'staff', { routingNumber: '021000021' }, 422, bankFaults.taken],
+  ['no name', 'staff', { bankName: ' ' }, 422, bankFaults.name],
+  ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaults.site],
+  ['all that it needs, by staff in the restricted role', 'limited', {}, 403, undefined],
+  ['all that it needs, by a company’s administrator', 'admin', {}, 403, undefined],
+])('a bank with %s isn’t kept', async (_what, username, change, ...refusal) => {
+  signIn(username);
+  expect(await refusalOf(systemBanks.addBank({ requestId: 'new' }, bank(change)))).toEqual(refusal);
+});
+
+test('an account funds a product for some units, and no second one does; one of them is always the primary account', async () => {
+  signIn('admin');
+  const caid = 'A10071';
+  const [first, second] = await funding.accounts({ caid });
+  expect([first!.products!.length, second!.products]).toEqual([(await funding.products({ caid })).length, []]);
+  const fund = (account: typeof first, isPrimary: boolean, ...assignments: ProductAssignment[]) =>
+    funding.fund({ caid, clientBankAccountId: account!.clientBankAccountId, product: 'NET_PAY' }, { isPrimary, assignments });
+  const shop: ProductAssignment = { kind: 'ORGANIZATION', id: '113' };
+  await fund(second, false, shop, { kind: 'LOCATION', id: 'P120' });
+  expect((await funding.accounts({ caid }))[1]!.products).toMatchObject([
+    { product: 'NET_PAY', assignments: [{ name: 'Main Street / Shop' }, { name: 'Harbor Market' }] },
+  ]);
+  expect(await refusalOf(fund(first, true, shop))).toEqual([422, 'FUND251']);
+  expect(await refusalOf(fund(first, true, { kind: 'LOCATION', id: 'P999' }))).toEqual([422, 'GONE201']);
+  expect(await refusalOf(fund(first, false))).toEqual([422, 'FUND252']);
+  await fund(second, true);
+  expect(
+    (await funding.accounts({ caid })).map(({ products }) =>
+      products!.some(({ product, isPrimary }) => product === 'NET_PAY' && isPrimary),
+    ),
+  ).toEqual([false, true]);
+});

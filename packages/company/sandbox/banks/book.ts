@@ -1,0 +1,121 @@
+import { banks, isRoutingNumber } from '@vandrel/sandbox/banks';
+import type { World } from '@vandrel/sandbox/world';
+import { mapKeys, mapValues, omit, pick } from 'es-toolkit';
+import type { BankSite, NewBank, SystemBank } from '../../src/banks/banks';
+import type { BankFault } from './texts';
+
+export interface KeptBank extends SystemBank {
+  routingNumber: string;
+  bankSitesMap: Record<string, BankSite>;
+  /** By which the page told of it, when it was new. */
+  requestId?: string;
+}
+type Site = Partial<BankSite> & { correlationId?: string };
+type SentBank = Omit<SystemBank, 'id' | 'bankSitesMap'> & { bankSitesMap?: Record<string, Site> };
+export interface Fault {
+  id: BankFault;
+  args?: readonly string[];
+  /** A site, by its id or by what the page calls it. */
+  site?: string;
+}
+
+type Address = readonly [streetAddress: string, city: string, state: string, zipCode: string];
+const first: readonly [name: string, routingNumber: string, fraction: string, ...sites: Address[]][] = [
+  [
+    banks['011000015']!,
+    '011000015',
+    'MA 53-1/110',
+    ['600 Harbor Way', 'Boston', 'MA', '02210'],
+    ['14 Wharf Street', 'Salem', 'MA', '01970-2214'],
+    ['2 Ferry Road', 'Portland', 'ME', '04101'],
+  ],
+  [banks['021000021']!, '021000021', 'NY 1-2/210', ['33 Liberty Street', 'New York', 'NY', '10045']],
+  [
+    banks['111000025']!,
+    '111000025',
+    'TX 32-2/1110',
+    ['2200 Lakeside Drive', 'Dallas', 'TX', '75201'],
+    ['8 Elm Street', 'Waco', 'TX', '76701'],
+  ],
+  ['Buckeye Farmers Bank', '041000014', '56-1/410', ['1455 East Sixth Street', 'Columbus', 'OH', '43215']],
+  // Nobody has entered more of it yet.
+  ['Cascade Mutual <Trust>', '125000024', '', ['1015 Second Avenue', 'Seattle', 'WA', '98104']],
+];
+
+/** The banks that the firm knows. */
+export class SystemBanks {
+  all: readonly KeptBank[];
+  private lastBank = 0;
+  private lastSite = 0;
+
+  constructor() {
+    this.all = first.map(([bankName, routingNumber, fractionFormNumber, ...sites]) =>
+      this.made({
+        bankName,
+        routingNumber,
+        ...(fractionFormNumber && { fractionFormNumber }),
+        bankSitesMap: Object.fromEntries(
+          sites.map(([streetAddress, city, state, zipCode], at) => [at, { locationCode: 'Z', streetAddress, city, state, zipCode }]),
+        ),
+      }),
+    );
+  }
+
+  find = (id: string | undefined): KeptBank | undefined => this.all.find((bank) => bank.id === id);
+  nameOf = (routingNumber: string): string | undefined => this.all.find((bank) => bank.routingNumber === routingNumber)?.bankName;
+
+  add(sent: NewBank, requestId?: string): KeptBank | Fault {
+    const fault = this.faultIn(sent);
+    if (fault) return fault;
+    const bank = { ...this.made(sent), ...(requestId && { requestId }) };
+    this.all = [...this.all, bank];
+    return bank;
+  }
+  /** `changed`: the whole bank, as it is to be. */
+  change(former: KeptBank, changed: SystemBank): KeptBank | Fault {
+    return this.faultIn(changed, former) ?? this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) });
+  }
+  removeSite(bank: KeptBank, siteId: string): KeptBank | Fault {
+    if (Object.keys(bank.bankSitesMap).length === 1) return { id: 'BANK306', args: [bank.bankName ?? ''] };
+    return this.keep({ ...bank, bankSitesMap: omit(bank.bankSitesMap, [siteId]) });
+  }
+
+  private keep(bank: KeptBank): KeptBank {
+    this.all = this.all.map((one) => (one.id === bank.id ? bank : one));
+    return bank;
+  }
+  private made(sent: SentBank): KeptBank {
+    this.lastBank += 1;
+    return { id: `B${this.lastBank}`, ...this.read(sent) };
+  }
+  /** Sites stand under ids of our own, also those that the page has named itself. */
+  private read({ bankName = '', routingNumber = '', fractionFormNumber, bankSitesMap = {} }: SentBank): Omit<KeptBank, 'id'> {
+    const sites = mapValues(bankSitesMap, ({ correlationId: _own, ...site }): BankSite => {
+      if (!site.id) this.lastSite += 1;
+      return { ...site, id: site.id || `S${this.lastSite}` };
+    });
+    return {
+      bankName: bankName.trim(),
+      routingNumber,
+      ...(fractionFormNumber && { fractionFormNumber }),
+      bankSitesMap: mapKeys(sites, ({ id }) => id),
+    };
+  }
+
+  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank, former?: KeptBank): Fault | undefined {
+    if (!bankName?.trim()) return { id: 'BANK303' };
+    if (!isRoutingNumber(routingNumber)) return { id: 'BANK301', args: [routingNumber] };
+    const taken = this.all.find((bank) => bank.routingNumber === routingNumber && bank.id !== former?.id);
+    if (taken) return { id: 'BANK302', args: [taken.bankName ?? ''] };
+    if (fractionFormNumber && !/\d+-\d+\/\d+$/.test(fractionFormNumber)) return { id: 'BANK304', args: [fractionFormNumber] };
+    const sites = Object.entries(bankSitesMap ?? {});
+    if (sites.length === 0) return { id: 'BANK305' };
+    const wrong = sites.find(([, site]) => !isWhole(site));
+    return wrong && { id: 'BANK305', site: wrong[0] };
+  }
+}
+
+const isWhole = ({ streetAddress, city, state, zipCode }: Site): boolean =>
+  Boolean(streetAddress?.trim() && city?.trim()) && /^[A-Z]{2}$/.test(state ?? '') && /^\d{5}(-?\d{4})?$/.test(zipCode ?? '');
+
+export const systemBanksOf = (world: World): SystemBanks => world.part('system banks', () => new SystemBanks());

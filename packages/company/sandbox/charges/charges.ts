@@ -1,0 +1,169 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { ours } from '@vandrel/sandbox/area';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { groupBy, range } from 'es-toolkit';
+import { StateGeoAreaType } from '../../src/geo-areas/geo-areas';
+import type { Choice, ClassCode, CompanyJob, Key, RateType, Shift, TaxLocals, TaxState } from '../../src/records/records';
+import type { Refusal } from '../messages';
+import { inDays, longAgo } from '../places/places';
+
+const number = (at: number) => `${at + 1}`.padStart(3, '0');
+function shiftsOf({ products }: Company, world: World): Shift[] {
+  const shift = (
+    name: string,
+    amount: Shift['differentialAmount'],
+    type: Shift['differentialType'] = 'CURRENCY',
+  ): Omit<Shift, 'primaryId'> => ({
+    name,
+    startDate: longAgo,
+    differentialType: type,
+    differentialAmount: amount,
+  });
+  const usual = [shift('Day', '0'), shift('Night', '1.50')];
+  const isLarge = products.includes('JOB_COSTING') || products.includes('LABOR_DISTRIBUTION');
+  const many = [
+    shift('Weekend', '10', 'PERCENTAGE'),
+    ...range(55).map((at) => shift(`Rotation ${number(at)}`, at % 2 ? `${0.25 + at / 20}` : '2.5', at % 2 ? 'CURRENCY' : 'PERCENTAGE')),
+    { ...shift('Summer evenings', '1.25'), startDate: inDays(world, 60) },
+  ];
+  return [...usual, ...(isLarge ? many : [])].map((one, at) => ({ primaryId: { entityKey: `S${at + 1}` }, ...one }));
+}
+
+const classes = 'Carpentry,Roofing,Masonry,Electrical,Plumbing,Clerical,Retail store,Driving,Bakery,Cleaning'.split(',');
+/** By the state in which somebody works. Some have a single code for everybody. */
+const classCounts: Readonly<Record<string, number>> = { KENTUCKY: 70, PENNSYLVANIA: 130, COLORADO: 12 };
+/** The last one has the code of that before it, and a suffix. */
+function classCodesIn(state: string): ClassCode[] {
+  const count = classCounts[state] ?? 1;
+  return range(count).map((at) => {
+    const hasSuffix = at > 99 && at === count - 1;
+    return {
+      classcode: {
+        entityId: { entityKey: `C-${state}-${at + 1}` },
+        state: { id: state },
+        code: `${5400 + at - Number(hasSuffix)}`,
+        ...(hasSuffix && { suffix: '01' }),
+      },
+      ...ours({
+        description: `${classes[at % classes.length]}${at < classes.length ? '' : `, class ${Math.floor(at / classes.length) + 1}`}`,
+      }),
+    };
+  });
+}
+
+type Charged = Pick<CompanyJob, 'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode'>;
+export interface Fault<Field extends string> {
+  field?: Field;
+  refusal: Refusal;
+}
+
+/** Out of a list, by the key that was sent. Undefined: it has gone meanwhile. */
+export const chosen = <T extends { primaryId: Key }>(
+  all: readonly T[],
+  sent: { primaryId?: Key } | null | undefined,
+): T | null | undefined => (sent ? all.find(({ primaryId }) => primaryId.entityKey === sent.primaryId?.entityKey) : null);
+
+const stateOf = (id: string | undefined) => StateGeoAreaType.find((state) => state.id === id);
+
+/** What jobs and labor assignments say about the pay that is charged to them. */
+export class Charges {
+  readonly shifts: readonly Shift[];
+  readonly classCodes: readonly ClassCode[];
+  private readonly classCodesByState: Readonly<Record<string, readonly ClassCode[]>>;
+  readonly rateTypes: readonly RateType[] = [
+    { reportCode: '1', name: 'The employee’s pay rate' },
+    { reportCode: '2', name: 'Minimum wage' },
+  ];
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    this.shifts = shiftsOf(company, world);
+    this.classCodes = company.states.flatMap(classCodesIn);
+    this.classCodesByState = groupBy(this.classCodes, ({ classcode }) => classcode.state.id);
+  }
+
+  classCodesOf = (state: string): readonly ClassCode[] => this.classCodesByState[state] ?? [];
+  /** "OH". */
+  codeOf = (state: string): string => stateOf(state)?.abbreviation ?? '';
+
+  /** Where payroll withholds taxes for the company. */
+  get taxStates(): TaxState[] {
+    return this.taxAreas.map(({ state }) => ({ stateType: { id: state } }));
+  }
+  get taxLocals(): TaxLocals[] {
+    return this.taxAreas
+      .filter(({ locals }) => locals.length > 0)
+      .map(({ state, locals }) => ({
+        id: state,
+        displayValue: stateOf(state)!.name,
+        children: locals.map((name) => ({ id: `${state} ${name}`, displayValue: name })),
+      }));
+  }
+  private get taxAreas() {
+    return this.world.book('payroll', this.company).taxAreas;
+  }
+
+  /** What was sent, with each choice as the company has it, and what speaks against it. */
+  read(sent: Charged): { charged: Charged; faults: Fault<keyof Charged>[] } {
+    const faults: Fault<keyof Charged>[] = [];
+    const known = <T>(field: keyof Charged, found: T | null | undefined, name: string | undefined): T | null => {
+      if (found === undefined) faults.push({ field, refusal: { id: 'GONE201', args: [name ?? ''] } });
+      return found ?? null;
+    };
+    const { shift, taxStates: state, workerCompClassCode: classCode } = sent;
+    const locals = this.taxLocals.flatMap(({ children }) => children);
+    const charged = {
+      ...dates(sent),
+      shift: known('shift', chosen(this.shifts, shift), shift?.name),
+      taxStates: known(
+        'taxStates',
+        state ? this.taxStates.find(({ stateType }) => stateType.id === state.stateType?.id) : null,
+        stateOf(state?.stateType?.id)?.name,
+      ),
+      taxLocals: (sent.taxLocals ?? []).flatMap((one): Choice[] => {
+        const local = known(
+          'taxLocals',
+          locals.find(({ id }) => id === one.id),
+          one.displayValue,
+        );
+        return local ? [local] : [];
+      }),
+      workerCompClassCode: known(
+        'workerCompClassCode',
+        classCode ? this.classCodes.find((one) => one.classcode.entityId.entityKey === classCode.classcode?.entityId?.entityKey) : null,
+        classCode?.classcode?.code,
+      ),
+    };
+    const { startDate, endDate } = charged;
+    if (startDate && endDate && endDate.day < startDate.day) faults.push({ field: 'endDate', refusal: { id: 'DAY204' } });
+    const opening = charged.shift?.startDate;
+    if (charged.shift && opening && startDate && startDate.day < opening.day)
+      faults.push({ field: 'startDate', refusal: { id: 'SHIFT205', args: [charged.shift.name, opening] } });
+    return { charged, faults };
+  }
+}
+
+const dateOf = (sent: CalendarDate | null | undefined) => sent && new CalendarDate(sent.year, sent.month, sent.date);
+function dates(sent: Charged): Pick<Charged, 'startDate' | 'endDate'> {
+  const [startDate, endDate] = [dateOf(sent.startDate), dateOf(sent.endDate)];
+  return { ...(startDate && { startDate }), ...(endDate && { endDate }) };
+}
+
+const beginning = '0000';
+const end = '9999';
+/** Both hold on the same day. */
+export const overlap = (one: Charged, other: Charged) =>
+  (one.startDate?.day ?? beginning) <= (other.endDate?.day ?? end) && (other.startDate?.day ?? beginning) <= (one.endDate?.day ?? end);
+
+/** All that decides what is charged, whatever else is in the records. */
+export const workOf = ({ shift, taxStates, taxLocals = [], workerCompClassCode }: Charged): string =>
+  [
+    shift?.primaryId.entityKey,
+    taxStates?.stateType.id,
+    ...taxLocals.map(({ id }) => id).toSorted(),
+    workerCompClassCode?.classcode.entityId.entityKey,
+  ].join('|');
+export const isSame = (one: Charged, other: Charged) =>
+  workOf(one) === workOf(other) && one.startDate?.day === other.startDate?.day && one.endDate?.day === other.endDate?.day;

@@ -1,0 +1,81 @@
+import { awkwardNames } from '@vandrel/sandbox/units';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
+import type { CompanyJob, Segment } from '../../src/records/records';
+import { inDays, longAgo } from '../places/places';
+import { type Charges, type Fault, isSame, overlap } from './charges';
+import { Register } from './register';
+
+export type JobFault = Fault<keyof CompanyJob>;
+
+export const segmentColumns: readonly { segment: Segment; name: string }[] = [
+  { segment: 'segmentOne', name: 'Job number' },
+  { segment: 'segmentTwo', name: 'Job name' },
+  { segment: 'segmentThree', name: 'Change order' },
+];
+const nameOfJob = (job: CompanyJob) => segmentColumns.flatMap(({ segment }) => job[segment] ?? []).join(' ');
+const isNamedLike = (one: CompanyJob, other: CompanyJob) => segmentColumns.every(({ segment }) => one[segment] === other[segment]);
+
+const sites = 'Harbor View,Mill Creek,Orchard Row,Station Square,North Pier,Elm Court,Granary,Quarry Lane'.split(',');
+const phases = 'Framing,Roofing,Masonry,Plumbing,Wiring,Plastering,Painting,Site work'.split(',');
+const changes = 8;
+
+/** Two thousand. The first ones have change orders, which share all but their last segment with them. */
+function firstJobs(world: World): CompanyJob[] {
+  const usual = range(1996 - changes).map((at): CompanyJob => {
+    const name = `${sites[at % sites.length]} ${Math.floor(at / 64) + 1}, ${phases[Math.floor(at / 8) % phases.length]}`;
+    return {
+      segmentOne: `${1001 + at}`,
+      segmentTwo: name,
+      startDate: at % 100 === 57 ? inDays(world, 20) : longAgo,
+      ...(at % 40 === 11 && { endDate: inDays(world, -90) }),
+      // Across the river.
+      ...(at % 9 === 8 && { taxStates: { stateType: { id: 'NEW_JERSEY' } } }),
+    };
+  });
+  return [
+    ...usual,
+    ...usual.slice(0, changes).map((job, at): CompanyJob => ({ ...job, segmentThree: `Change order ${(at % 3) + 1}` })),
+    ...awkwardNames.map((name, at) => ({ segmentOne: `${2997 + at}`, segmentTwo: name, startDate: longAgo })),
+  ];
+}
+
+/** The jobs of one company. */
+export class Jobs extends Register<CompanyJob> {
+  constructor(
+    { products }: Company,
+    private readonly charging: Charges,
+    world: World,
+  ) {
+    super('J', nameOfJob);
+    for (const job of products.includes('JOB_COSTING') ? firstJobs(world) : []) this.keep(job);
+  }
+
+  /**
+   * As it would be kept, and what speaks against that. `others` are those that it has to stand beside. One that is sent again is no
+   * other one: it is `known` already.
+   */
+  read(sent: CompanyJob, others: readonly CompanyJob[] = this.all): { job: CompanyJob; faults: JobFault[]; known?: CompanyJob } {
+    const { charged, faults: ofCharge } = this.charging.read(sent);
+    const faults: JobFault[] = [...ofCharge];
+    const segments = segmentColumns.flatMap(({ segment }) => (sent[segment]?.trim() ? [[segment, sent[segment].trim()]] : []));
+    const { primaryId } = sent;
+    const job: CompanyJob = { ...(primaryId && { primaryId }), ...Object.fromEntries(segments), ...charged };
+    if (primaryId && !this.find(primaryId)) return { job, faults: [{ refusal: { id: 'GONE202' } }] };
+    const isOther = (one: CompanyJob) => !primaryId || one.primaryId?.entityKey !== primaryId.entityKey;
+    const twin = others.find((one) => isNamedLike(one, job) && isOther(one) && overlap(one, job));
+    if (!primaryId && twin?.primaryId && isSame(twin, job)) return { job, faults: [], known: twin };
+    const name = nameOfJob(job);
+    if (!name) faults.unshift({ field: 'segmentOne', refusal: { id: 'JOB206' } });
+    else if (twin) faults.unshift({ field: 'segmentOne', refusal: { id: 'JOB207', args: [name] } });
+    return { job, faults };
+  }
+
+  /** Unless something speaks against it. */
+  save(sent: CompanyJob): { job: CompanyJob; faults: JobFault[] } {
+    const present = this.find(sent.primaryId);
+    if (present && sent.deleted && sent.endDate) return { job: this.end(present, sent.endDate), faults: [] };
+    const { job, faults, known } = this.read(sent);
+    return { job: faults.length > 0 ? job : (known ?? this.keep(job)), faults };
+  }
+}

@@ -1,0 +1,237 @@
+import type { Day } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { addressTypes, deliveryMethods, packageTypes } from '../../src/codes/codes';
+import type {
+  DeliveryItem,
+  DeliveryPackage,
+  NewPackageOverride,
+  PackageAddress,
+  PackageChange,
+  PackageContents,
+  PackageOverride,
+} from '../../src/records/records';
+import type { Refusal } from '../messages';
+import { type Addresses, isBox } from '../places/addresses';
+
+const item = (reportCode: string, deliveryMediumType: string, quantity = 1): DeliveryItem => ({
+  reportCode,
+  deliveryMediumType,
+  quantity,
+  clientProductId: '2001',
+});
+const contents: Readonly<Record<number, readonly DeliveryItem[]>> = {
+  11: [item('PYRJRN', 'ELECTRONIC')],
+  12: [item('CHECKS', 'PAPER'), item('PYRJRN', 'PAPER', 2)],
+  13: [item('FORM941', 'PAPER')],
+  14: [item('FORMW2', 'PAPER')],
+  15: [item('PYRJRN', 'FAX')],
+};
+
+function firstPackages(legal: PackageAddress, locAttnTo: string): DeliveryPackage[] {
+  const usual = {
+    deliveryInstruction: '',
+    primaryPackageIndicator: false,
+    dpsDmId: '',
+    ...deliveryMethods.usps,
+    deliveryAddress: { addressType: addressTypes.postal, locAttnTo, postalAddress: legal },
+  };
+  return [
+    {
+      ...usual,
+      ...deliveryMethods.online,
+      deliveryPackageId: 11,
+      deliveryPackageName: 'Online reports',
+      deliveryPackageType: packageTypes.payroll,
+      displaySequence: 0,
+      deliveryAddress: { addressType: addressTypes.electronic, electronicAddress: { electronicAddressId: 501 } },
+    },
+    {
+      ...usual,
+      // Only the mail brings something to a box.
+      ...(isBox(legal) ? deliveryMethods.usps : deliveryMethods.fedex),
+      deliveryPackageId: 12,
+      deliveryPackageName: 'Checks and reports',
+      deliveryPackageType: packageTypes.payroll,
+      displaySequence: 1,
+      deliveryInstruction: 'Ring twice, and leave nothing\nwith the neighbors.',
+      primaryPackageIndicator: true,
+      dpsDmId: '31',
+    },
+    {
+      ...usual,
+      deliveryPackageId: 13,
+      deliveryPackageName: 'Quarterly returns',
+      deliveryPackageType: packageTypes.quarter,
+      displaySequence: 2,
+    },
+    { ...usual, deliveryPackageId: 14, deliveryPackageName: 'Year-end forms', deliveryPackageType: packageTypes.year, displaySequence: 2 },
+    {
+      ...usual,
+      ...deliveryMethods.fax,
+      deliveryPackageId: 15,
+      deliveryPackageName: 'Journal for the accountant',
+      deliveryPackageType: packageTypes.payroll,
+      displaySequence: 3,
+      deliveryAddress: { addressType: addressTypes.telecom, telecomAddress: { telecomAddressId: 701 } },
+    },
+  ];
+}
+
+interface Override {
+  id: string;
+  eventId: string;
+  payPeriodId: string;
+  /** As it goes out. */
+  sent: DeliveryPackage;
+}
+
+/** A refusal of the way in which a package should go out. */
+export const isAboutMethod = ({ id }: Refusal) => id === 'DELIVERY215' || id === 'DELIVERY216';
+export const longestLine = 30;
+
+/** What the firm sends to a company: always, and for single pay periods. */
+export class Deliveries {
+  readonly packages: DeliveryPackage[];
+  private overrides: Override[] | undefined;
+  private lastEvent = 0;
+  private lastOverride = 0;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly addresses: Addresses,
+  ) {
+    const { firstName, lastName } = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(company.caid)) ?? {
+      firstName: 'The',
+      lastName: 'office',
+    };
+    // Whoever asks first may do so after the company has moved.
+    this.packages = firstPackages(addresses.firstLegal, `${firstName} ${lastName}`);
+  }
+
+  find = (id: string | undefined) => this.packages.find(({ deliveryPackageId }) => `${deliveryPackageId}` === id);
+  contentsOf = (ids: readonly string[]): PackageContents[] =>
+    ids.map((packageId) => ({ content: [{ packageId, deliveryItems: [...(contents[Number(packageId)] ?? [])] }] }));
+
+  /** Those from a check date on. */
+  overridesFrom(day: Day): PackageOverride[] {
+    return this.shown(this.all).filter(({ checkDate }) => checkDate >= day);
+  }
+  /** Every package of a payroll; others only where somebody has sent them elsewhere. */
+  packagesFor(payPeriodId: string): PackageOverride[] {
+    const changed = this.shown(this.all.filter((one) => one.payPeriodId === payPeriodId));
+    const checkDate = this.payPeriod(payPeriodId)?.checkDate.day ?? '';
+    const asAlways = { temporaryDeliveryOverrideId: '', overrideEventId: '', payPeriodId, checkDate };
+    return this.packages.flatMap((one) => {
+      const own = changed.filter(({ deliveryPackageId }) => deliveryPackageId === one.deliveryPackageId);
+      return own.length > 0 || one.deliveryPackageType !== packageTypes.payroll ? own : [{ ...one, ...asAlways }];
+    });
+  }
+
+  /** How a package goes out from now on. */
+  change(target: DeliveryPackage, change: PackageChange): Refusal | DeliveryPackage {
+    const changed = this.changed(target, change);
+    return 'id' in changed ? changed : Object.assign(target, changed);
+  }
+
+  /** One check date after the other, up to the first that is refused. */
+  override(target: DeliveryPackage, wished: NewPackageOverride): Refusal | undefined {
+    const { deliveryPackage, packageOvrdCheckDate } = wished;
+    const { packageSpecificationOverrideId: known, deliveryInstruction } = deliveryPackage;
+    const sent = this.changed(target, { ...wished, deliveryInstruction });
+    if ('id' in sent) return sent;
+    if (known && !this.all.some(({ id }) => id === known)) return { id: 'GONE202' };
+    this.lastOverride += known ? 0 : 1;
+    const id = known ?? `${this.company.clientId}${this.lastOverride}`;
+    for (const text of packageOvrdCheckDate) {
+      const refusal = this.add(id, sent, text);
+      if (refusal) return refusal;
+    }
+    return undefined;
+  }
+
+  /** Those that have gone meanwhile are no matter. */
+  remove(target: DeliveryPackage, overrideId: string, eventIds: readonly string[]): Refusal | undefined {
+    const meant = this.all.filter(
+      ({ id, eventId, sent }) => id === overrideId && eventIds.includes(eventId) && sent.deliveryPackageId === target.deliveryPackageId,
+    );
+    const gone = meant.map(({ payPeriodId }) => this.payPeriod(payPeriodId)).find((one) => one && hasGone(one));
+    if (gone) return { id: 'DELIVERY218', args: [gone.checkDate] };
+    this.overrides = this.all.filter((one) => !meant.includes(one));
+    return undefined;
+  }
+
+  private add(id: string, sent: DeliveryPackage, text: string): Refusal | undefined {
+    const [month, date, year] = text.split('-').map(Number) as [number, number, number];
+    const checkDate = new CalendarDate(year, month, date);
+    const paid = this.payPeriods.filter((one) => one.checkDate.day === checkDate.day);
+    if (paid.length === 0) return { id: 'DELIVERY217', args: [checkDate] };
+    if (paid.some(hasGone)) return { id: 'DELIVERY218', args: [checkDate] };
+    const periods = paid.map(({ primaryId }) => primaryId.entityKey);
+    const present = this.all.filter((one) => periods.includes(one.payPeriodId) && one.sent.deliveryPackageId === sent.deliveryPackageId);
+    if (present.some((one) => one.id !== id)) return { id: 'DELIVERY219', args: [checkDate] };
+    const added = periods.map((payPeriodId) => ({ id, eventId: this.newEvent(), payPeriodId, sent }));
+    this.overrides = [...this.all.filter((one) => !present.includes(one)), ...added];
+    return undefined;
+  }
+
+  private changed(target: DeliveryPackage, change: PackageChange): DeliveryPackage | Refusal {
+    const { deliveryMethodCode = target.deliveryMethodCode, deliveryInstruction = target.deliveryInstruction, attention } = change;
+    const method = Object.values(deliveryMethods).find((one) => one.deliveryMethodCode === deliveryMethodCode);
+    const address = this.addresses.find(change);
+    if (address && 'id' in address) return address;
+    const { deliveryAddress } = target;
+    const isPosted = deliveryAddress.addressType === addressTypes.postal;
+    const staysAsItIs = deliveryMethodCode === target.deliveryMethodCode;
+    if (!method || (!staysAsItIs && (!isPosted || method === deliveryMethods.online || method === deliveryMethods.fax)))
+      return { id: 'DELIVERY216' };
+    const postalAddress = isPosted ? (address ?? deliveryAddress.postalAddress) : undefined;
+    const isExempt = target.deliveryPackageType === packageTypes.year || method === deliveryMethods.usps;
+    if (postalAddress && isBox(postalAddress) && !isExempt) return { id: 'DELIVERY215', args: [method.deliveryMethodName] };
+    return {
+      ...target,
+      ...method,
+      deliveryInstruction,
+      deliveryAddress: {
+        ...deliveryAddress,
+        ...(attention !== undefined && { locAttnTo: attention }),
+        ...(postalAddress && { postalAddress }),
+      },
+    };
+  }
+
+  /** A colleague has settled two things for the payroll after the next one already. */
+  private get all(): Override[] {
+    if (!this.overrides) {
+      const later = this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;
+      const elsewhere = this.addresses.search().find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
+      const wished = { existingEntAcctAddrId: elsewhere?.id, attention: 'The shift lead' };
+      this.overrides = ['12', '13'].flatMap((packageId, at) => {
+        const sent = this.changed(this.find(packageId)!, wished);
+        return later && !('id' in sent) ? [{ id: `${at + 1}`, eventId: this.newEvent(), payPeriodId: later, sent }] : [];
+      });
+    }
+    return this.overrides;
+  }
+  private shown(overrides: readonly Override[]): PackageOverride[] {
+    return overrides.map(({ id, eventId, payPeriodId, sent }) => ({
+      ...sent,
+      temporaryDeliveryOverrideId: id,
+      overrideEventId: eventId,
+      payPeriodId,
+      checkDate: this.payPeriod(payPeriodId)!.checkDate.day,
+    }));
+  }
+
+  private newEvent(): string {
+    this.lastEvent += 1;
+    return `${this.lastEvent}`;
+  }
+  private get payPeriods() {
+    return this.world.book('payroll', this.company).payPeriods;
+  }
+  private payPeriod = (id: string) => this.payPeriods.find(({ primaryId }) => primaryId.entityKey === id);
+}
+
+const hasGone = ({ payPeriodStatusType }: { payPeriodStatusType: { id: string } }) => payPeriodStatusType.id === 'RELEASED';

@@ -1,0 +1,116 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { productCodes } from '../../src/codes/codes';
+import type { DeliveryPackage, NewPackageOverride, PackageChange } from '../../src/records/records';
+import type { Refusal } from '../messages';
+import { type Asked, changing, looking, refuseWith, strangeIn } from '../requests';
+import { isAboutMethod, longestLine } from './deliveries';
+
+const content = (one: object) => ({ content: [one] });
+
+/** They name the account, too. */
+const withAccount = (handle: (asked: Asked) => unknown) => (asked: Asked) =>
+  asked.parameters['cltacctnbrs'] ? handle(asked) : refuse(400, [], 'Name the company’s account, too: cltacctnbrs=CA:0071 4482.');
+
+const withPackage = (handle: (target: DeliveryPackage, asked: Asked) => unknown) =>
+  changing(
+    'packages',
+    withAccount((asked) => {
+      const target = asked.book.deliveries.find(asked.parameters['packageid']);
+      return target ? handle(target, asked) : refuse(404);
+    }),
+  );
+
+const destination = ['existingEntAcctAddrId', 'existingPostalCommAddressId', 'postalAddress'];
+const addressMembers = [
+  'postalAddressType',
+  'address1',
+  'address2',
+  'poBoxNumber',
+  'city',
+  'state',
+  'postalCode',
+  'postalExtension',
+  'country',
+];
+const changeMembers = [...destination, 'deliveryMethodName', 'deliveryMethodCode', 'deliveryInstruction', 'attention'];
+const overrideMembers = [
+  ...destination,
+  'deliveryPackage',
+  'deliveryMethodName',
+  'deliveryMethodCode',
+  'attention',
+  'productCode',
+  'packageOvrdCheckDate',
+  'packageNotification',
+  'deliveryMethodId',
+  'existingElectronicCommAddressId',
+  'existingTelecomAddressId',
+];
+const packageMembers = [
+  'deliveryPackageName',
+  'deliveryPackageType',
+  'displaySequence',
+  'deliveryInstruction',
+  'clientDeliveryItems',
+  'packageSpecificationOverrideId',
+];
+
+const faultyInstruction = (text = '') =>
+  text.split('\n').some((line) => line.length > longestLine)
+    ? refuse(400, [], `Instructions come in lines of ${longestLine} characters at most.`)
+    : undefined;
+const refusePackage = (refusal: Refusal, asked: Asked) => refuseWith([refusal], asked, isAboutMethod(refusal) ? 409 : 400);
+
+function faultIn(wished: NewPackageOverride): Response | undefined {
+  const { deliveryPackage, productCode, packageOvrdCheckDate, postalAddress } = wished;
+  const strange =
+    strangeIn(wished, overrideMembers) ?? strangeIn(deliveryPackage, packageMembers) ?? strangeIn(postalAddress, addressMembers);
+  if (strange) return strange;
+  if (!(Object.values(productCodes) as string[]).includes(productCode)) return refuse(400, [], `There is no product ${productCode}.`);
+  const areDays = packageOvrdCheckDate.length > 0 && packageOvrdCheckDate.every((day) => /^\d\d-\d\d-\d{4}$/.test(day));
+  return areDays ? faultyInstruction(deliveryPackage.deliveryInstruction) : refuse(400, [], 'Check dates are written like 03-13-2026.');
+}
+
+/** What the firm sends to the company, and where. */
+export const deliveries: Routes<'company'> = {
+  'GET /company-rem/:caid/deliverypackages': looking(
+    'packages',
+    withAccount(({ book }) => content({ deliveryPackages: book.deliveries.packages })),
+  ),
+  // For those who only want to know where things go.
+  'GET /hrsclientaddress-rem/companies/:caid/packages': looking('packages', ({ book }) =>
+    content({ deliveryPackages: book.deliveries.packages }),
+  ),
+  'GET /company-rem/:caid/deliverypackages/contents': looking(
+    'packages',
+    withAccount(({ book, parameters: { packageids = '' } }) => book.deliveries.contentsOf(packageids.split(','))),
+  ),
+  'GET /company-rem/:caid/deliverypackages/overrides': looking(
+    'packages',
+    withAccount(({ book: { deliveries }, parameters: { asOf = '', payPeriodId } }) => {
+      if (payPeriodId) return content({ packageOverrides: deliveries.packagesFor(payPeriodId) });
+      if (!/^\d{4}-\d\d-\d\d$/.test(asOf)) return refuse(400, [], '“asOf” is a day like 2026-03-05.');
+      return content({ packageOverrides: deliveries.overridesFrom(asOf) });
+    }),
+  ),
+  'PUT /company-rem/:caid/deliverypackages/:packageid': withPackage((target, asked) => {
+    const change = asked.body as PackageChange;
+    const fault =
+      strangeIn(change, changeMembers) ?? strangeIn(change.postalAddress, addressMembers) ?? faultyInstruction(change.deliveryInstruction);
+    if (fault) return fault;
+    const changed = asked.book.deliveries.change(target, change);
+    return 'id' in changed ? refusePackage(changed, asked) : undefined;
+  }),
+  'POST /company-rem/:caid/deliverypackages/:packageid/overrides': withPackage((target, asked) => {
+    const wished = asked.body as NewPackageOverride;
+    const fault = faultIn(wished);
+    if (fault) return fault;
+    const refusal = asked.book.deliveries.override(target, wished);
+    return refusal && refusePackage(refusal, asked);
+  }),
+  'DELETE /company-rem/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid': withPackage((target, asked) => {
+    const { deliveryoverrideid = '', overrideeventids = '' } = asked.parameters;
+    const refusal = asked.book.deliveries.remove(target, deliveryoverrideid, overrideeventids.split(','));
+    return refusal && refusePackage(refusal, asked);
+  }),
+};

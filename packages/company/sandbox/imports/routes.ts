@@ -1,0 +1,117 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { tableIn } from '@vandrel/sandbox/tables';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import { uniq } from 'es-toolkit';
+import type { ImportRow, UploadRejection } from '../../src/imports/imports';
+import { message, type Refusal } from '../messages';
+import { type Asked, guarded, looking, refuseWith } from '../requests';
+import { documentOf, type Imports } from './imports';
+import { addressFields } from './rows';
+
+type Upload = NonNullable<ReturnType<Imports['find']>>;
+type Row = NonNullable<Upload['rows']>[number];
+/** The platform is another one than the company’s service, where nobody has a client open. */
+const changing = (handle: (asked: Asked) => unknown) => guarded('places', 'enabled', handle);
+
+const mostRows = 1000;
+const rejected = (code: string, value?: string): Response =>
+  Response.json({ errors: [{ code: 'ValidationErrors', detail: { failedValidations: [{ code, value }] } }] } satisfies UploadRejection, {
+    status: 422,
+  });
+async function upload({ request, book }: Asked) {
+  const file = (await request.formData()).get('file');
+  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  const refused = refusedFile(file);
+  if (refused) return refused;
+  const table = await tableIn(file);
+  if (!table) return rejected('FILE_TYPE', file.name);
+  const [columns = [], ...lines] = table;
+  if (lines.length === 0) return rejected('NO_ROWS');
+  if (lines.length > mostRows) return rejected('TOO_MANY_ROWS', `${mostRows}`);
+  const twice = columns.find((column, at) => columns.indexOf(column) !== at);
+  if (twice !== undefined || columns.includes('')) return rejected('COLUMN_NAMES', twice);
+  return documentOf(book.imports.add(file, table));
+}
+
+function paged<T>(all: readonly T[], { offset = '0', limit }: Asked['parameters']) {
+  const from = Number(offset) || 0;
+  return { content: all.slice(from, limit ? from + Number(limit) : undefined), metadata: { pagination: { total: all.length } } };
+}
+const rowOf = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow => ({
+  rowId,
+  values,
+  ...(faults.length > 0 && {
+    errors: faults.map((fault: Refusal) => ({
+      ...(fault.field && { fieldName: fault.field }),
+      message: message(fault, language).messageText,
+    })),
+  }),
+});
+
+const about = (name: 'fileId' | 'documentId', handle: (asked: Asked, upload: Upload) => unknown) => (asked: Asked) => {
+  const found = asked.book.imports.find(asked.parameters[name]);
+  return found ? handle(asked, found) : refuse(404);
+};
+
+const base = '/import-platform-rem/companies/:caid/addresses';
+
+/** The import platform, as far as a company’s addresses go. */
+export const imports: Routes<'company'> = {
+  [`GET ${base}/fields`]: looking('places', ({ language }) => ({ fields: addressFields(language) })),
+  [`POST ${base}/documents`]: changing(upload),
+  [`DELETE ${base}/documents/:documentId`]: changing(({ book, parameters }) =>
+    book.imports.remove(parameters['documentId']!) ? undefined : refuse(409, [], 'It is being imported.'),
+  ),
+  [`PUT ${base}/documents/:documentId/mapping`]: changing(
+    about('documentId', (asked, document) => {
+      const faults = asked.book.imports.map(document, asked.body?.mapping ?? {}, asked.body?.saveAs);
+      return faults.length > 0 ? refuseWith(faults, asked) : documentOf(document);
+    }),
+  ),
+  [`POST ${base}/documents/:documentId/publish`]: changing(
+    about('documentId', (asked, document) => {
+      const faults = asked.book.imports.map(document, document.mapping ?? {});
+      return faults.length > 0 ? refuseWith(faults, asked) : undefined;
+    }),
+  ),
+  [`GET ${base}/mappings`]: looking('places', ({ book, parameters }) => paged(book.imports.mappings, parameters)),
+  [`DELETE ${base}/mappings/:mappingId`]: changing(({ book: { imports }, parameters }) => {
+    const at = imports.mappings.findIndex(({ id }) => id === parameters['mappingId']);
+    if (at >= 0) imports.mappings.splice(at, 1);
+  }),
+
+  [`GET ${base}/files`]: looking('places', ({ book, company: { caid }, parameters }) => {
+    const { statuses = '', include = '' } = parameters;
+    const asked = uniq(statuses.split(',').filter(Boolean));
+    const files = book.imports.files(caid).filter(({ status }) => asked.length === 0 || asked.includes(status));
+    return paged(
+      files.map(({ rowCount, errorCount, ...file }) => (include.includes('COUNTS') ? { ...file, rowCount, errorCount } : file)),
+      parameters,
+    );
+  }),
+  [`GET ${base}/files/:fileId/rows`]: looking(
+    'places',
+    about('fileId', ({ parameters, language }, { rows = [] }) => {
+      const asked = rows.filter(({ faults }) => parameters['errorsOnly'] !== 'true' || faults.length > 0);
+      return paged(
+        asked.map((row) => rowOf(row, language)),
+        parameters,
+      );
+    }),
+  ),
+  [`PUT ${base}/files/:fileId/rows/:rowId`]: changing(
+    about('fileId', (asked, { rows = [] }) => {
+      const row = rows.find(({ rowId }) => `${rowId}` === asked.parameters['rowId']);
+      if (!row) return refuse(404);
+      const faults = asked.book.imports.repair(row, asked.body?.values ?? {});
+      return faults.length > 0 ? refuseWith(faults, asked) : rowOf(row, asked.language);
+    }),
+  ),
+  [`GET ${base}/files/:fileId/contents`]: looking(
+    'places',
+    about('fileId', async (_, { file }) =>
+      fileAnswer(new Uint8Array(await file.arrayBuffer()), file.type || 'text/csv', 'attachment', file.name),
+    ),
+  ),
+};

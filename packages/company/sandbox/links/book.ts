@@ -1,0 +1,138 @@
+import { addDays, dayOf } from '@vandrel/core/day';
+import type { Company, Person, User, World } from '@vandrel/sandbox/world';
+import type { CompanyLink, PasscodeWay } from '../../src/links/links';
+import type { LinkFault } from './texts';
+
+/** What holds for a passcode, and for how many somebody gets in an hour. */
+export const passcodes = { length: 6, minutes: 10, attempts: 3, inAnHour: 5 } as const;
+
+interface Passcode {
+  text: string;
+  sentAt: number;
+  wrong: number;
+  isUsed?: true;
+}
+interface Contacts {
+  phone?: string;
+  email?: string;
+}
+export interface Link {
+  id: string;
+  user: User;
+  company: Company;
+  hireDate?: string;
+  contacts: Contacts;
+  verification?: CompanyLink['verification'];
+  /** Another user has it already. */
+  otherUserId?: string;
+  /** Whose record it is, once the company has one. */
+  weid?: string;
+  sent: Passcode[];
+}
+
+/** A clinic, a dentist and a builder: who works for one of them has a record at another. */
+const employers = ['A10160', 'A10150', 'A10140', 'A10088'];
+
+/** Which records of companies are said to be a user's own. What one of them gives access to ends with it. */
+export class Links {
+  private readonly byUser = new Map<User, Link[]>();
+  constructor(private readonly world: World) {}
+
+  of(user: User): Link[] {
+    const known = this.byUser.get(user) ?? this.firstLinks(user);
+    this.byUser.set(user, known);
+    return known;
+  }
+  find = (user: User, id: string | undefined): Link | undefined => this.of(user).find((link) => link.id === id);
+  in = ({ caid }: Company): Link[] =>
+    this.world.users.filter(({ kind }) => kind !== 'staff').flatMap((user) => this.of(user).filter(({ company }) => company.caid === caid));
+  isWaiting = (user: User): boolean => this.of(user).some(({ verification, otherUserId }) => !verification && !otherUserId);
+
+  send({ id, company, contacts, sent, otherUserId }: Link, by: PasscodeWay): LinkFault | Passcode {
+    const now = this.world.now().getTime();
+    const to = contacts[by === 'sms' ? 'phone' : 'email'];
+    if (otherUserId) return 'LINK106';
+    if (!to) return 'LINK105';
+    if (sent.filter(({ sentAt }) => now - sentAt < 3_600_000).length >= passcodes.inAnHour) return 'LINK104';
+    const digits = crypto.getRandomValues(new Uint8Array(passcodes.length));
+    const passcode: Passcode = { text: [...digits].map((digit) => digit % 10).join(''), sentAt: now, wrong: 0 };
+    sent.push(passcode);
+    const text = `${passcode.text} is your passcode for ${company.name}. It expires in ${passcodes.minutes} minutes.`;
+    this.world.send({ to, by, subject: `Passcode for record ${id}`, text });
+    return passcode;
+  }
+
+  /** Only the last passcode counts. */
+  verify(link: Link, typed: string): LinkFault | undefined {
+    const passcode = link.sent.at(-1);
+    if (link.otherUserId) return 'LINK106';
+    if (!passcode || passcode.isUsed || this.world.now().getTime() - passcode.sentAt > passcodes.minutes * 60_000) return 'LINK102';
+    if (passcode.wrong >= passcodes.attempts) return 'LINK103';
+    if (passcode.text !== typed.replace(/\s/g, '')) {
+      passcode.wrong += 1;
+      return passcode.wrong >= passcodes.attempts ? 'LINK103' : 'LINK101';
+    }
+    passcode.isUsed = true;
+    link.verification = 'VERIFIED';
+    this.giveAccess(link);
+    return undefined;
+  }
+  /** Declined, or as if nobody had said anything yet. */
+  withdraw(link: Link, verification?: 'DECLINED'): void {
+    if (link.verification === 'VERIFIED') this.endAccess(link);
+    link.verification = verification;
+  }
+  remove(link: Link): void {
+    this.withdraw(link);
+    this.byUser.set(
+      link.user,
+      this.of(link.user).filter((one) => one !== link),
+    );
+  }
+
+  /** Whoever has no company yet comes to work for this one. All others have their screens already. */
+  private giveAccess(link: Link): void {
+    const { user, company, hireDate } = link;
+    const isTheirs = link.weid !== undefined && user.caids.includes(company.caid);
+    if (!isTheirs && user.kind !== 'newcomer') return;
+    link.weid ??= this.add(company, user, hireDate).weid;
+    user.weid = link.weid;
+    if (user.kind !== 'newcomer') return;
+    user.kind = 'employee';
+    user.caids.push(company.caid);
+  }
+  private endAccess({ user, company, weid }: Link): void {
+    if (!weid || user.weid !== weid) return;
+    user.weid = undefined;
+    if (user.kind !== 'employee') return;
+    user.caids = user.caids.filter((caid) => caid !== company.caid);
+    user.kind = 'newcomer';
+  }
+  private add(company: Company, { firstName, lastName, email }: User, firstDay?: string): Person {
+    const unit = company.units.at(-1)!;
+    const pay = { type: 'hourly', rate: '19.20' } as const;
+    return company.add({ firstName, lastName, email, job: 'Receptionist', unit, pay, taxId: '***-**-7130', firstDay });
+  }
+
+  private firstLinks(user: User): Link[] {
+    const { world } = this;
+    const today = dayOf(world.now(), 'America/New_York');
+    const phone = user.phone ? `${user.phone.areaCode}${user.phone.number}` : '6145550172';
+    const contacts = { phone, email: user.email };
+    const own = user.weid ? world.company(user.caids[0]!) : undefined;
+    const person = own?.people.find(({ weid }) => weid === user.weid);
+    const [first, second, third] = employers.flatMap((caid) => (user.caids.includes(caid) ? [] : world.company(caid)!));
+    const made = (at: number, company: Company | undefined, more: Partial<Link>): Link[] =>
+      company ? [{ id: `${user.guid}-${at}`, user, company, contacts, sent: [], ...more }] : [];
+    return [
+      ...made(1, own, {
+        verification: 'VERIFIED',
+        weid: user.weid,
+        hireDate: person && world.book('people', own!).factsOf(person).hireDate,
+      }),
+      ...made(2, first, { hireDate: addDays(today, -20) }),
+      ...made(3, second, { contacts: {} }),
+      ...made(4, third, { otherUserId: 'guid-of-somebody-else', hireDate: addDays(today, -400) }),
+    ];
+  }
+}

@@ -1,0 +1,68 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { userRecord } from '@vandrel/sandbox/services/landing';
+import { beforeEach, expect, test } from 'vitest';
+import { type CompanyLink, passcodeFaults } from '../../src/links/links';
+import { asker } from '../asker';
+
+let sandbox: ReturnType<typeof createSandbox>;
+let ask: ReturnType<typeof asker>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  ask = asker(sandbox);
+});
+
+const base = '/company-links-rem';
+const linksOf = async (username: string): Promise<CompanyLink[]> => (await ask(username, `GET ${base}/links`)).content;
+const waiting = async (username: string) => (await linksOf(username)).find(({ verification, email }) => !verification && email)!;
+const send = (username: string, { id }: CompanyLink, by = 'email') => ask(username, `POST ${base}/links/${id}/passcode`, { by });
+const verify = (username: string, { id }: CompanyLink, passcode: string) =>
+  ask(username, `POST ${base}/links/${id}/verification`, { passcode });
+const lastPasscode = () => /^\d{6}/.exec(sandbox.world.outbox.at(-1)!.text!)![0];
+const later = (minutes: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + minutes * 60_000));
+
+test('a passcode verifies a record once, within its minutes, and not after three wrong ones; only the last one counts', async () => {
+  const link = await waiting('admin');
+  expect((await send('admin', link)).content).toMatchObject({ sentTo: 'n•••@example.com', length: 6, attempts: 3 });
+  const former = lastPasscode();
+  await send('admin', link, 'sms');
+  const [passcode, wrong] = [lastPasscode(), lastPasscode() === '000000' ? '111111' : '000000'];
+  for (const typed of [former, wrong]) expect((await verify('admin', link, typed)).ids).toEqual([passcodeFaults.wrong]);
+  expect((await verify('admin', link, wrong)).ids).toEqual([passcodeFaults.tooManyAttempts]);
+  expect((await verify('admin', link, passcode)).ids).toEqual([passcodeFaults.tooManyAttempts]);
+
+  await send('admin', link);
+  later(11);
+  expect((await verify('admin', link, lastPasscode())).ids).toEqual([passcodeFaults.expired]);
+  await send('admin', link);
+  expect((await verify('admin', link, lastPasscode())).content.verification).toBe('VERIFIED');
+  await send('admin', link);
+  expect((await send('admin', link)).ids).toEqual([passcodeFaults.tooManySent]);
+});
+
+test('a record without contact details, or of somebody else, can’t be verified; one that isn’t theirs is declined', async () => {
+  const all = await linksOf('admin');
+  const [withoutContact, ofOther] = [all.find(({ email, phone }) => !email && !phone)!, all.find((one) => one.explicitlyLinkedToOther)!];
+  expect((await send('admin', withoutContact)).ids).toEqual([passcodeFaults.noContact]);
+  expect((await send('admin', ofOther)).ids).toEqual([passcodeFaults.linkedToOther]);
+  expect((await ask('admin', `POST ${base}/links/${ofOther.id}/decline`, {})).content.verification).toBe('DECLINED');
+  expect((await send('employee', withoutContact)).http).toBe(404);
+  expect((await ask('admin', `DELETE ${base}/links/${ofOther.id}`)).http).toBe(204);
+  expect((await linksOf('admin')).map(({ id }) => id)).not.toContain(ofOther.id);
+});
+
+test('who had no company works for the one that they are verified for, until staff take that back', async () => {
+  const jonas = sandbox.world.users.find(({ username }) => username === 'newcomer')!;
+  const companies = () => userRecord(sandbox.world, jonas).clients.map(({ displayName }) => displayName);
+  const link = await waiting('newcomer');
+  await send('newcomer', link);
+  await verify('newcomer', link, lastPasscode());
+  expect(companies()).toEqual([link.clientName]);
+  const own = await ask('newcomer', `GET /party-rem/companies/${link.caid}/people/${jonas.weid}/personal`);
+  expect(own.identity.ueid).toBe(jonas.guid);
+
+  const path = `${base}/company/${link.caid}/links`;
+  expect((await ask('group', `GET ${path}`)).http).toBe(403);
+  expect((await ask('staff', `GET ${path}`)).content).toContainEqual(expect.objectContaining({ userName: 'Jonas Weiss' }));
+  await ask('staff', `POST ${path}/${link.id}/unverification`, {});
+  expect([companies(), (await waiting('newcomer')).id]).toEqual([[], link.id]);
+});

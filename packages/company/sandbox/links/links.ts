@@ -1,0 +1,116 @@
+import { type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { World } from '@vandrel/sandbox/world';
+import type { CompanyLink, SentPasscode } from '../../src/links/links';
+import { type Link, Links, passcodes } from './book';
+import { type LinkFault, message } from './texts';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    /** The same for all companies. */
+    links: Links;
+  }
+}
+const linksOf = (world: World): Links => world.part('links to companies', () => new Links(world));
+
+const masked = {
+  phone: (number: string) => `(•••) •••-${number.slice(-4)}`,
+  email: (address: string) => address.replace(/^(.)[^@]*/, '$1•••'),
+};
+
+function linkRecord({ id, user, company, hireDate, contacts: { phone, email }, verification, otherUserId, weid }: Link): CompanyLink {
+  return {
+    id,
+    userId: user.guid,
+    workerId: weid ?? `${company.clientId}-${id}`,
+    caid: company.caid,
+    verification,
+    hireDate,
+    userName: `${user.firstName} ${user.lastName}`,
+    clientName: company.name,
+    clientNumber: company.displayId,
+    ...(phone && { phone: masked.phone(phone) }),
+    ...(email && { email: masked.email(email) }),
+    ...(otherUserId && { explicitlyLinkedToOther: true, otherLinkedUserId: otherUserId }),
+  };
+}
+
+/** About one of the user's own. */
+const own = (handle: (asked: AskedByUser, link: Link, links: Links) => unknown) =>
+  forUser((asked) => {
+    const links = linksOf(asked.world);
+    const link = links.find(asked.user, asked.parameters['id']);
+    return link ? handle(asked, link, links) : refuse(404);
+  });
+const refuseWith = (id: LinkFault, { language }: AskedByUser) => refuse(422, [message({ id }, language)]);
+
+const base = '/company-links-rem';
+
+const routes: Routes<'links'> = {
+  [`GET ${base}/links`]: forUser(({ world, user }) => ({ content: linksOf(world).of(user).map(linkRecord) })),
+  [`POST ${base}/links/:id/passcode`]: own((asked, link, links) => {
+    const by = asked.body?.by;
+    if (by !== 'email' && by !== 'sms') return refuse(400, [], '“by” is email or sms.');
+    const passcode = links.send(link, by);
+    if (typeof passcode === 'string') return refuseWith(passcode, asked);
+    const { length, minutes, attempts } = passcodes;
+    const { phone = '', email = '' } = link.contacts;
+    const sentTo = by === 'sms' ? masked.phone(phone) : masked.email(email);
+    const expiresAt = new Date(passcode.sentAt + minutes * 60_000).toISOString();
+    return { content: { sentTo, length, expiresAt, attempts } satisfies SentPasscode };
+  }),
+  [`POST ${base}/links/:id/verification`]: own((asked, link, links) => {
+    const fault = links.verify(link, `${asked.body?.passcode ?? ''}`);
+    return fault ? refuseWith(fault, asked) : { content: linkRecord(link) };
+  }),
+  [`POST ${base}/links/:id/decline`]: own((_asked, link, links) => {
+    links.withdraw(link, 'DECLINED');
+    return { content: linkRecord(link) };
+  }),
+  [`DELETE ${base}/links/:id`]: own((_asked, link, links) => links.remove(link)),
+
+  [`GET ${base}/company/:caid/links`]: ({ book, company }) => ({ content: book.in(company).map(linkRecord) }),
+  [`POST ${base}/company/:caid/links/:id/unverification`]: ({ book, company, parameters }) => {
+    const link = book.in(company).find(({ id }) => id === parameters['id']);
+    if (!link) return refuse(404);
+    book.withdraw(link);
+    return { content: linkRecord(link) };
+  },
+};
+
+const application = { name: 'Company verification', es: 'Verificación de la empresa', isHidden: true } as const;
+
+/** Users confirm which companies' records are their own, and staff take that back. */
+export const links = area('links', {
+  for: ({ kind, username }) => kind === 'staff' && username !== 'limited',
+  book: (_, world) => linksOf(world),
+  gaps: ['hireDate', 'clientNumber'],
+  routes,
+  // Everybody takes part in the beta.
+  switches: ['QUON_PERSONAL_ACCESS_OVERRIDE_TOGGLE'],
+  applications: [
+    {
+      ...application,
+      id: 'CompanyVerificationAdmApp',
+      modes: ['admin'],
+      for: ['admin', 'supervisor', 'bookkeeper', 'advisor'],
+    },
+    {
+      ...application,
+      id: 'CompanyVerificationEmpApp',
+      modes: ['employee'],
+      for: ['employee', 'supervisor', 'bookkeeper', 'admin'],
+    },
+    // Their user menu doesn't lead to it.
+    {
+      ...application,
+      id: 'CompanyVerificationSupApp',
+      modes: ['applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      isHidden: false,
+      displaySequence: 119,
+      icon: 'company',
+      for: ['staff'],
+      concerns: ({ username }) => username !== 'limited',
+    },
+  ],
+});

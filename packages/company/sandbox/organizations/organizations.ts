@@ -1,0 +1,202 @@
+import { addDays } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { countBy, groupBy, isEqual, omitBy, pick } from 'es-toolkit';
+import {
+  customPayRate,
+  type OrganizationDetail,
+  type OrganizationSummary,
+  type OrganizationUnit,
+} from '../../src/organizations/organizations';
+import type { Key } from '../../src/records/records';
+import type { Charges } from '../charges/charges';
+import { dayIn, today } from '../days';
+import type { Refusal } from '../messages';
+import { keyOf, longAgo, type Places } from '../places/places';
+
+/** What companies call the levels below them. */
+const levels = 'Shop,Department,Counter,Section,Aisle,Rack,Shelf,Row,Bin,Slot'.split(',');
+/** Far from those that companies have at first. */
+const firstAdded = 10_001;
+
+/** What only the settings tell of a part of the company. */
+interface Facts extends Pick<OrganizationDetail, 'displayName' | 'number' | 'payRateId' | 'customPayRateAmount'> {
+  version?: number;
+}
+type Wished = Pick<Part, 'name' | 'above' | 'firstDay' | 'lastDay'> & Omit<Facts, 'version'>;
+
+/** How a company is divided: dated records, which everybody reads in `company.units`. */
+export class Organizations {
+  private readonly facts = new Map<number, Facts>();
+  private readonly deepest: number;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly places: Places,
+    private readonly charges: Charges,
+  ) {
+    this.deepest = Math.max(...company.units.map(({ level }) => level));
+    // Whoever has many knows them by numbers.
+    if (company.products.includes('LABOR_DISTRIBUTION'))
+      for (const { id, above } of company.units) if (above) this.facts.set(id, { number: `${id}` });
+  }
+
+  private readonly factsOf = ({ id }: Part): Facts => this.facts.get(id) ?? {};
+  private readonly keyOf = (part: Part): Key => ({ ...keyOf(part), version: this.factsOf(part).version ?? 1 });
+
+  /** The tree of its parts. `isWhole`: with those that have ended. */
+  summary(withCounts: boolean, isWhole = true): OrganizationSummary {
+    const { people, products } = this.company;
+    const on = today(this.world, this.company);
+    const units = isWhole ? this.company.units : this.company.units.filter(({ lastDay = on }) => lastDay >= on);
+    const counts = countBy(people, ({ unit }) => unit.id);
+    const below = groupBy(units, (part) => part.above?.id ?? 0);
+    const unitOf = (part: Part): OrganizationUnit => {
+      const { number, displayName } = this.factsOf(part);
+      return {
+        primaryId: isWhole ? this.keyOf(part) : keyOf(part),
+        level: part.level - 1,
+        name: part.name,
+        startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
+        ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
+        ...(number && { referenceNumber: number }),
+        ...(displayName && { displayName }),
+        ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
+        ...(withCounts && { workerCount: counts[part.id] ?? 0 }),
+        children: (below[part.id] ?? []).map(unitOf),
+      };
+    };
+    return {
+      summary: unitOf(units[0]!),
+      types: levels.slice(0, this.deepest - 1).map((name, at) => ({ level: at + 1, name })),
+      hasOrgs: units.length > 1,
+      hasSimpleLabor: products.includes('LABOR_DISTRIBUTION'),
+    };
+  }
+  detailOf(part: Part): OrganizationDetail {
+    const { version: _version, ...own } = this.factsOf(part);
+    return {
+      primaryId: this.keyOf(part),
+      ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
+      name: part.name,
+      startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
+      ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
+      ...own,
+    };
+  }
+
+  /** What is sent again is there already. */
+  add(sent: OrganizationDetail): Part | Refusal {
+    const wished = this.read(sent);
+    if ('id' in wished) return wished;
+    const { above, name, number } = wished;
+    const on = today(this.world, this.company);
+    const isKnown = (one: Part) =>
+      one.above === above && one.name === name && this.factsOf(one).number === number && (one.lastDay ?? on) >= on;
+    const known = this.company.units.find(isKnown);
+    if (known) return known;
+    const refusal = this.refusalOf(wished);
+    if (refusal) return refusal;
+    const id = Math.max(firstAdded - 1, ...this.company.units.map((one) => one.id)) + 1;
+    const added: Part = { id, name, above, level: above!.level + 1 };
+    this.company.units = [...this.company.units, added];
+    this.write(added, { ...wished, firstDay: wished.firstDay ?? on });
+    return added;
+  }
+
+  save(part: Part, sent: OrganizationDetail): Part | Refusal {
+    const wished = this.read({ ...sent, parent: sent.parent ?? keyOf(part.above!) });
+    if ('id' in wished) return wished;
+    const { version = 1, ...own } = this.factsOf(part);
+    if (isEqual(wished, written({ ...pick(part, ['name', 'above', 'firstDay', 'lastDay']), ...own }))) return part;
+    if ((sent.primaryId?.version ?? version) !== version) return { id: 'CHANGED233' };
+    const refusal = this.refusalOf(wished, part);
+    if (refusal) return refusal;
+    this.write(part, { ...wished, version: version + 1 });
+    return part;
+  }
+
+  /** Its last day was yesterday. What has only begun, and has had nobody, goes altogether. */
+  remove(part: Part): Refusal | undefined {
+    const on = today(this.world, this.company);
+    const refusal = this.refusalToEnd(part);
+    if (refusal) return refusal;
+    const hasHadSomebody = [...this.company.people, ...this.company.others].some(({ unit }) => unit === part);
+    if (part.firstDay && part.firstDay >= on && !hasHadSomebody) this.company.units = this.company.units.filter((one) => one !== part);
+    else this.write(part, { ...part, ...this.factsOf(part), lastDay: addDays(on, -1) });
+    return undefined;
+  }
+
+  private read({
+    name,
+    number,
+    displayName,
+    parent,
+    payRateId,
+    customPayRateAmount,
+    startDate,
+    endDate,
+  }: OrganizationDetail): Wished | Refusal {
+    const above = parent ? this.places.partOf(parent.entityKey) : this.company.units[0];
+    if (!above) return { id: 'GONE202', field: 'parent' };
+    const [firstDay, lastDay] = [dayIn(startDate), dayIn(endDate)];
+    return written({
+      name: `${name ?? ''}`.trim(),
+      above,
+      number: number?.trim() || undefined,
+      displayName: displayName?.trim() || undefined,
+      payRateId,
+      customPayRateAmount: payRateId === customPayRate ? customPayRateAmount : undefined,
+      firstDay: firstDay === longAgo.day ? undefined : firstDay,
+      lastDay: lastDay?.startsWith('9999') ? undefined : lastDay,
+    });
+  }
+
+  private refusalOf({ name, above, number, firstDay, lastDay, payRateId, customPayRateAmount }: Wished, part?: Part): Refusal | undefined {
+    const parent = above!;
+    const isBelow = (one: Part) => part !== undefined && pathTo(one).includes(part);
+    const height = part ? Math.max(...this.company.units.filter(isBelow).map(({ level }) => level)) - part.level : 0;
+    const isKnownRate = [customPayRate, ...this.charges.rateTypes.map(({ reportCode }) => reportCode)].includes(payRateId ?? customPayRate);
+    const checks: [isWrong: unknown, refusal: Refusal][] = [
+      [!name, { id: 'UNIT234', field: 'name' }],
+      [
+        number && this.company.units.some((one) => one !== part && !one.lastDay && this.factsOf(one).number === number),
+        { id: 'UNIT235', args: [number ?? ''], field: 'number' },
+      ],
+      [isBelow(parent) || parent.level + 1 + height > this.deepest, { id: 'UNIT236', args: [parent.name], field: 'parent' }],
+      [firstDay && lastDay && lastDay < firstDay, { id: 'DAY204', field: 'endDate' }],
+      [
+        parent.firstDay && (firstDay ?? '') < parent.firstDay,
+        { id: 'LABOR213', args: [parent.name, CalendarDate.of(parent.firstDay ?? longAgo.day)], field: 'startDate' },
+      ],
+      [parent.lastDay && (lastDay ?? '9999') > parent.lastDay, { id: 'UNIT240', args: [parent.name], field: 'endDate' }],
+      [!isKnownRate, { id: 'GONE201', args: [`${payRateId}`], field: 'payRateId' }],
+      [
+        payRateId === customPayRate && !(Number(customPayRateAmount) > 0),
+        { id: 'LABOR214', args: [`${customPayRateAmount ?? ''}`], field: 'customPayRateAmount' },
+      ],
+    ];
+    const [, refusal] = checks.find(([isWrong]) => isWrong) ?? [];
+    return refusal ?? (part && lastDay && lastDay !== part.lastDay ? this.refusalToEnd(part) : undefined);
+  }
+  private refusalToEnd(part: Part): Refusal | undefined {
+    if (this.company.people.some(({ unit }) => unit === part)) return { id: 'UNIT237', args: [part.name] };
+    const isOpen = this.company.units.some(({ above, lastDay }) => above === part && !lastDay);
+    return isOpen ? { id: 'UNIT238', args: [part.name] } : undefined;
+  }
+
+  private write(
+    part: Part,
+    { name, above, firstDay, lastDay, number, displayName, payRateId, customPayRateAmount, version }: Wished & Facts,
+  ) {
+    Object.assign(part, { name, above, firstDay, lastDay });
+    for (const one of this.company.units) one.level = pathTo(one).length;
+    this.facts.set(part.id, written({ number, displayName, payRateId, customPayRateAmount, version }));
+    this.company.units = [...this.company.units];
+  }
+}
+
+/** Without what is left out. */
+const written = <T extends object>(record: T): T => omitBy(record, (value) => value === undefined) as T;

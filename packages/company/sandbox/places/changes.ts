@@ -1,0 +1,96 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { isEqual } from 'es-toolkit';
+import type { Place, PlaceDraft, SavedPlace } from '../../src/places/places';
+import { dayIn, today } from '../days';
+import type { Refusal } from '../messages';
+import { cleansed, faultOfPlace, placeAddressOf, postalOf } from './address';
+import type { Places } from './places';
+
+/** By which a place is the same, whenever it was sent. */
+const factsOf = ({ locationName, address = {}, phone = '', startDate, endDate }: PlaceDraft) => ({
+  locationName: `${locationName ?? ''}`.trim(),
+  address: postalOf(address),
+  phone: phone.replace(/\D/g, ''),
+  days: [dayIn(startDate), dayIn(endDate)],
+});
+
+/** How places are added, moved and closed, and who works there from now on. */
+export class PlaceChanges {
+  private added = 0;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly places: Places,
+  ) {}
+
+  /** Unless it is `asTyped`, an address that the post doesn’t know keeps the place from being saved. */
+  save(sent: PlaceDraft, asTyped: boolean, language: 'en' | 'es', key?: string): SavedPlace | Refusal {
+    const present = this.places.find(key);
+    if (key && !present) return { id: 'GONE202' };
+    const draft = {
+      ...sent,
+      phone: sent.phone ?? (present && this.places.whole(present).phone),
+      startDate: sent.startDate ?? present?.startDate ?? CalendarDate.of(today(this.world, this.company)),
+    };
+    const refusal = this.refusalOf(draft, key);
+    const { locationName } = factsOf(draft);
+    const known = present ?? this.places.locations.find((one) => one.locationName === locationName);
+    if (known && isEqual(factsOf(this.places.whole(known)), factsOf(draft))) return { companyLocation: this.places.whole(known) };
+    if (refusal) return refusal;
+    const version = present && this.places.whole(present).primaryId.version;
+    if ((sent.primaryId?.version ?? version) !== version) return { id: 'CHANGED233' };
+    const info = asTyped ? undefined : cleansed(draft.address!, language);
+    if (info) return { addressCleanseInfo: info };
+    this.added += key ? 0 : 1;
+    return { companyLocation: this.keep(draft, key ?? `N${this.added}`) };
+  }
+  private keep(draft: PlaceDraft, entityKey: string): Place {
+    const { locationName, phone, days } = factsOf(draft);
+    const [startDate, endDate] = days.map((day) => day && CalendarDate.of(day));
+    return this.places.keep({
+      primaryId: { entityKey },
+      locationName,
+      address: placeAddressOf(postalOf(draft.address!)),
+      ...(phone && { phone }),
+      ...(startDate && { startDate }),
+      ...(endDate && { endDate }),
+    });
+  }
+
+  private refusalOf(draft: PlaceDraft, key?: string): Refusal | undefined {
+    const { locationName, phone, days } = factsOf(draft);
+    const [first = '', last] = days;
+    const isTaken = this.places.locations.some((one) => one.primaryId.entityKey !== key && one.locationName === locationName);
+    const checks: [isWrong: unknown, refusal: Refusal][] = [
+      [!locationName, { id: 'PLACE230', field: 'locationName' }],
+      [isTaken, { id: 'PLACE229', args: [locationName], field: 'locationName' }],
+      [phone && phone.length !== 10, { id: 'ROW250', field: 'phone' }],
+      [last && last < first, { id: 'DAY204', field: 'endDate' }],
+      [
+        last && key && last < today(this.world, this.company) && this.hasWorkers(key),
+        { id: 'PLACE232', args: [locationName], field: 'endDate' },
+      ],
+    ];
+    return checks.find(([isWrong]) => isWrong)?.[1] ?? faultOfPlace(draft.address ?? {});
+  }
+
+  remove(key: string): Refusal | undefined {
+    if (this.hasWorkers(key)) return { id: 'PLACE232', args: [this.places.find(key)?.locationName ?? ''] };
+    this.places.remove(key);
+    return undefined;
+  }
+  private hasWorkers = (key: string): boolean =>
+    this.company.people.some((person) => this.places.locationOf(person)?.primaryId.entityKey === key);
+
+  move(key: string, workerIds: readonly string[]): Refusal | undefined {
+    const place = this.places.find(key);
+    const people = this.company.people.filter(({ weid }) => workerIds.includes(weid));
+    if (!place || people.length < new Set(workerIds).size) return { id: 'GONE202' };
+    const last = dayIn(place.endDate);
+    if (last && last < today(this.world, this.company)) return { id: 'UNIT240', args: [place.locationName] };
+    for (const person of people) person.placeId = key;
+    return undefined;
+  }
+}

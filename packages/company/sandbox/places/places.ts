@@ -1,0 +1,137 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { countBy, uniq, uniqBy } from 'es-toolkit';
+import type { Place } from '../../src/places/places';
+import type { CompanyLocation, Key, NewAddress, Organization, Position } from '../../src/records/records';
+import { today } from '../days';
+import { stateBy } from '../taxes/rows';
+import { faultOfPlace, placeAddressOf, postalOf } from './address';
+import { addressAt } from './towns';
+
+export const longAgo = new CalendarDate(2016, 1, 4);
+export const inDays = (world: World, days: number) => CalendarDate.from(new Date(world.now().getTime() + days * 86_400_000));
+
+export const keyOf = ({ id }: Part): Key => ({ entityKey: `${id}` });
+/** From the top down to where a part belongs, without the company. */
+const above = (part: Part): Part[] => pathTo(part).slice(1, -1);
+export const keyOfBranch = (branch: Part): string => `P${branch.id}`;
+
+/** Whoever builds has its people elsewhere each day. */
+const ofBuilders = ['Office', 'Lumber yard', 'Workshop'];
+
+/** Where the people of a company work, and as what. */
+export class Places {
+  /** Whoever changes one gives it a new list: by that, others can tell. */
+  locations: readonly CompanyLocation[];
+  private readonly more = new Map<string, { version: number } & Pick<Place, 'address' | 'phone'>>();
+  private readonly known = new Map<string, Position>();
+  private made: { of: Company['units']; on: string; organizations: readonly Organization[]; parts: Map<string, Part> } | undefined;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    const branches = company.units.filter(({ level, firstDay }) => level === 2 && !firstDay);
+    const names = company.products.includes('JOB_COSTING') ? ofBuilders : branches.map(({ name }) => name);
+    // Only a company with many has so many: one is still to open, and one has closed.
+    const [opening, closed] = [62, 63];
+    this.locations = names.map((locationName, at) => ({
+      primaryId: { entityKey: keyOfBranch(branches[at]!) },
+      locationName,
+      startDate: at === opening ? inDays(world, 30) : longAgo,
+      ...(at === closed && { endDate: inDays(world, -30) }),
+    }));
+    for (const [at, { primaryId }] of this.locations.entries())
+      this.more.set(primaryId.entityKey, {
+        version: 1,
+        address: placeAddressOf(addressAt(company, at + 1)),
+        phone: `614555${`${100 + at}`.padStart(4, '0')}`,
+      });
+  }
+
+  get all(): Place[] {
+    return this.locations.map(this.whole);
+  }
+  /** With all that is known of it. */
+  whole = (location: CompanyLocation): Place => {
+    const { entityKey } = location.primaryId;
+    const { version, ...more } = this.more.get(entityKey)!;
+    return { ...location, primaryId: { entityKey, version }, ...more };
+  };
+  find = (key: string | undefined): CompanyLocation | undefined => this.locations.find(({ primaryId }) => primaryId.entityKey === key);
+  /** In which it has places. */
+  get states(): string[] {
+    const codes = uniq(this.locations.map(({ primaryId }) => this.more.get(primaryId.entityKey)!.address?.countrySubdivision));
+    return codes.flatMap((code = '') => stateBy(code.replace('US-', ''))?.value ?? []);
+  }
+  postalAddressOf = ({ entityKey }: Key): NewAddress => postalOf(this.more.get(entityKey)!.address!);
+  /** People find their way there. */
+  isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
+  /** In place of the one with its key, if there is one. */
+  keep({ address, phone, ...location }: Place): Place {
+    const key = location.primaryId.entityKey;
+    this.more.set(key, { version: (this.more.get(key)?.version ?? 0) + 1, address, ...(phone && { phone }) });
+    this.locations = this.find(key)
+      ? this.locations.map((one) => (one.primaryId.entityKey === key ? location : one))
+      : [...this.locations, location];
+    return this.whole(location);
+  }
+  remove(key: string): void {
+    this.locations = this.locations.filter(({ primaryId }) => primaryId.entityKey !== key);
+  }
+
+  /** The parts of the company that haven’t ended. */
+  get organizations(): readonly Organization[] {
+    return this.list.organizations;
+  }
+  /** None for the company itself. */
+  organizationOf = (part: Part): Organization | undefined => part.above && organizationIn(part, this.company.units[0]!);
+  partOf = (key: string | undefined): Part | undefined => this.list.parts.get(key ?? '');
+  /** The names of those above it, from the top down. */
+  pathTo({ primaryId }: Organization): string[] {
+    const part = this.partOf(primaryId.entityKey);
+    return part ? above(part).map(({ name }) => name) : [];
+  }
+  private get list() {
+    const { units } = this.company;
+    const on = today(this.world, this.company);
+    if (this.made?.of !== units || this.made.on !== on) {
+      this.made = {
+        of: units,
+        on,
+        organizations: units.filter(({ above, lastDay = on }) => above && lastDay >= on).map((part) => organizationIn(part, units[0]!)),
+        parts: new Map(units.map((part) => [`${part.id}`, part])),
+      };
+    }
+    return this.made;
+  }
+  locationOf = ({ unit, placeId }: Person): CompanyLocation | undefined =>
+    this.find(placeId) ?? this.find(keyOfBranch(pathTo(unit)[1] ?? unit));
+
+  /** Those of its people, and those that somebody has had. */
+  get positions(): Position[] {
+    for (const { job } of uniqBy(this.company.people, ({ job }) => job)) this.positionOf({ job });
+    return [...this.known.values()];
+  }
+  positionOf = ({ job }: Pick<Person, 'job'>): Position => {
+    const position = this.known.get(job) ?? { primaryId: { entityKey: `W${this.known.size + 1}` }, name: job, startDate: longAgo };
+    this.known.set(job, position);
+    return position;
+  };
+
+  /** With how many work there, or as that. */
+  counted<T extends { primaryId: Key }>(all: readonly T[], of: (person: Person) => { primaryId: Key } | undefined) {
+    const counts = countBy(this.company.people, (person) => of(person)?.primaryId.entityKey ?? '');
+    return all.map((one) => ({ ...one, workerCount: counts[one.primaryId.entityKey] ?? 0 }));
+  }
+}
+
+const organizationIn = (part: Part, whole: Part): Organization => ({
+  primaryId: keyOf(part),
+  name: part.name,
+  fullName: [part, ...above(part).toReversed()].map(({ name }) => name).join(', '),
+  startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
+  ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
+  ...(part.above !== whole && { parent: keyOf(part.above!) }),
+});

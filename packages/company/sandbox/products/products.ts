@@ -1,0 +1,92 @@
+import { pathTo } from '@vandrel/sandbox/units';
+import type { Company } from '@vandrel/sandbox/world';
+import type { FundedProduct, FundingAccount, ProductAssignment } from '../../src/products/products';
+import type { Refusal } from '../messages';
+import type { Places } from '../places/places';
+import type { Profile } from '../profile/profile';
+
+/** What is paid from a company’s accounts, and the product that brings it. */
+const funded = {
+  NET_PAY: { en: 'Net pay', es: 'Pago neto', with: 'PAYROLL' },
+  FISKON: { en: 'Tax payments', es: 'Pago de impuestos', with: 'PAYROLL' },
+  FEES: { en: 'Service fees', es: 'Cargos por servicio', with: 'PAYROLL' },
+  RETIREMENT: { en: 'Retirement contributions', es: 'Aportes para el retiro', with: 'RETIREMENT' },
+} as const;
+type Product = keyof typeof funded;
+type Assigned = Pick<ProductAssignment, 'kind' | 'id'>;
+
+const keyOf = ({ kind, id }: Assigned) => `${kind} ${id}`;
+
+/** Which of a company's bank accounts pays for what, and for whom. */
+export class Funding {
+  /** For all that have none of their own: by product. */
+  private readonly primary = new Map<Product, string>();
+  /** By product, and by what is assigned. */
+  private readonly assigned = new Map<Product, Map<string, Assigned & { account: string }>>();
+
+  constructor(
+    private readonly company: Company,
+    private readonly profile: Profile,
+    private readonly places: Places,
+  ) {}
+
+  products(language: 'en' | 'es'): { product: Product; name: string }[] {
+    const all = Object.entries(funded) as [Product, (typeof funded)[Product]][];
+    return all.filter(([, one]) => this.company.products.includes(one.with)).map(([product, one]) => ({ product, name: one[language] }));
+  }
+
+  accounts(language: 'en' | 'es'): FundingAccount[] {
+    return this.profile.bankAccounts.map(({ bankAccountNumber, accountTypeDisplayName, banks }, at) => {
+      const clientBankAccountId = this.idAt(at);
+      return {
+        clientBankAccountId,
+        ...(banks?.[0] && { bankName: banks[0].bankName }),
+        accountNumber: bankAccountNumber,
+        accountTypeDisplayName,
+        products: this.products(language).flatMap(({ product, name }): FundedProduct[] => {
+          const isPrimary = this.primaryOf(product) === clientBankAccountId;
+          const assignments = this.assignedTo(product)
+            .filter(({ account }) => account === clientBankAccountId)
+            .flatMap(({ kind, id }) => ({ kind, id, name: this.nameOf({ kind, id }) ?? '' }));
+          return isPrimary || assignments.length > 0 ? [{ product, name, isPrimary, assignments }] : [];
+        }),
+      };
+    });
+  }
+
+  /** Undefined where it is done. */
+  fund(account: string, product: Product, isPrimary: boolean, assignments: readonly Assigned[]): Refusal | undefined {
+    const others = this.assignedTo(product).filter((one) => one.account !== account);
+    for (const one of assignments) {
+      const name = this.nameOf(one);
+      if (name === undefined) return { id: 'GONE201', args: [one.id] };
+      const taken = others.find((other) => keyOf(other) === keyOf(one));
+      if (taken) return { id: 'FUND251', args: [name, this.numberOf(taken.account)] };
+    }
+    if (!isPrimary && this.primaryOf(product) === account) return { id: 'FUND252' };
+    if (isPrimary) this.primary.set(product, account);
+    const own = assignments.map(({ kind, id }) => ({ kind, id, account }));
+    this.assigned.set(product, new Map([...others, ...own].map((one) => [keyOf(one), one])));
+    return undefined;
+  }
+  has = (account: string): boolean => this.profile.bankAccounts.some((_, at) => this.idAt(at) === account);
+
+  private idAt = (at: number): string => `${this.company.clientId}-A${at + 1}`;
+  private primaryOf = (product: Product): string => this.primary.get(product) ?? this.idAt(0);
+  private assignedTo = (product: Product) => [...(this.assigned.get(product)?.values() ?? [])];
+  private numberOf = (account: string): string =>
+    this.profile.bankAccounts.find((_, at) => this.idAt(at) === account)?.bankAccountNumber ?? '';
+  private nameOf({ kind, id }: Assigned): string | undefined {
+    if (kind === 'LOCATION') return this.places.find(id)?.locationName;
+    const part = this.places.partOf(id);
+    // Each shop may have a bakery. The company itself goes unnamed.
+    return (
+      part &&
+      (pathTo(part)
+        .slice(1)
+        .map(({ name }) => name)
+        .join(' / ') ||
+        part.name)
+    );
+  }
+}

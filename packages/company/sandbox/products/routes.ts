@@ -1,0 +1,25 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { changing, inside, withAccounts } from '../profile/routes';
+import { refuseWith } from '../requests';
+
+const company = '/company-rem/:caid';
+
+/** Which products a company's bank accounts pay for. */
+export const products: Routes<'company'> = {
+  [`GET ${company}/fundingproducts`]: inside(({ book, language }) => ({ content: book.funding.products(language) })),
+  [`GET ${company}/fundingaccounts`]: inside(withAccounts(({ book, language }) => ({ content: book.funding.accounts(language) }))),
+  [`PUT ${company}/fundingaccounts/:clientBankAccountId/products/:product`]: changing(
+    withAccounts((asked) => {
+      const { parameters, body, language } = asked;
+      const { funding } = asked.book;
+      const { clientBankAccountId = '' } = parameters;
+      const known = funding.products(language).find(({ product }) => product === parameters['product']);
+      if (!known || !funding.has(clientBankAccountId)) return refuse(404);
+      const { isPrimary = false, assignments = [] } = body ?? {};
+      const isRead = Array.isArray(assignments) && assignments.every((one) => ['ORGANIZATION', 'LOCATION'].includes(one?.kind));
+      if (!isRead) return refuse(400, [], '“assignments” is a list of {kind, id}, and “kind” is ORGANIZATION or LOCATION.');
+      const refusal = funding.fund(clientBankAccountId, known.product, isPrimary === true, assignments);
+      return refusal ? refuseWith([refusal], asked) : { content: funding.accounts(language) };
+    }),
+  ),
+};

@@ -1,0 +1,113 @@
+import { patched } from '@vandrel/sandbox/json-patch';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { contactTypes } from '../../src/codes/codes';
+import type { CompanyContact } from '../../src/profile/records';
+import type { Refusal } from '../messages';
+
+/** As it is sent: its numbers and addresses by keys that the page chooses. */
+interface NewContact extends Pick<CompanyContact, 'companyContactType' | 'firstName' | 'lastName' | 'ueid'> {
+  communication?: {
+    telecom?: Record<string, { cityCode: string; subscriber: string }>;
+    email?: Record<string, { emailAddress: string }>;
+  };
+}
+
+const isMain = ({ companyContactType }: Pick<CompanyContact, 'companyContactType'>) => companyContactType?.type === contactTypes.main.type;
+
+/** Whom the firm can ask. */
+export class Contacts {
+  all: readonly CompanyContact[];
+  private lastNumber: number;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    const { caid, clientId } = company;
+    const user = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
+    const first: CompanyContact = { contactId: `${clientId}-C1`, ueid: user?.guid, companyContactType: contactTypes.main };
+    const outside: CompanyContact = {
+      contactId: first.contactId,
+      companyContactType: contactTypes.main,
+      firstName: 'Ilse',
+      lastName: 'Vandermeer',
+      communication: { telecom: [{ cityCode: '303', subscriber: '5550172' }], email: [{ emailAddress: 'ilse.vandermeer@example.com' }] },
+    };
+    const manager = world.users.find(({ username }) => username === 'cbennett')!;
+    const ofBakery: CompanyContact[] = [
+      first,
+      { contactId: `${clientId}-C2`, ueid: manager.guid, companyContactType: contactTypes.general },
+      {
+        contactId: `${clientId}-C3`,
+        companyContactType: contactTypes.general,
+        firstName: 'Edith',
+        lastName: 'Finch',
+        communication: { telecom: [{ cityCode: '614', subscriber: '5550119' }], email: [{ emailAddress: 'edith.finch@example.com' }] },
+      },
+      {
+        contactId: `${clientId}-C4`,
+        companyContactType: contactTypes.general,
+        firstName: 'Walter',
+        lastName: 'Bright',
+        communication: { telecom: [{ cityCode: '614', subscriber: '5550163' }] },
+      },
+    ];
+    // Who spoke for the second one has left.
+    const known: Record<string, CompanyContact[]> = {
+      A10071: ofBakery,
+      A10171: [{ ...first, companyContactType: contactTypes.general }],
+      A10172: [outside],
+    };
+    this.all = known[caid] ?? [first];
+    this.lastNumber = this.all.length;
+  }
+
+  /** All of them or none. Undefined where one of the patches can’t be carried out. */
+  change(
+    sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[],
+  ): readonly CompanyContact[] | Refusal | undefined {
+    let all = [...this.all];
+    for (const { id, jsonPatch } of sent) {
+      const contact = id?.caid === this.company.caid ? all.find(({ contactId }) => contactId === id.contactId) : undefined;
+      const changed = contact && patched(contact, jsonPatch);
+      if (!changed) return undefined;
+      all = all.map((one) => (one === contact ? changed : one));
+    }
+    return this.keep(all);
+  }
+
+  add(sent: readonly NewContact[]): readonly CompanyContact[] | Refusal {
+    const added: CompanyContact[] = [];
+    for (const { companyContactType, firstName, lastName, ueid, communication } of sent) {
+      const telecom = Object.values(communication?.telecom ?? {});
+      const email = Object.values(communication?.email ?? {});
+      const isReachable =
+        telecom.some(({ cityCode, subscriber }) => /^\d{3}$/.test(cityCode) && /^\d{7}$/.test(subscriber)) &&
+        email.some(({ emailAddress }) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress));
+      if (!firstName?.trim() || !lastName?.trim() || !isReachable) return { id: 'CONTACT228' };
+      this.lastNumber += 1;
+      const type = Object.values(contactTypes).find((one) => one.type === companyContactType?.type) ?? contactTypes.general;
+      added.push({
+        contactId: `${this.company.clientId}-C${this.lastNumber}`,
+        companyContactType: type,
+        firstName,
+        lastName,
+        ...(ueid && { ueid }),
+        communication: { telecom, email },
+      });
+    }
+    const kept = this.keep([...this.all, ...added]);
+    return 'id' in kept ? kept : added;
+  }
+
+  private keep(all: readonly CompanyContact[]): readonly CompanyContact[] | Refusal {
+    const [present, second] = all.filter(isMain);
+    if (second) return { id: 'CONTACT227', args: [this.nameOf(present!)] };
+    this.all = all;
+    return all;
+  }
+  private nameOf({ ueid, firstName, lastName }: CompanyContact): string {
+    const named = this.world.users.find(({ guid }) => guid === ueid) ?? { firstName, lastName };
+    return `${named.firstName} ${named.lastName}`;
+  }
+}

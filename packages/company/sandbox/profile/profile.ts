@@ -1,0 +1,228 @@
+import { isRoutingNumber, maskedAccount } from '@vandrel/sandbox/banks';
+import { patched } from '@vandrel/sandbox/json-patch';
+import { imagesOf } from '@vandrel/sandbox/pictures';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { isEqual } from 'es-toolkit';
+import { taxIdTypes } from '../../src/codes/codes';
+import { type AnyAddress, isPOBox } from '../../src/delivery/delivery';
+import type { BankAccount, Demographics, LegalAddress, SeasonalBusiness, StoredBankAccount } from '../../src/profile/records';
+import { systemBanksOf } from '../banks/book';
+import type { Refusal } from '../messages';
+import type { Addresses } from '../places/addresses';
+import { typedAddress } from '../places/check';
+import { industryOf } from './industries';
+
+interface Facts {
+  /** Its industry, its form, and its number with the tax office. */
+  industry?: string;
+  businessType?: string;
+  taxId: string;
+  isPerson?: true;
+  dbaName?: string;
+  account?: Pick<BankAccount, 'routingNumber' | 'bankAccountNumber'>;
+  /** Some pay from two. */
+  otherAccount?: Facts['account'];
+  season?: SeasonalBusiness;
+}
+const usual: Facts = {
+  industry: '445',
+  businessType: 'LLC',
+  taxId: '310048172',
+  account: { routingNumber: '021000021', bankAccountNumber: '3300718862' },
+};
+const facts: Readonly<Record<string, Facts>> = {
+  A10071: {
+    ...usual,
+    industry: '31181',
+    taxId: '314471003',
+    otherAccount: { routingNumber: '111000025', bankAccountNumber: '5500917730' },
+  },
+  A10088: {
+    ...usual,
+    industry: '7223',
+    taxId: '911720088',
+    account: { routingNumber: '011000015', bankAccountNumber: '7700124418' },
+    season: { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '10', endDay: 31 },
+  },
+  // Nobody has told anything yet.
+  A10170: { taxId: '316013017' },
+  A10171: { ...usual, industry: '311', businessType: 'C_CORPORATION', taxId: '236024171', dbaName: 'Saltmarsh' },
+  A10172: { ...usual, industry: '5414', businessType: 'SOLE_PROPRIETOR', taxId: '521036172', isPerson: true },
+};
+
+interface Account {
+  names: { DISPLAY: { name?: string }[] };
+  industryType?: string;
+  industryCode?: string;
+  seasonalBusiness: SeasonalBusiness;
+}
+type Patched = { legalName: string; postalAddresses: LegalAddress['clientPostalAddress'][]; clientAccounts: Record<string, Account> };
+
+/** None stands for a season that nobody can tell. */
+function seasonIn({
+  seasonalBusiness,
+  beginMonth,
+  beginDay,
+  endMonth,
+  endDay,
+}: Partial<SeasonalBusiness> = {}): SeasonalBusiness | undefined {
+  if (!seasonalBusiness) return { seasonalBusiness: false };
+  // Of a leap year.
+  const isDay = (month = '', day = 0) => /^\d\d$/.test(month) && new Date(Date.UTC(2024, Number(month) - 1, day)).getUTCDate() === day;
+  if (!isDay(beginMonth, beginDay) || !isDay(endMonth, endDay)) return undefined;
+  return { seasonalBusiness, beginMonth, beginDay, endMonth, endDay };
+}
+
+/** What a company is, and from which accounts it pays. */
+export class Profile {
+  industry: string | undefined;
+  businessType: string;
+  dbaNames: string[];
+  season: SeasonalBusiness;
+  private legalName: string;
+  private displayName = '';
+  private readonly accounts: BankAccount[] = [];
+  private cleanedUpOn: string | undefined;
+  private readonly facts: Facts;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly addresses: Addresses,
+  ) {
+    this.facts = facts[company.caid] ?? usual;
+    const { industry, businessType = '', dbaName, account, otherAccount, season = { seasonalBusiness: false } } = this.facts;
+    this.season = season;
+    this.industry = industry;
+    this.businessType = businessType;
+    this.dbaNames = dbaName ? [dbaName] : [];
+    this.legalName = company.name;
+    for (const one of [account, otherAccount]) if (one) this.accounts.push({ ...this.newAccount, ...one });
+  }
+
+  demographics(language: 'en' | 'es'): Demographics {
+    const { ceid, caid, clientId, displayId, products, headcount } = this.company;
+    const { taxId, isPerson } = this.facts;
+    const industry = this.industry && industryOf(language, this.industry);
+    const logoId = imagesOf(this.world).get(caid);
+    return {
+      ceid,
+      clientId,
+      accountNumber: displayId,
+      companyName: this.legalName,
+      ...(this.displayName && { displayName: this.displayName }),
+      ...(this.dbaNames.length > 0 && { dbaNames: this.dbaNames }),
+      taxpayerIdNumber: taxId,
+      taxpayerIdType: { code: isPerson ? taxIdTypes.person : taxIdTypes.employer },
+      serviceModelType: 'CORE',
+      phoneNumber: `6145550${clientId.slice(-3)}`,
+      ...(logoId && { logoId }),
+      ...(industry && { industryType: industry.industryClassType, industryCode: industry.classificationCode, industryName: industry.name }),
+      seasonalBusiness: this.season,
+      marketSegment: headcount < 50 ? 'Small business' : 'Midsize business',
+      ...(products.includes('PEO') && { classificationTag: 'PEO' }),
+    };
+  }
+  get legalAddress(): LegalAddress {
+    const { legal } = this.addresses;
+    const { clientPostalAddress: address } = this.addresses.search().find(({ id }) => id === legal.entUuid)!;
+    const { addressLine2, city, countrySubdivision, countryCodeISO, usPostalCodeComponents } = address;
+    return {
+      id: legal.entUuid,
+      clientPostalAddress: {
+        addressLine1: isPOBox(address) ? `PO Box ${address.poBoxNumber}` : (address.addressLine1 ?? ''),
+        ...(addressLine2 && { addressLine2 }),
+        city,
+        countrySubdivision,
+        ...(usPostalCodeComponents && { usPostalCodeComponents }),
+        countryCodeISO,
+        ...(isPOBox(address) && { poBoxIndicator: true }),
+      },
+    };
+  }
+
+  /** Its names, and where it is. Undefined where the patch can’t be carried out. */
+  change(operations: unknown, language: 'en' | 'es'): Demographics | Refusal | undefined {
+    const { displayId } = this.company;
+    const present: Account = {
+      names: { DISPLAY: [this.displayName ? { name: this.displayName } : {}] },
+      ...(this.industry && { industryType: industryOf('en', this.industry)!.industryClassType, industryCode: this.industry }),
+      seasonalBusiness: this.season,
+    };
+    const before: Patched = {
+      legalName: this.legalName,
+      postalAddresses: [this.legalAddress.clientPostalAddress],
+      clientAccounts: { [displayId]: present },
+    };
+    const after = patched(before, operations);
+    const account: Partial<Account> = after?.clientAccounts?.[displayId] ?? {};
+    const shown = account.names?.DISPLAY?.[0];
+    const address = after?.postalAddresses?.[0];
+    if (!after || !shown || !address) return undefined;
+    const [legalName, displayName] = [`${after.legalName ?? ''}`.trim(), `${shown.name ?? ''}`.trim()];
+    if (!legalName) return { id: 'PROFILE223' };
+    const { industryType, industryCode } = account;
+    const isSameIndustry = industryType === present.industryType && industryCode === present.industryCode;
+    const industry = isSameIndustry ? this.industry : industryOf('en', `${industryCode}`, industryType)?.classificationCode;
+    if (!isSameIndustry && !industry) return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
+    const season = seasonIn(account.seasonalBusiness);
+    if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
+    const [from, to] = [before.postalAddresses[0]!, address].map((one) => typedAddress(one as AnyAddress));
+    const refusal = isEqual(from, to) ? undefined : this.addresses.moveLegal(to!);
+    if (refusal) return refusal;
+    Object.assign(this, { legalName, displayName, industry, season });
+    // As all others know it.
+    this.company.name = displayName || legalName;
+    this.company.units[0]!.name = this.company.name;
+    this.company.units = [...this.company.units];
+    return this.demographics(language);
+  }
+
+  get bankAccounts(): StoredBankAccount[] {
+    const { nameOf } = systemBanksOf(this.world);
+    return this.accounts.map((account) => {
+      const bankName = nameOf(account.routingNumber);
+      return {
+        ...account,
+        bankAccountNumber: maskedAccount(account.bankAccountNumber),
+        ...(bankName && { banks: [{ bankName, routingNumberType: 'ACH' }] }),
+      };
+    });
+  }
+  /** What is sent twice is there twice. */
+  addBankAccount(sent: Partial<BankAccount>): Refusal | StoredBankAccount {
+    const { routingNumber = '', bankAccountNumber = '', nextCheckNumber = '', internationalACHTrans } = sent;
+    if (!isRoutingNumber(routingNumber)) return { id: 'BANK225', args: [routingNumber] };
+    if (!/^\d{4,17}$/.test(bankAccountNumber) || !/^\d{1,10}$/.test(nextCheckNumber)) return { id: 'BANK226' };
+    this.accounts.push({
+      ...this.newAccount,
+      routingNumber,
+      bankAccountNumber,
+      nextCheckNumber,
+      internationalACHTrans: internationalACHTrans === true,
+    });
+    return this.bankAccounts.at(-1)!;
+  }
+
+  /** The documents for its signature are made from what it has told. Those that were thrown away are made anew overnight. */
+  get mustCleanUp(): boolean {
+    return this.world.book('onboarding', this.company).hasDocuments && this.cleanedUpOn !== this.today;
+  }
+  cleanUp(): void {
+    this.cleanedUpOn = this.today;
+  }
+
+  private get today(): string {
+    return this.world.now().toDateString();
+  }
+  private get newAccount(): BankAccount {
+    return {
+      accountTypeDisplayName: 'Checking',
+      bankAccountNumber: '',
+      cltAcctNbr: this.company.displayId,
+      internationalACHTrans: false,
+      nextCheckNumber: '1001',
+      routingNumber: '',
+    };
+  }
+}

@@ -1,0 +1,162 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { change } from '@vandrel/sandbox/refusals';
+import { packageTypes } from '../../src/codes/codes';
+import { getPostalCode } from '../../src/delivery/delivery';
+import type { DeliveryPackageAddress, NewDeliveryAddress } from '../../src/profile/records';
+import type { DeliveryPackage } from '../../src/records/records';
+import { systemBanksOf } from '../banks/book';
+import { message, type Refusal } from '../messages';
+import { faultsOfAddress, typedAddress } from '../places/check';
+import { type Asked, looking, refuseWith } from '../requests';
+import { businessTypes, industries, industryOf, narrower } from './industries';
+
+type Handle = (asked: Asked) => unknown;
+
+/** For who runs the company, and the firm’s staff. */
+export const inside =
+  (handle: Handle): Handle =>
+  (asked) =>
+    ['admin', 'staff'].includes(asked.user.kind) ? handle(asked) : refuse(403);
+export const changing = (handle: Handle) => inside(change(handle));
+/** Staff in their restricted role keep away from a new client’s money. */
+export const withAccounts =
+  (handle: Handle): Handle =>
+  (asked) =>
+    asked.world.book('onboarding', asked.company).isRestricted(asked.user) ? refuse(403) : handle(asked);
+
+const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
+/** Undefined stands for what no page sends, unless it is mistaken. */
+const answered = (asked: Asked, answer: object | undefined, mistake: string) =>
+  answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? refuseWith([answer], asked) : { content: answer };
+
+const industry = ({ book: { profile }, company, language }: Asked) => {
+  const industryType = profile.industry && industryOf(language, profile.industry);
+  return { content: industryType ? [{ clientIndustryTypeId: `${company.clientId}-I`, industryType }] : [] };
+};
+function chooseIndustry(asked: Asked): unknown {
+  const { classificationCode, industryClassType } = asked.body ?? {};
+  const chosen = industryOf(asked.language, `${classificationCode}`, industryClassType);
+  if (!chosen) return refuse(400, [], 'Name one of GET /:caid/industrytypes by its “classificationCode”.');
+  asked.book.profile.industry = chosen.classificationCode;
+  return industry(asked);
+}
+
+const entityOf = ({ book: { profile }, company }: Asked) => ({
+  content: [{ businessEntityId: `${company.clientId}-B`, businessEntityType: profile.businessType }],
+});
+
+/** Those that every company gets, whoever pays its people. */
+const mailed = ({ book }: Asked) =>
+  book.deliveries.packages.filter(({ deliveryPackageType: type }) => type === packageTypes.quarter || type === packageTypes.year);
+function shownPackage({ deliveryPackageId, deliveryPackageType, deliveryAddress }: DeliveryPackage): DeliveryPackageAddress {
+  const { entUuid, postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName } = deliveryAddress.postalAddress!;
+  const postalCode = getPostalCode(deliveryAddress.postalAddress!);
+  const postalAddress = { postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName, postalCode };
+  return { deliveryPackageType, deliveryPackageId: `${deliveryPackageId}`, deliveryAddress: { entUuid, postalAddress } };
+}
+function sendElsewhere(asked: Asked): unknown {
+  const changes = asked.body as readonly { deliveryPackageId: string; deliveryAddress: NewDeliveryAddress }[];
+  const targets = mailed(asked);
+  const meant = Array.isArray(changes)
+    ? changes.map(({ deliveryPackageId: id }) => targets.find((one) => `${one.deliveryPackageId}` === id))
+    : [];
+  if (meant.length === 0 || meant.includes(undefined)) return refuse(400, [], 'Send a list with ids out of GET /:caid/deliveryaddresses.');
+  const moved: { deliveryEntAcctAddrId?: string }[] = [];
+  for (const [at, { deliveryAddress }] of changes.entries()) {
+    const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: typedAddress(deliveryAddress.postalAddress) } : {};
+    const changed = asked.book.deliveries.change(meant[at]!, { ...deliveryAddress, ...postalAddress });
+    if ('id' in changed) return refuseWith([changed], asked);
+    moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
+  }
+  // Of several that go to one place there is nothing to tell.
+  return moved.length === 1 ? moved[0] : undefined;
+}
+
+/** The first client is the company. Who may only look sees the end of its number. */
+function demographics({ book, user, language }: Asked) {
+  const { companyName: legalName, taxpayerIdNumber, ...others } = book.profile.demographics(language);
+  const isWhole = book.mayChange(user, 'profile');
+  return {
+    clients: [{ legalName, ...others, taxpayerIdNumber: isWhole ? taxpayerIdNumber : taxpayerIdNumber?.replace(/\d(?=\d{4})/g, '•') }],
+    meta: { additionalData: { enterpriseOnly: false } },
+  };
+}
+
+const company = '/company-rem/:caid';
+
+/** What a company is, where it is, who speaks for it and from which account it pays. */
+export const profile: Routes<'company'> = {
+  [`GET ${company}/industrytypes`]: ({ language }) => ({ content: industries(language) }),
+  [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({ content: narrower(language, parameters) }),
+  [`GET ${company}/businesstypes`]: ({ language }) => ({ content: businessTypes(language) }),
+  [`GET ${company}/clientindustrytypes`]: looking('profile', industry),
+  [`POST ${company}/clientindustrytypes`]: changing((asked) =>
+    asked.book.profile.industry ? refuseWith([{ id: 'PROFILE224' }], asked, 409) : chooseIndustry(asked),
+  ),
+  [`PUT ${company}/clientindustrytypes/:clientIndustryTypeId`]: changing((asked) =>
+    asked.book.profile.industry && asked.parameters['clientIndustryTypeId'] === `${asked.company.clientId}-I`
+      ? chooseIndustry(asked)
+      : refuse(404),
+  ),
+  [`GET ${company}/clientbusinessentities`]: inside(entityOf),
+  [`PUT ${company}/clientbusinessentities/:clientBusinessEntityId`]: changing((asked) => {
+    const { businessEntityType } = asked.body ?? {};
+    if (asked.parameters['clientBusinessEntityId'] !== `${asked.company.clientId}-B`) return refuse(404);
+    if (!businessTypes('en').some(({ code }) => code === businessEntityType)) return refuse(400, [], 'See GET /:caid/businesstypes.');
+    asked.book.profile.businessType = businessEntityType;
+    return entityOf(asked);
+  }),
+
+  [`GET ${company}/clientdemographics`]: looking('profile', demographics),
+  [`PATCH ${company}/clientdemographics/client`]: changing((asked) => {
+    const [change, ...more] = Array.isArray(asked.body) ? asked.body : [];
+    const isMeant = change?.ceid === asked.company.ceid && more.length === 0;
+    return answered(
+      asked,
+      isMeant ? asked.book.profile.change(change.jsonPatch, asked.language) : undefined,
+      'See `Operation` in the records.',
+    );
+  }),
+  [`PATCH ${company}/clientdemographics/dba`]: changing(({ book, body, language, company: { clientId } }) => {
+    if (body?.clientId !== clientId || !Array.isArray(body.dbaNames)) return refuse(400, [], `“clientId” is ${clientId} here.`);
+    book.profile.dbaNames = body.dbaNames.map((name: unknown) => `${name ?? ''}`.trim()).filter(Boolean);
+    return { content: book.profile.demographics(language) };
+  }),
+  [`GET ${company}/legaladdress`]: looking('profile', ({ book }) => ({ content: book.profile.legalAddress })),
+  [`POST ${company}/postaladdresses/validate`]: ({ body, language }) => {
+    const faults = faultsOfAddress(body ?? {});
+    return faults.length > 0 ? { messages: faults.map((fault) => message(fault, language)) } : {};
+  },
+
+  [`GET ${company}/deliveryaddresses`]: inside((asked) => ({ content: mailed(asked).map(shownPackage) })),
+  [`PUT ${company}/deliveryaddresses`]: changing(sendElsewhere),
+
+  [`GET ${company}/systembanks/:rte`]: ({ world, parameters: { rte = '' } }) => {
+    const bankName = systemBanksOf(world).nameOf(rte.replace(/^rte:/, ''));
+    return { content: [bankName ? { banks: [{ bankName, routingNumberType: 'ACH' }] } : {}] };
+  },
+  [`GET ${company}/clientbankaccounts`]: inside(withAccounts(({ book }) => ({ content: book.profile.bankAccounts }))),
+  [`POST ${company}/clientbankaccounts`]: changing(
+    withAccounts((asked) => {
+      const added = asked.book.profile.addBankAccount(asked.body ?? {});
+      return 'id' in added ? refuseWith([added], asked) : { content: [added] };
+    }),
+  ),
+
+  [`GET ${company}/contacts`]: inside(({ book }) => ({ content: book.contacts.all })),
+  [`PATCH ${company}/contacts`]: changing((asked) =>
+    answered(asked, Array.isArray(asked.body) ? asked.book.contacts.change(asked.body) : undefined, 'Name contacts of this company.'),
+  ),
+  [`POST ${company}/contacts`]: changing((asked) =>
+    answered(asked, Array.isArray(asked.body) ? asked.book.contacts.add(asked.body) : undefined, 'Send a list of contacts.'),
+  ),
+  'GET /company-rem/user/:contactId': inside(({ world, company: { caid }, parameters }) => {
+    const user = world.users.find(({ guid, caids }) => guid === parameters['contactId'] && caids.includes(caid));
+    if (!user) return refuse(404);
+    const { firstName, lastName, email, phone } = user;
+    return { content: { firstName, lastName, emailAddress: email, ...(phone && { primaryTelephone: phone }) } };
+  }),
+
+  [`GET ${company}/documents/cleanup`]: inside(({ book }) => ({ content: { isNeeded: book.profile.mustCleanUp } })),
+  [`POST ${company}/documents/cleanup`]: changing(({ book }) => book.profile.cleanUp()),
+};

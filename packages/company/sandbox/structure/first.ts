@@ -1,0 +1,79 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { type Unit, unitsOf } from '@vandrel/sandbox/units';
+import type { Company } from '@vandrel/sandbox/world';
+import { Structure } from './structure';
+import type { DatedUnit, Entry } from './unit';
+
+const longAgo = '2020-01-01';
+/** Branches that are still to open, or will close, or have: in how many days. */
+const spans: Readonly<Record<string, { from?: number; to?: number }>> = { '062': { to: 90 }, '063': { from: 30 }, '064': { to: -60 } };
+/** What has become, or will, of the first teams of the first branch: in how many days. */
+const ofTeams: readonly [at: number, type: Entry['type'], days: number, name?: string, branch?: string][] = [
+  [0, 'MOVED', -300, undefined, '001'],
+  [0, 'EDITED', -120, 'Night team'],
+  [0, 'EDITED', 20, 'Night and weekend team'],
+  [1, 'MOVED', 30, undefined, '002'],
+  [2, 'ENDED', -10],
+  [3, 'ENDED', 45],
+  [4, 'EDITED', 10, 'Returns'],
+  [4, 'ENDED', 200],
+];
+/** As many branches go down two levels more, to the last that there can be. */
+const [deepBranches, deepest] = [40, 11];
+
+/** Two thousand units with numbers by branch. What they are called, their largest company calls its own. */
+export function firstStructure(largest: Company, today: Day): Structure {
+  const structure = new Structure();
+  const added = new Map<Unit, DatedUnit>();
+  const branches = new Map<string, DatedUnit>();
+  let [branch, count] = ['', 0];
+  const add = (name: string, above: DatedUnit | null): DatedUnit => {
+    count = above ? count + 1 : 0;
+    if (!above) branch = `${branches.size + 1}`.padStart(3, '0');
+    const { from, to } = spans[branch] ?? {};
+    const number = above ? `${branch}-${`${count}`.padStart(2, '0')}` : branch;
+    const start = from ? { day: addDays(today, from), ...entered(today, from) } : { day: longAgo };
+    const unit = structure.add(
+      { type: 'ADDED', ...start, number, name, above },
+      ...(to ? [{ type: 'ENDED' as const, day: addDays(today, to), ...entered(today, to) }] : []),
+    );
+    if (!above) branches.set(branch, unit);
+    return unit;
+  };
+  for (const one of unitsOf(largest).slice(1)) {
+    const unit = add(one.name, added.get(one.above!) ?? null);
+    added.set(one, unit);
+    if (one.level === deepest && one.name.endsWith(' 1') && branches.size <= deepBranches) add('Label 1', add('Tray 1', unit));
+  }
+  const teams = structure.units.filter((unit) => unit.on(longAgo).name.startsWith('Team '));
+  for (const [at, type, days, name, to] of ofTeams) {
+    const [unit, day] = [teams[at]!, addDays(today, days)];
+    const entry = {
+      type,
+      day,
+      ...(name && { name }),
+      ...(to && { above: branches.get(to)! }),
+      ...entered(today, days),
+    };
+    // Who comes from elsewhere has begun there.
+    const entries = type === 'MOVED' && days < 0 ? unit.entries.map((first) => ({ ...first, above: branches.get('002')! })) : unit.entries;
+    structure.write(unit, [...entries, entry]);
+  }
+  return structure;
+}
+/** By yesterday, and before it came. */
+const entered = (today: Day, days: number): Pick<Entry, 'enteredBy' | 'enteredOn'> => ({
+  enteredBy: 'Ruth Amsel',
+  enteredOn: `${addDays(today, Math.min(days, 0) - 1)}T15:00:00.000Z`,
+});
+
+/** Of a company that shares it with nobody. */
+export function ownStructure(caid: string, today: Day): Structure {
+  const structure = new Structure(caid);
+  const add = (number: string, name: string, above: DatedUnit | null = null) =>
+    structure.add({ type: 'ADDED', day: longAgo, number, name, above });
+  const shop = add('10', 'Market hall');
+  for (const [at, name] of ['Fish', 'Cheese', 'Flowers'].entries()) add(`${11 + at}`, name, shop);
+  structure.add({ type: 'ADDED', day: addDays(today, 14), number: '20', name: 'Farm shop', above: null, ...entered(today, 14) });
+  return structure;
+}

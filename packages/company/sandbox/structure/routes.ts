@@ -1,0 +1,172 @@
+import { type Day, isDay } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { change } from '@vandrel/sandbox/refusals';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import type { UploadRejection } from '../../src/imports/imports';
+import type { LinkedStructure, OrgUnit, StructureCopy, UnitChange, UnitRefusal, UnitSearch } from '../../src/structure/structure';
+import { today } from '../days';
+import type { Asked } from '../requests';
+import { enter, isRemovable, lackIn, takeOver } from './changes';
+import type { Structure } from './structure';
+import { structureRightsOf, structuresOf } from './structures';
+import type { Tree } from './tree';
+import type { DatedUnit, Entry } from './unit';
+
+type Projection = UnitSearch['projections'][number];
+
+const guarded = (right: 'visible' | 'enableFull', handle: (asked: Asked) => unknown) => (asked: Asked) =>
+  structureRightsOf(asked.user, asked.company, asked.world)[right] ? handle(asked) : refuse(403);
+const looking = (handle: (asked: Asked) => unknown) => guarded('visible', handle);
+const changing = (handle: (asked: Asked) => unknown) => guarded('enableFull', change(handle));
+
+const todayOf = ({ world, company }: Asked): Day => today(world, company);
+const answer = (asked: Asked, content: unknown, more: object = {}, total?: number) => ({
+  content,
+  metadata: { ...(total !== undefined && { pagination: { total } }), additionalData: { todayDate: todayOf(asked), ...more } },
+});
+const refuseUnit = (codes: readonly UnitRefusal[]) =>
+  Response.json(
+    { errors: [{ code: 'ValidationErrors', detail: { failedValidations: codes.map((code) => ({ code })) } }] } satisfies UploadRejection,
+    {
+      status: 422,
+    },
+  );
+
+/** What units are like on the tree’s day. Whoever gets to see those above one can tell its place from them: some records leave it at that. */
+function writer(asked: Asked, tree: Tree, projections: readonly Projection[], isMeant: (unit: DatedUnit) => boolean = () => true) {
+  const labelOf = (unit: DatedUnit) => {
+    const { number, name } = tree.state(unit);
+    return { id: unit.id, unitNumber: number, unitName: name, status: unit.statusOn(tree.day) };
+  };
+  const withLevel = (unit: DatedUnit, level: number) => ({ ...labelOf(unit), level });
+  const entryRecord = ({ id, type, day, number, name, above, enteredBy, enteredOn }: Entry) => {
+    const parent = above?.on(day);
+    return {
+      id,
+      type,
+      effectiveDate: day,
+      unitNumber: number,
+      unitName: name,
+      enteredBy,
+      enteredOn,
+      ...(above !== undefined && { parentName: parent ? `${parent.number} - ${parent.name}` : asked.company.name }),
+      isRemovable: isRemovable({ type, day }, todayOf(asked)),
+    };
+  };
+  const record = (unit: DatedUnit, level: number): OrgUnit => {
+    const below = tree.below(unit).filter(isMeant);
+    return {
+      ...withLevel(unit, level),
+      startDate: unit.startDate,
+      ...(unit.endDate && { endDate: unit.endDate }),
+      ...(projections.includes('children') ? { children: below.map((one) => record(one, level + 1)) } : { hasChildren: below.length > 0 }),
+      ...(projections.includes('effectivityTimeline') && { effectivityTimeline: unit.entries.map(entryRecord) }),
+    };
+  };
+  return (unit: DatedUnit): OrgUnit => {
+    const above = tree.ancestorsOf(unit);
+    const written = record(unit, above.length + 1);
+    if (!projections.includes('ancestors')) return written;
+    const ancestors = above.map((one, at) => withLevel(one, above.length - at));
+    const [place, { level, ...others }] = [Number(unit.id.split('U')[1]), written];
+    return { ...others, ancestors, ...(place % 5 !== 3 && { level }), ...(place % 3 !== 1 && ancestors[0] && { parent: ancestors[0] }) };
+  };
+}
+
+const mostFound = 250;
+function search(asked: Asked): unknown {
+  const { filters, paging, projections = [] }: Partial<UnitSearch> = asked.body ?? {};
+  const { searchText, status, parentId, effectiveDate } = filters ?? {};
+  const day = effectiveDate || todayOf(asked);
+  if (!isDay(day) || !(paging && paging.page >= 0 && paging.size > 0))
+    return refuse(400, [], 'Send a “paging”, whose first page is 0, and days like 2026-03-31.');
+  const structure = structuresOf(asked.world).of(asked.company, day);
+  const tree = structure.treeOn(day);
+  const words = folded(searchText ?? '').split(/\s+/);
+  const isMeant = (unit: DatedUnit) => !status?.length || status.includes(unit.statusOn(day));
+  const isFound = (unit: DatedUnit) => {
+    const { number, name } = tree.state(unit);
+    const text = folded(`${number} ${name}`);
+    return isMeant(unit) && words.every((word) => text.includes(word));
+  };
+  const parent = parentId ? structure.find(parentId) : null;
+  if (parent === undefined) return refuse(404);
+  const found = (parentId === undefined ? tree.units : tree.below(parent)).filter(isFound);
+  if (searchText?.trim() && found.length > mostFound)
+    return answer(asked, [{ organizationUnits: [] }], { largeDataset: true }, found.length);
+  const first = paging.page * paging.size;
+  const page = found.slice(first, first + paging.size).map(writer(asked, tree, projections, isMeant));
+  return answer(asked, [{ organizationUnits: page }], {}, found.length);
+}
+
+function one(asked: Asked): unknown {
+  const { world, company, parameters, request } = asked;
+  const { orgUnitId, effectiveDate } = parameters;
+  const day = effectiveDate || todayOf(asked);
+  const structure = structuresOf(world).with(company, orgUnitId);
+  if (!structure) return refuse(404);
+  const projections = new URL(request.url).searchParams.getAll('projections').flatMap((text) => text.split(',')) as Projection[];
+  return answer(asked, writer(asked, structure.treeOn(day), projections)(structure.find(orgUnitId)!));
+}
+
+const all: readonly Projection[] = ['children', 'ancestors', 'effectivityTimeline'];
+const stored = (asked: Asked, structure: Structure, units: readonly DatedUnit[], day = todayOf(asked)) =>
+  answer(asked, [{ organizationUnits: units.map(writer(asked, structure.treeOn(day), all)) }]);
+const entering = (asked: Asked) => ({
+  today: todayOf(asked),
+  enteredBy: `${asked.user.firstName} ${asked.user.lastName}`,
+  enteredOn: asked.world.now().toISOString(),
+});
+
+function save(asked: Asked): unknown {
+  const { world, company } = asked;
+  const sent: UnitChange = asked.body;
+  const [structures, day] = [structuresOf(world), 'startDate' in sent ? sent.startDate : undefined];
+  const structure =
+    ('organizationUnitId' in sent && structures.with(company, sent.organizationUnitId)) || structures.of(company, day ?? todayOf(asked));
+  const known = sentBefore(asked, sent.requestId, structure.changes, ({ requestId }) => requestId);
+  if (known) return stored(asked, structure, [known.unit]);
+  const lack = lackIn(structure, sent);
+  if (lack) return refuse(400, [], `The change needs ${lack}.`);
+  const unit = enter(structure, sent, entering(asked));
+  if (Array.isArray(unit)) return refuseUnit(unit);
+  structure.changes.push({ requestId: sent.requestId, unit });
+  return stored(asked, structure, [unit]);
+}
+
+function copyStructure(asked: Asked): unknown {
+  const { world, company, companies, body } = asked;
+  const { requestId, sourceCaid, startDate, isLinked }: StructureCopy = body ?? {};
+  const source = companies.find(({ caid }) => caid === sourceCaid);
+  const structures = structuresOf(world);
+  if (!source || !structureRightsOf(asked.user, source, world)[isLinked ? 'enableFull' : 'visible']) return refuse(403);
+  if (!isDay(startDate) || source === company)
+    return refuse(400, [], 'Send the first day as “startDate”, and another company’s “sourceCaid”.');
+  if (isLinked && !structures.isLinked(source)) return refuse(400, [], `${source.name} doesn’t share its structure.`);
+  const from = structures.of(source, startDate);
+  const taken = structures.of(company, startDate);
+  const isThere = sentBefore(asked, requestId, [taken], (one) => one.copiedBy);
+  const isShared = isLinked && from === taken;
+  const copied = () => takeOver(from, startDate, entering(asked), `${company.caid}-${startDate}`, requestId);
+  if (!isThere && !isShared) structures.take(company, startDate, isLinked ? from : copied());
+  const structure = structures.of(company, startDate);
+  return stored(asked, structure, structure.treeOn(startDate).below(null), startDate);
+}
+
+/** The units that companies of a group share. */
+export const structure: Routes<'company'> = {
+  'GET /company-rem/:caid/orgstructures': looking((asked) => {
+    const { company, world, parameters } = asked;
+    if (parameters['ceid'] !== company.ceid) return refuse(400, [], `“ceid” is ${company.ceid} here.`);
+    const linked = structuresOf(world).linkedFor(company);
+    return answer(
+      asked,
+      linked.map(({ caid, name }): LinkedStructure => ({ qelCaid: caid, clientName: name })),
+    );
+  }),
+  'POST /company-rem/:caid/orgunits/search': looking(search),
+  'GET /company-rem/:caid/orgunits/:orgUnitId': looking(one),
+  'POST /company-rem/:caid/orgunits': changing(save),
+  'POST /company-rem/:caid/orgstructures/copy': changing(copyStructure),
+};

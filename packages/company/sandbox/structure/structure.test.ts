@@ -1,0 +1,189 @@
+import { addDays } from '@vandrel/core/day';
+import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { beforeEach, expect, test } from 'vitest';
+import { type OrgUnit, structureRight, type UnitChange, type UnitSearch } from '../../src/structure/structure';
+import { asker } from '../asker';
+import { today } from '../days';
+import { structuresOf } from './structures';
+
+const [markets, ashland, elkton] = ['/company-rem/A10120', '/company-rem/A10121', '/company-rem/A10125'];
+let sandbox: Sandbox;
+let ask: ReturnType<typeof asker>;
+let day: (days: number) => string;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  ask = asker(sandbox);
+  const now = today(sandbox.world, sandbox.world.company('A10120')!);
+  day = (days) => addDays(now, days);
+});
+
+type Filters = UnitSearch['filters'];
+async function search(filters: Filters, projections: UnitSearch['projections'] = [], company = markets, size = 1000) {
+  const { content, metadata } = await ask('group', `POST ${company}/orgunits/search`, { filters, paging: { page: 0, size }, projections });
+  const { largeDataset }: { largeDataset?: boolean } = metadata.additionalData;
+  return { units: content[0].organizationUnits as OrgUnit[], total: metadata.pagination.total as number, largeDataset };
+}
+const unit = async (unitNumber: string, effectiveDate?: string): Promise<OrgUnit> => {
+  const { units } = await search({ searchText: unitNumber, effectiveDate }, ['ancestors', 'effectivityTimeline']);
+  return units.find((one) => one.unitNumber === unitNumber)!;
+};
+type Without<Change> = Change extends unknown ? Omit<Change, 'caid' | 'requestId'> : never;
+type Sent = Without<UnitChange>;
+async function change(wished: Sent, requestId: string = crypto.randomUUID(), company = markets) {
+  const { http, content, errors } = await ask('group', `POST ${company}/orgunits`, { caid: company.slice(-6), requestId, ...wished });
+  return {
+    http,
+    unit: content?.[0].organizationUnits[0] as OrgUnit,
+    codes: errors?.[0].detail.failedValidations.map(({ code }: { code: string }) => code),
+  };
+}
+const labelled = { unitNumber: '900', unitName: 'New' };
+const numbersBelow = async (parentId: string | null, effectiveDate?: string) =>
+  (await search({ parentId, effectiveDate, status: ['ACTIVE'] })).units.map(({ unitNumber }) => unitNumber);
+
+test('the large company has 2,000 units on twelve levels, which hold together on every day to come', async () => {
+  const { units, total } = await search({ parentId: null }, ['children']);
+  const all = (some: OrgUnit[] = []): OrgUnit[] => some.flatMap((one) => [one, ...all(one.children)]);
+  expect([total, all(units).length, Math.max(...all(units).map(({ level = 0 }) => level))]).toEqual([68, 2000, 12]);
+  expect(new Set(all(units).map(({ status }) => status))).toEqual(new Set(['ACTIVE', 'PENDING', 'ENDED']));
+  expect(structuresOf(sandbox.world).of(sandbox.world.company('A10120')!).refusalsFrom('2020-01-01')).toEqual([]);
+});
+
+test('who is moved stands under the former unit until the day before, for all companies of the group', async () => {
+  const [from, to] = [await unit('010'), await unit('011')];
+  const added = await change({ action: 'ADD', parentId: from.id, startDate: day(2), ...labelled });
+  expect(added.unit).toMatchObject({ status: 'PENDING', unitNumber: '900' });
+  const moved = await change({ action: 'MOVE', organizationUnitId: added.unit.id, parentId: to.id, effectiveDate: day(9) });
+  expect(moved.unit.effectivityTimeline).toMatchObject([
+    { type: 'ADDED', isRemovable: false, enteredBy: 'Ruth Amsel', parentName: '010 - Branch 010' },
+    { type: 'MOVED', isRemovable: true, effectiveDate: day(9), parentName: '011 - Branch 011' },
+  ]);
+  const places = [1, 2, 8, 9].map(async (days) => {
+    const isBelow = async ({ id }: OrgUnit) => (await numbersBelow(id, day(days))).includes('900');
+    return [await isBelow(from), await isBelow(to)];
+  });
+  expect(await Promise.all(places)).toEqual([
+    [false, false],
+    [true, false],
+    [true, false],
+    [false, true],
+  ]);
+  expect((await search({ searchText: 'new 900' }, [], ashland)).units).toHaveLength(1);
+
+  const timelineId = moved.unit.effectivityTimeline![1]!.id;
+  await change({ action: 'REMOVE_ACTIVITY', organizationUnitId: added.unit.id, timelineId });
+  expect(await numbersBelow(from.id, day(9))).toContain('900');
+});
+
+test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
+  ['AFTER_PARENT_END', async (find) => ({ action: 'ADD', parentId: (await find('062')).id, startDate: day(0), ...labelled })],
+  ['BEFORE_PARENT_START', async (find) => ({ action: 'ADD', parentId: (await find('063')).id, startDate: day(0), ...labelled })],
+  ['NUMBER_TAKEN', async () => ({ action: 'ADD', parentId: null, startDate: day(0), unitNumber: '010', unitName: 'Twin' })],
+  [
+    'BELOW_ITSELF',
+    async (find) => ({
+      action: 'MOVE',
+      effectiveDate: day(5),
+      organizationUnitId: (await find('010')).id,
+      parentId: (await find('010-08')).id,
+    }),
+  ],
+  [
+    'TOO_DEEP',
+    async (find) => ({
+      action: 'MOVE',
+      effectiveDate: day(5),
+      organizationUnitId: (await find('010')).id,
+      parentId: (await find('011')).id,
+    }),
+  ],
+  [
+    'LATER_CHANGES',
+    async (find) => ({ action: 'EDIT', organizationUnitId: (await find('001-31')).id, effectiveDate: day(5), ...labelled }),
+  ],
+  ['HAS_CHILDREN', async (find) => ({ action: 'END', organizationUnitId: (await find('010')).id, effectiveDate: day(5) })],
+  ['NOT_THERE', async (find) => ({ action: 'EDIT', organizationUnitId: (await find('063')).id, effectiveDate: day(5), ...labelled })],
+  [
+    'HAS_COME',
+    async (find) => {
+      const { id, effectivityTimeline = [] } = await find('001-31');
+      return { action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId: effectivityTimeline[1]!.id };
+    },
+  ],
+])('a change is refused for %s, and leaves everything as it was', async (code, wished) => {
+  const all = () => search({ parentId: null, effectiveDate: day(5) }, ['children', 'effectivityTimeline']);
+  const before = await all();
+  expect(await change(await wished(unit))).toMatchObject({ http: 422, codes: [code] });
+  expect(await all()).toEqual(before);
+});
+
+test('a last day that is taken back must not have a unit outlast the one above it', async () => {
+  const { id, effectivityTimeline = [] } = await unit('062-01');
+  const timelineId = effectivityTimeline.find(({ type }) => type === 'ENDED')!.id;
+  expect((await change({ action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId })).codes).toEqual(['AFTER_PARENT_END']);
+});
+
+test('what is sent again is the same change', async () => {
+  const wished: Sent = { action: 'ADD', parentId: null, startDate: day(0), ...labelled };
+  const [first, again] = [await change(wished, 'same'), await change(wished, 'same')];
+  expect(again).toEqual(first);
+  expect((await search({ searchText: '900' })).total).toBe(1);
+});
+
+test('a unit is copied with all below it, under numbers of their own', async () => {
+  const { id } = await unit('010');
+  const { unit: copied } = await change({
+    action: 'COPY',
+    organizationUnitId: id,
+    parentId: null,
+    startDate: day(3),
+    withChildren: true,
+    ...labelled,
+  });
+  expect((await search({ searchText: '900-' })).total).toBe((await search({ searchText: '010-' })).total);
+  expect(await numbersBelow(copied.id, day(2))).toEqual([]);
+  expect((await numbersBelow(copied.id, day(3))).length).toBe((await numbersBelow(id)).length);
+});
+
+test('a search is by words in number or name, and lists at most 250', async () => {
+  expect((await search({ searchText: 'night 001' })).units).toMatchObject([{ unitName: 'Night team' }]);
+  expect((await search({ searchText: 'counter' })).units).toHaveLength(192);
+  expect(await search({ searchText: '00' })).toMatchObject({ units: [], largeDataset: true });
+});
+
+test('a company outside the group’s structure takes it over: shared, or as its own', async () => {
+  const linked = async () =>
+    (await ask('group', `GET ${elkton}/orgstructures?ceid=E0125`)).content.map(({ qelCaid }: { qelCaid: string }) => qelCaid);
+  const copy = (isLinked: boolean, startDate: string) =>
+    ask('group', `POST ${elkton}/orgstructures/copy`, { requestId: `c${isLinked}`, sourceCaid: 'A10120', startDate, isLinked });
+  const countOn = async (days: number) => (await search({ effectiveDate: day(days) }, [], elkton)).total;
+  expect([(await linked()).length, (await linked()).includes('A10125'), await countOn(0)]).toEqual([11, false, 5]);
+
+  await copy(false, day(4));
+  expect([await countOn(3), (await countOn(4)) > 1900]).toEqual([5, true]);
+  await change({ action: 'ADD', parentId: null, startDate: day(4), ...labelled });
+  expect((await search({ searchText: '900', effectiveDate: day(4) }, [], elkton)).total).toBe(0);
+
+  await copy(true, day(0));
+  expect(await linked()).toContain('A10125');
+  expect((await search({ searchText: '900' }, [], elkton)).total).toBe(1);
+});
+
+test('who works for one company of the group only looks at what all of them share; a customer feature brings a structure', async () => {
+  const { world } = sandbox;
+  const rights = (username: string, caid: string) => {
+    const user = world.users.find((one) => one.username === username)!;
+    const { visible, enabled, enableFull } = entitlementsOf(world, user)[caid]!.components![structureRight]!;
+    return [visible, enabled, enableFull];
+  };
+  expect([rights('markets', 'A10120'), rights('group', 'A10120')]).toEqual([
+    [true, true, false],
+    [true, true, true],
+  ]);
+  const wished = { caid: 'A10120', requestId: 'r', action: 'ADD', parentId: null, startDate: day(0), ...labelled };
+  expect((await ask('markets', `POST ${markets}/orgunits`, wished)).http).toBe(403);
+  expect(rights('admin', 'A10071')[0]).toBe(false);
+  await ask('admin', 'POST /sandbox/features', { caid: 'A10071', on: ['ENTERPRISE_ORGANIZATIONS'] });
+  expect(rights('admin', 'A10071')).toEqual([true, true, true]);
+});

@@ -1,0 +1,90 @@
+import type { Day } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
+import { uniq } from 'es-toolkit';
+import { type UnitRefusal, unitRefusals } from '../../src/structure/structure';
+import { Tree } from './tree';
+import { DatedUnit, type Entry } from './unit';
+
+const mostLevels = 12;
+
+/** The units that some companies share, or that one has of its own. */
+export class Structure {
+  /** By the ids that the page has chosen for its changes. */
+  readonly changes: { requestId: string; unit: DatedUnit }[] = [];
+  private readonly trees = new Map<Day, Tree>();
+  private all: readonly DatedUnit[] = [];
+  private lastEntry = 0;
+  private lastUnit = 0;
+
+  /** `key`: what its ids begin with. `copiedBy`: the request that has made it. */
+  constructor(
+    private readonly key = '',
+    readonly copiedBy?: string,
+  ) {}
+
+  get units(): readonly DatedUnit[] {
+    return this.all;
+  }
+  find = (id: string | undefined): DatedUnit | undefined => this.all.find((unit) => unit.id === id);
+  treeOn(day: Day): Tree {
+    const tree = this.trees.get(day) ?? new Tree(this.all, day);
+    this.trees.set(day, tree);
+    return tree;
+  }
+
+  /** Nothing is checked yet. */
+  add(...entries: readonly Omit<Entry, 'id'>[]): DatedUnit {
+    this.lastUnit += 1;
+    const unit = new DatedUnit(`${this.key}U${this.lastUnit}`, entries.map(this.numbered));
+    this.all = [...this.all, unit];
+    this.trees.clear();
+    return unit;
+  }
+  write(unit: DatedUnit, entries: readonly (Omit<Entry, 'id'> & Partial<Entry>)[]): void {
+    unit.entries = entries.map(this.numbered);
+    this.trees.clear();
+  }
+  private readonly numbered = (entry: Omit<Entry, 'id'> & Partial<Entry>): Entry => {
+    if (entry.id) return { ...entry, id: entry.id };
+    this.lastEntry += 1;
+    return { ...entry, id: `${this.key}T${this.lastEntry}` };
+  };
+
+  /** What is done stays only if the structure holds on every day from then on. */
+  try(from: Day, change: () => DatedUnit): DatedUnit | UnitRefusal[] {
+    const before = this.all.map((unit) => [unit, unit.entries] as const);
+    const unit = change();
+    const refusals = this.refusalsFrom(from, unit);
+    if (refusals.length === 0) return unit;
+    this.all = before.map(([one]) => one);
+    for (const [one, entries] of before) if (one.entries !== entries) one.entries = entries;
+    this.trees.clear();
+    return refusals;
+  }
+  /** `changed`: whose doing it would be. */
+  refusalsFrom(from: Day, changed?: DatedUnit): UnitRefusal[] {
+    const days = uniq([from, ...this.all.flatMap(({ turns }) => turns)]).filter((day) => day >= from);
+    const found = new Set(days.flatMap((day) => this.refusalsOn(day, changed)));
+    return found.has(unitRefusals.BELOW_ITSELF) ? [unitRefusals.BELOW_ITSELF] : [...found];
+  }
+  private refusalsOn(day: Day, changed: DatedUnit | undefined): UnitRefusal[] {
+    const states = new Map(this.all.filter((unit) => unit.statusOn(day) === 'ACTIVE').map((unit) => [unit, unit.on(day)]));
+    const found: UnitRefusal[] = [];
+    const numbers = new Set<string>();
+    for (const [unit, { number, above }] of states) {
+      if (numbers.has(folded(number))) found.push(unitRefusals.NUMBER_TAKEN);
+      numbers.add(folded(number));
+      if (above && !states.has(above)) {
+        const isEarly = above.statusOn(day) === 'PENDING';
+        found.push(unitRefusals[isEarly ? 'BEFORE_PARENT_START' : above === changed ? 'HAS_CHILDREN' : 'AFTER_PARENT_END']);
+      }
+      let level = 1;
+      for (let one = above; one && level <= mostLevels; one = states.get(one)?.above ?? null) {
+        if (one === unit) found.push(unitRefusals.BELOW_ITSELF);
+        level += 1;
+      }
+      if (level > mostLevels) found.push(unitRefusals.TOO_DEEP);
+    }
+    return found;
+  }
+}

@@ -1,0 +1,68 @@
+import type { Day } from '@vandrel/core/day';
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
+import { memoize } from 'es-toolkit';
+import { today } from '../days';
+import { mayOf } from '../rights';
+import { firstStructure, ownStructure } from './first';
+import { Structure } from './structure';
+
+const feature = 'ENTERPRISE_ORGANIZATIONS';
+const [largest, outsider] = ['A10120', 'A10125'];
+/** Larkspur Markets and its sisters. */
+const isInGroup = ({ caid }: Company) => caid >= largest && caid <= 'A10131';
+const hasStructure = (company: Company) => company.features.get(feature) ?? isInGroup(company);
+
+/** Which structure a company has, and from when on. */
+class Structures {
+  /** The latest first. */
+  private readonly taken = new Map<Company, readonly { from: Day; structure: Structure }[]>();
+  private made?: Structure;
+
+  constructor(private readonly world: World) {}
+
+  /** What the companies of the group share. */
+  private get shared(): Structure {
+    const company = this.world.company(largest)!;
+    this.made ??= firstStructure(company, today(this.world, company));
+    return this.made;
+  }
+  private readonly ownOf = memoize((company: Company) =>
+    company.caid === outsider ? ownStructure(outsider, today(this.world, company)) : new Structure(company.caid),
+  );
+
+  of(company: Company, day = today(this.world, company)): Structure {
+    const taken = this.taken.get(company)?.find(({ from }) => from <= day);
+    if (taken) return taken.structure;
+    return isInGroup(company) && company.caid !== outsider ? this.shared : this.ownOf(company);
+  }
+  /** Also those that it had before, or will have: the one with a certain unit. */
+  with(company: Company, unitId: string | undefined): Structure | undefined {
+    const all = [this.of(company), this.of(company, ''), ...(this.taken.get(company) ?? []).map(({ structure }) => structure)];
+    return all.find((structure) => structure.find(unitId));
+  }
+  take(company: Company, from: Day, structure: Structure): void {
+    const before = (this.taken.get(company) ?? []).filter((one) => one.from < from);
+    this.taken.set(company, [{ from, structure }, ...before]);
+  }
+
+  /** Those of the company’s group that share one now. */
+  linkedFor(company: Company): Company[] {
+    return isInGroup(company) ? this.world.companies.filter((one) => isInGroup(one) && hasStructure(one) && this.isLinked(one)) : [];
+  }
+  /** Without making the units: everybody’s rights depend on it. */
+  isLinked(company: Company): boolean {
+    const taken = this.taken.get(company)?.find(({ from }) => from <= today(this.world, company));
+    return taken ? taken.structure === this.made : isInGroup(company) && company.caid !== outsider;
+  }
+}
+export const structuresOf = (world: World) => world.part('structures', () => new Structures(world));
+
+/** What is shared, only who works for all that share it may change. */
+export function structureRightsOf(user: User, company: Company, world: World): Partial<ComponentPermissions> {
+  if (!hasStructure(company)) return { visible: false };
+  const { visible, enabled } = mayOf(user, company).organizations;
+  const structures = structuresOf(world);
+  const sharing = structures.isLinked(company) ? structures.linkedFor(company) : [];
+  return { visible, enabled, enableFull: enabled === true && sharing.every(({ caid }) => worksFor(user, caid)) };
+}

@@ -1,0 +1,52 @@
+import { range } from 'es-toolkit';
+import { type GeoArea, StateGeoAreaType } from '../../src/geo-areas/geo-areas';
+import type { OfferedTax } from '../../src/taxes/taxes';
+
+export interface LocalTax extends Omit<OfferedTax, 'regIds'> {
+  taxId: string;
+}
+
+export const stateBy = (value: string): GeoArea | undefined =>
+  StateGeoAreaType.find((state) => state.value === value || state.abbreviation === value);
+
+/** Of a county, a town in one, a town that belongs to none, or all over a state. */
+const known: readonly (readonly [state: string, county: string, town: string, name: string])[] = [
+  ['OH', 'Franklin', 'Columbus', 'Columbus City Tax'],
+  ['OH', 'Hamilton', 'Cincinnati', 'Cincinnati City Tax'],
+  ['OH', 'Cuyahoga', 'Cleveland', 'Cleveland City Tax'],
+  ['OH', 'Franklin', 'Columbus City Schools', 'Columbus School District'],
+  ['KY', 'Jefferson', 'Louisville', 'Louisville Occupational Tax'],
+  ['KY', 'Fayette', 'Lexington', 'Lexington Occupational Tax'],
+  ['KY', 'Kenton', '', 'Kenton County Occupational Tax'],
+  ['KY', 'Warren', 'Bowling Green', 'Bowling Green Occupational Tax'],
+  ['PA', 'Allegheny', 'Pittsburgh', 'Pittsburgh City'],
+  ['PA', 'Philadelphia', 'Philadelphia', 'Philadelphia City'],
+  ['PA', 'Dauphin', 'Harrisburg', 'Harrisburg Earned Income Tax'],
+  ['PA', 'Erie', '', 'Erie Township'],
+  ['PA', '', '', 'Local Services Tax'],
+  ['CO', '', 'Denver', 'Denver Occupational Privilege Tax'],
+  ['CO', '', 'Aurora', 'Aurora Occupational Privilege Tax'],
+  ['IN', 'Marion', '', 'Marion County Tax'],
+  ['IN', 'Vanderburgh', '', 'Vanderburgh County Tax'],
+  ['MO', '', 'St. Louis', 'St. Louis Payroll Tax'],
+  ['NJ', 'Essex', 'Newark', 'Newark Payroll Tax'],
+  ['NY', '', '', 'Metropolitan Commuter Tax'],
+  ['OR', 'Lane', '', 'Lane Transit District Tax'],
+  ['OR', 'Multnomah', '', 'Multnomah County Preschool Tax'],
+];
+/** Pennsylvania has more of them than anybody can read. */
+const counties = 'Adams,Berks,Butler,Chester,Lehigh,Mercer'.split(',');
+const townships = 'Ash,Birch,Cedar,Dover,Eden,Fairview,Grant,Hanover,Jackson,Liberty,Marion,Newton,Oakland,Penn,Salem,Union'.split(',');
+const many = counties.flatMap((county) =>
+  range(townships.length).map((at) => ['PA', county, `${townships[at]} Township`, `${townships[at]} Township Earned Income Tax`] as const),
+);
+
+export const localTaxes: readonly LocalTax[] = [...known, ...many].map(([state, countyName, jurisdictionName, taxName], at) => ({
+  taxId: `${state}-L${at + 1}`,
+  regulationJurisdiction: {
+    stateName: stateBy(state)!.name,
+    ...(countyName && { countyName }),
+    ...(jurisdictionName && { jurisdictionName }),
+    taxName,
+  },
+}));

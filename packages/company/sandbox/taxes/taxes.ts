@@ -1,0 +1,233 @@
+import type { Day } from '@vandrel/core/day';
+import { taxesIn } from '@vandrel/sandbox/state-taxes';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { groupBy, isEqual, partition, pick } from 'es-toolkit';
+import { linkedTaxes, missingId, type TaxType } from '../../src/codes/codes';
+import type { ClientTax, FilingSchedule, GeoArea, StateTaxes, TaxInfoGroup, TaxSummary } from '../../src/taxes/taxes';
+import { today } from '../days';
+import type { Refusal } from '../messages';
+import { longAgo, type Places } from '../places/places';
+import { townOf } from '../places/towns';
+import { type LocalTax, localTaxes, stateBy } from './rows';
+
+const schedules: readonly FilingSchedule[] = [
+  { id: 'SEMIWEEKLY', name: 'Semiweekly' },
+  { id: 'MONTHLY', name: 'Monthly' },
+  { id: 'QUARTERLY', name: 'Quarterly' },
+];
+const quarterly = schedules[2]!;
+const federal = { value: 'FEDERAL', name: 'Federal' };
+const localTax = 'localTax';
+/** What a company can say of a tax. */
+const ownFields = [
+  ...(['taxpayerId', 'rate', 'depositFilingRequirement', 'companyHealthInsurance'] as const),
+  ...(['employeeHealthPlanDeduction', 'taxDiscount'] as const),
+];
+interface Kept extends ClientTax {
+  systemTax: NonNullable<ClientTax['systemTax']> & { stateGeoAreaType: GeoArea };
+  version: number;
+  since: Day;
+}
+const idLength = 9;
+
+/** What a company pays and withholds: its places bring what is due there. */
+export class Taxes {
+  private kept: Kept[] = [];
+  private readonly followed = new Set<string>();
+  private readonly isTaxed: boolean;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly places: Places,
+    private readonly isSeasonal: () => boolean,
+  ) {
+    // Somebody else pays its people, and their taxes.
+    this.isTaxed = company.products.includes('PAYROLL') || !company.products.includes('HR');
+    if (!this.isTaxed) return;
+    this.add('federalUnemployment', 'Federal Unemployment', 'US-1', federal, longAgo.day);
+    for (const state of company.states) this.addState(state, longAgo.day);
+    this.follow(longAgo.day);
+    // One of its numbers is still to come.
+    for (const [at, tax] of this.kept.entries()) if (at % 6 !== 3) tax.taxpayerId = { number: `${31_4471_003 + at * 7919}` };
+  }
+
+  /** Of that day, or of today. */
+  summary(asOf: Day = today(this.world, this.company)): TaxSummary {
+    const all = this.current.filter(({ since }) => since <= asOf);
+    const byState = groupBy(all, ({ systemTax }) => systemTax.stateGeoAreaType.name);
+    const { [federal.name]: ofCountry = [], ...others } = byState;
+    const groups = Object.entries(others).sort(([one], [other]) => one.localeCompare(other));
+    return {
+      stateAndLocalTaxes: groups.map(([, taxes]): StateTaxes => {
+        const [local, state] = partition(taxes.map(this.shown), ({ taxType }) => taxType === localTax);
+        return {
+          stateGeoAreaType: taxes[0]!.systemTax.stateGeoAreaType,
+          ...(state.length > 0 && { state: { taxList: state, isPEO: this.company.products.includes('PEO') } }),
+          ...(local.length > 0 && { local: { taxList: local } }),
+        };
+      }),
+      taxSummaryGroupList: [
+        ...(ofCountry.length > 0 ? [{ summaryName: federal.name, pkList: ofCountry.map(({ taxId }) => taxId).join(',') }] : []),
+        ...groups.map(([summaryName, taxes]) => ({ summaryName, pkList: taxes.map(({ taxId }) => taxId) })),
+      ],
+    };
+  }
+
+  detail(ids: readonly string[]): TaxInfoGroup {
+    const asked = this.current.filter(({ taxId }) => ids.includes(taxId)).map(this.shown);
+    const [local, others] = partition(asked, ({ taxType }) => taxType === localTax);
+    const [ofCountry, ofState] = partition(others, ({ taxType }) => taxType.startsWith('federal'));
+    const byType = (taxes: readonly ClientTax[]) => Object.fromEntries(taxes.map((tax) => [tax.taxType, tax]));
+    return {
+      ...(ofCountry.length > 0 && { federalTaxInfoGroup: byType(ofCountry) }),
+      ...(ofState.length > 0 && { stateTaxInfoGroup: { stateDisability: null, ...byType(ofState) } }),
+      ...(local.length > 0 && { localTaxInfoGroup: Object.fromEntries(local.map((tax) => [tax.taxId, tax])) }),
+      taxCategory: ofState.length > 0 ? 'STATE' : local.length > 0 ? 'LOCAL' : 'FEDERAL',
+    };
+  }
+
+  /** All of them, or none. */
+  save({ federalTaxInfoGroup, stateTaxInfoGroup, localTaxInfoGroup }: TaxInfoGroup): Refusal[] {
+    const sent = [federalTaxInfoGroup, stateTaxInfoGroup, localTaxInfoGroup]
+      .flatMap((group) => Object.values(group ?? {}))
+      .filter((tax) => tax !== null);
+    const changes = sent.flatMap((tax) => {
+      const present = this.current.find(({ taxId }) => taxId === tax.taxId);
+      // What is left out stays as it is.
+      const wished = {
+        ...(present && pick(present, ownFields)),
+        ...pick(
+          tax,
+          ownFields.filter((field) => tax[field] !== undefined),
+        ),
+      };
+      return present && isEqual(wished, pick(present, ownFields)) ? [] : [{ tax, present, wished }];
+    });
+    if (changes.some(({ present }) => !present)) return [{ id: 'GONE202' }];
+    if (changes.some(({ tax, present }) => (tax.version ?? present!.version) !== present!.version)) return [{ id: 'CHANGED233' }];
+    const refusals = changes.flatMap(({ present, wished }) => faultsOf(present!, wished));
+    if (refusals.length > 0) return refusals;
+    for (const { present, wished } of changes) {
+      const { filingSchedule, filingScheduleChangeReason: reason } = wished.depositFilingRequirement ?? {};
+      const isNew = filingSchedule && filingSchedule.id !== present!.depositFilingRequirement?.filingSchedule?.id;
+      const entry = { date: today(this.world, this.company), source: 'CLIENT', filingSchedule: filingSchedule!, ...(reason && { reason }) };
+      Object.assign(present!, wished, {
+        version: present!.version + 1,
+        ...(isNew && { scheduleHistory: [entry, ...(present!.scheduleHistory ?? [])] }),
+      });
+    }
+    return [];
+  }
+
+  /** As the state’s agency for it has it. */
+  find(state: string, type: TaxType): ClientTax | undefined {
+    return this.current.find(({ taxType, systemTax }) => taxType === type && systemTax.stateGeoAreaType.value === state);
+  }
+  /** Who registers in another state pays its taxes from now on. Without a number, it is missing again. */
+  giveNumber(state: string, type: TaxType, number = missingId): void {
+    if (!this.find(state, type)) this.addState(state, today(this.world, this.company));
+    const tax = this.find(state, type);
+    if (tax) Object.assign(tax, { taxpayerId: { number }, version: tax.version! + 1 });
+  }
+
+  /** From the federal unemployment tax, for a reason: without one the company pays it. */
+  exempt(reason: string | undefined): void {
+    const tax = this.current.find(({ taxType }) => taxType === 'federalUnemployment');
+    if (tax && tax.exemptReasonDescription !== reason) Object.assign(tax, { exemptReasonDescription: reason, version: tax.version + 1 });
+  }
+
+  /** With those that they are linked to. */
+  remove(ids: readonly string[]): void {
+    const gone = new Set(ids);
+    for (const { taxId, taxType, systemTax } of this.current) {
+      if (!ids.includes(taxId)) continue;
+      const { value } = systemTax.stateGeoAreaType;
+      const linked = linkedTaxes[value]?.find((types) => types.includes(taxType as TaxType)) ?? [];
+      for (const other of this.kept)
+        if (other.systemTax.stateGeoAreaType.value === value && linked.includes(other.taxType as TaxType)) gone.add(other.taxId);
+    }
+    this.kept = this.kept.filter(({ taxId }) => !gone.has(taxId));
+  }
+
+  /** Those of a state that the company doesn’t have yet. */
+  available(state: string): LocalTax[] {
+    const name = stateBy(state)?.name;
+    return localTaxes.filter(
+      ({ taxId, regulationJurisdiction: { stateName } }) => stateName === name && !this.kept.some((one) => one.taxId === taxId),
+    );
+  }
+  addLocal(ids: readonly string[], since = today(this.world, this.company)): void {
+    for (const {
+      taxId,
+      regulationJurisdiction: { stateName, taxName },
+    } of localTaxes)
+      if (ids.includes(taxId)) this.add(localTax, taxName, taxId, stateCalled(stateName), since);
+  }
+
+  private get current(): readonly Kept[] {
+    this.follow(today(this.world, this.company));
+    return this.kept;
+  }
+  /** A new place brings the taxes of its state and town, also those that somebody had deleted. */
+  private follow(since: Day): void {
+    if (!this.isTaxed) return;
+    for (const { primaryId, address: { countrySubdivision = '', postalCode, city } = {} } of this.places.all) {
+      const where = `${primaryId.entityKey} ${countrySubdivision} ${city}`;
+      if (this.followed.has(where)) continue;
+      this.followed.add(where);
+      const state = stateBy(countrySubdivision.replace('US-', ''));
+      if (!state) continue;
+      this.addState(state.value, since);
+      const town = townOf(postalCode)?.city ?? city;
+      const due = localTaxes.filter(
+        ({ regulationJurisdiction: { stateName, jurisdictionName } }) => stateName === state.name && jurisdictionName === town,
+      );
+      this.addLocal(
+        due.map(({ taxId }) => taxId),
+        since,
+      );
+    }
+  }
+  private addState(value: string, since: Day): void {
+    const state = stateBy(value)!;
+    for (const [at, [type, name]] of taxesIn(state).entries()) this.add(type, name, `${state.abbreviation}-${at + 1}`, state, since);
+  }
+  private add(taxType: string, taxName: string, taxId: string, { value, name }: { value: string; name: string }, since: Day): void {
+    if (this.kept.some((one) => one.taxId === taxId)) return;
+    const isUnemployment = taxType.endsWith('Unemployment');
+    const isIncome = taxType === 'stateIncomeTax';
+    this.kept.push({
+      taxId,
+      version: 1,
+      taxType,
+      taxName,
+      since,
+      systemTax: { stateGeoAreaType: { value, name }, filingRequirements: [{ filingSchedules: isIncome ? [...schedules] : [quarterly] }] },
+      taxpayerId: { number: missingId },
+      ...(isUnemployment && { rate: value === federal.value ? '0.6' : '2.7' }),
+      depositFilingRequirement: { filingSchedule: quarterly },
+      ...(taxType === 'stateDisability' && { companyHealthInsurance: true, employeeHealthPlanDeduction: null }),
+      ...(taxType === 'stateWorkersCompensation' && { hasTaxDiscount: true, taxDiscount: { selected: false, name: 'Safety program' } }),
+      ...(taxType === 'stateSurcharge' && { isSurcharge: true, ...(value === 'KENTUCKY' && { $hideTax: true }) }),
+    });
+  }
+  private readonly shown = ({ since: _since, ...tax }: Kept): ClientTax => ({
+    ...tax,
+    ...(tax.taxType.endsWith('Unemployment') && this.isSeasonal() && { seasonalClient: true }),
+  });
+}
+
+const stateCalled = (name: string) => stateBy(name.toUpperCase().replaceAll(' ', '_'))!;
+
+function faultsOf({ taxId, systemTax }: Kept, { taxpayerId, rate }: Partial<ClientTax>): Refusal[] {
+  const number = taxpayerId?.number ?? '';
+  const isNumber = !number || number === missingId || number.replace(/\D/g, '').length === idLength;
+  const isRate = !rate || (/^\d{1,2}(\.\d{1,4})?$/.test(rate) && Number(rate) < 100);
+  return [
+    ...(isNumber
+      ? []
+      : [{ id: 'TAX241', args: [systemTax.stateGeoAreaType.name, `${idLength}`], field: `${taxId}.taxpayerId.number` } as const]),
+    ...(isRate ? [] : [{ id: 'TAX242', field: `${taxId}.rate` } as const]),
+  ];
+}

@@ -1,0 +1,86 @@
+import { isNil, isNotNil, isPlainObject, mapValues, omit } from 'es-toolkit';
+import { members, recordIn } from '../contracts/contracts';
+import type { OperationResponse } from '../data-operations/data-operations';
+import { replyIn } from '../data-operations/failures';
+import { DataError } from '../errors/errors';
+
+// What stands in an answer, in whichever form it has come. The readers of `answers` make rows of a service’s table out of it.
+
+/** What may stand beside the content of an answer. */
+const beside = ['metadata', 'metaData', 'meta', 'messages', 'messageGroup', 'errors', 'links', 'status', 'success'];
+const wrappers = ['content', 'value', 'items', 'data'];
+
+export interface Opened {
+  content: unknown;
+  around: Record<string, any>;
+}
+
+/** The content of an answer, as it has come, and what stands beside it. */
+export function open(data: unknown): Opened {
+  if (typeof data === 'string') {
+    if (data.trimStart().startsWith('<')) throw new DataError('A page has come in place of an answer.');
+    return /^\s*[[{]/.test(data) ? open(JSON.parse(data)) : { content: data || undefined, around: {} };
+  }
+  const whole = recordIn(data) ?? { content: data };
+  const names = Object.keys(whole);
+  const inside = names.filter((name) => !beside.includes(name));
+  const [wrapper, ...others] = inside.filter((name) => isNotNil(whole[name]));
+  // A record of its own may have a status, or a member that is called like a wrapper: then others stand beside it.
+  const isEnvelope =
+    inside.length > 0
+      ? others.length === 0 && (wrapper ? wrappers.includes(wrapper) : inside.some((name) => wrappers.includes(name)))
+      : !names.some((name) => /^(status|success)$/.test(name));
+  return isEnvelope ? { content: wrapper && whole[wrapper], around: members(omit(whole, [wrapper ?? ''])) } : { content: data, around: {} };
+}
+export function opened({ data }: OperationResponse): Opened {
+  const { content, around } = open(data);
+  const { errors = [] } = around;
+  // Whoever looks for them can read them; they aren't tracked, as they may name people.
+  if (isNil(content) && errors.length > 0)
+    throw Object.defineProperty(new DataError('The service has not done it.'), 'errors', { value: errors });
+  return { content, around };
+}
+
+export interface Answered extends OperationResponse {
+  /** The member that holds what is asked for. */
+  name?: string | undefined;
+  plain(data: unknown): any;
+}
+
+export function contentIn({ name, plain, ...response }: Answered): unknown {
+  const { content, around } = opened(response);
+  // Its messages may say that it hasn’t done it.
+  if (isNil(content)) replyIn({ ...response, data: around });
+  if (name) return [plain(content)].flat().flatMap((each) => named(open(each).content, name));
+  const one = recordIn(content);
+  // One that has nothing but nulls is there all the same, such as a company’s `{ places: null }`.
+  return (one && Object.keys(one).length === 0) || isSaid(one ?? content) ? undefined : plain(content);
+}
+/** An id or an address may also come as it is. */
+const named = (one: unknown, name: string): unknown => {
+  const found = recordIn(one) ?? { [name]: isSaid(one) ? undefined : one };
+  return found[name] ?? [];
+};
+/** Some say `true`, "OK" or `{ success: true }` for what is done. */
+const isSaid = (one: unknown): boolean => {
+  if (!isPlainObject(one)) return typeof one === 'boolean' || (typeof one === 'string' && /^(true|ok|done|success)$/i.test(one));
+  return Object.entries(one).every(([name, value]) => /^(status|success)$/.test(name) && isSaid(value));
+};
+export const oneIn = (answered: Answered): unknown => [contentIn(answered)].flat().find(isNotNil);
+/** Who is asked about several things may answer with an envelope for each. */
+export const rowsIn = (answered: Answered): any[] =>
+  [contentIn(answered) ?? []]
+    .flat()
+    .flatMap((one: any) => (Array.isArray(one?.content) && open(one).content === one.content ? one.content : [one]));
+
+export const withTextIds = (data: unknown): unknown => {
+  if (Array.isArray(data)) return data.map(withTextIds);
+  if (!isPlainObject(data)) return data;
+  return mapValues(data, (value, name) =>
+    typeof value === 'number' && /^id$|I[dD]$/.test(name as string) ? `${value}` : withTextIds(value),
+  );
+};
+/** For what has been asked otherwise than by a row: the record in its answer, if there is one, and all records in it. Ids are texts. */
+export const recordOf = <T>(data: unknown, name?: string): T | undefined => oneIn({ ...asked, data, name }) as T | undefined;
+export const recordsOf = <T>(data: unknown, name?: string): T[] => rowsIn({ ...asked, data, name });
+const asked = { status: 200, metadata: {}, plain: (data: unknown) => withTextIds(members(data)) };

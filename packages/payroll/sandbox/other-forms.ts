@@ -1,0 +1,94 @@
+import { numberedIds, type OtherForm } from '@vandrel/sandbox/other-forms';
+import { isEqual, isNil, isPlainObject, mapValues, omit } from 'es-toolkit';
+import type { Answer, CheckRecord, ClientOrganization, OrganizationRecord, PayComponentKind } from '../src/records/records';
+import type { KeptPayPeriod } from './pay-periods';
+
+class Hidden {
+  toJSON() {
+    return null;
+  }
+}
+/** A figure that the user may not see: null in a plain record, and masked in a list of attributes. */
+export const hidden = new Hidden() as unknown as null;
+
+/** Changes each record of an answer, the innermost first. */
+const eachRecord = (change: (record: Record<string, any>) => unknown) =>
+  function changed(value: unknown): unknown {
+    if (Array.isArray(value)) return value.map(changed);
+    return isPlainObject(value) ? change(mapValues(value as Record<string, unknown>, changed)) : value;
+  };
+
+/** The lines of a check in a list for each kind. */
+function byKind({ payComponents, ...check }: CheckRecord) {
+  const linesOf = (wanted: PayComponentKind) =>
+    payComponents
+      .filter(({ kind }) => kind === wanted)
+      .map(({ kind: _kind, clientPayCompId, ...line }) => ({ ...line, clientPayComponentID: { entityKey: clientPayCompId } }));
+  return { ...check, addsToPayEarnings: linesOf('earning'), otherItemEarnings: linesOf('otherItem'), deductions: linesOf('deduction') };
+}
+const withLists = eachRecord((record) => ('checkSequenceNumber' in record ? byKind(record as CheckRecord) : record));
+
+/** An `entityKey` is a text always, and so are the ids of products. */
+const withNumbers = eachRecord((record) =>
+  'configurationOptions' in record
+    ? record
+    : mapValues(record, (value, name) =>
+        /^(id|pk)$|(Id|ID|PK|Pk)$/.test(name) && /^[1-9]\d{0,14}$/.test(`${value}`) ? Number(value) : value,
+      ),
+);
+
+/** Figures are named as masked where they stand: a line has no list of them. */
+const asAttributes = eachRecord((record) => {
+  if ('ns' in record) return record;
+  const attributes = Object.entries(omit(record, ['masked'])).filter(([, value]) => value !== undefined);
+  return {
+    ns: 'com.vandrel.payroll.dto.Answer',
+    attrs: attributes.map(([name, value]) => (value === hidden ? { name, value: 0, partialMaskType: 1 } : { name, value })),
+  };
+});
+
+/** As the dashboard gets them. */
+const flat = ({ primaryId, payPeriodStatusType, frequencyType, startDate, endDate, checkDate, ...payPeriod }: KeptPayPeriod) => ({
+  ...payPeriod,
+  payPeriodId: primaryId.entityKey,
+  payPeriodStatusId: payPeriodStatusType.id,
+  ...(frequencyType && { frequencyId: frequencyType.id, frequency: frequencyType.name }),
+  startDate: startDate.day,
+  endDate: endDate.day,
+  checkDate: checkDate.day,
+});
+
+const organization = ({ id, name, path, hasChildren }: OrganizationRecord): ClientOrganization & { hasChildren: boolean } => ({
+  organizationId: id,
+  shortName: name,
+  fullOrganizationPath: path,
+  hasChildren,
+});
+
+/** Lists whose rows have other names, too. */
+const renamed: Readonly<Record<string, (rows: any) => unknown>> = {
+  'GET /payroll-rem/payperiods': (rows: KeptPayPeriod[]) => rows.map((one) => ('primaryId' in one ? flat(one) : one)),
+  'GET /payroll-rem/organizations': (rows) => (Array.isArray(rows) ? { organizations: rows.map(organization) } : rows),
+};
+
+/** Changes of which it may only say that they are done. */
+const onlyDone = new RegExp(
+  `^POST /(${[
+    'payroll-rem/(earningslayouts|filtergroups|clientpreferences|payentrypreferences/save)',
+    'payroll-rem/(checks/[^/]+/delete|payees/[^/]+/add|payperiods/[^/]+/change|quickpayroll/paystandard/[^/]+)',
+    'intelligentpayroll-rem/invoicepayment/[^/]+',
+  ].join('|')})$`,
+);
+const isNone = (value: unknown) => isNil(value) || isEqual(value, []) || isEqual(value, { payPeriods: [] });
+
+/** Payroll keeps its envelopes, and leaves out of them what is empty. */
+export const payrollForms: OtherForm = (answer, address) => {
+  if (!isPlainObject(answer)) return answer;
+  const isLeftOut = (value: unknown) => isNone(value) || onlyDone.test(address);
+  if ('content' in answer) return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : numberedIds(answer, address);
+  if (!('data' in answer)) return answer;
+  const { data, messages = [], ...around } = answer as Partial<Answer>;
+  const said = { ...around, messages: [{ messageId: '200 OK', messageText: '' }, ...messages] };
+  const named = renamed[address]?.(data) ?? data;
+  return isLeftOut(data) ? said : { ...said, data: asAttributes(withNumbers(withLists(named))) };
+};

@@ -1,0 +1,136 @@
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { isEqual, isNil, omit } from 'es-toolkit';
+import type {
+  CheckChanges,
+  CheckRecord,
+  ClientPayComponent,
+  PaidPayeesAnswer,
+  PartChanges,
+  PayeeRecord,
+  PayPeriod,
+  PayPeriodChange,
+  SaveChecksAnswer,
+  SaveChecksRequest,
+  TotalsRecord,
+} from '../records/records';
+import { noAnswer, type PayrollKey, payrollService, refusal, saidIn } from '../service/service';
+
+// A service may only say that it is done, or not even that. What it has by then tells what has become of a change.
+
+/** How a payroll stands after a change. */
+export interface Standing {
+  payPeriod: PayPeriod;
+  /** By kind of payee, or of all. */
+  totals: Readonly<Record<string, TotalsRecord>>;
+}
+async function standingOf(key: PayrollKey): Promise<Standing> {
+  const all = { refreshTotals: true, payType: 'ALL', getWorkers: true, getVendors: true };
+  const [payPeriod, totals] = await Promise.all([payrollService.payPeriod(key), payrollService.groupTotals(key, all)]);
+  return { payPeriod, totals: { ALL: totals } };
+}
+
+export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange): Promise<PayPeriod> {
+  const answer = await payrollService.changePayPeriod(key, wanted);
+  if (answer?.primaryId) return answer;
+  const payPeriod = await payrollService.payPeriod(key);
+  const days = ['startDate', 'endDate', 'checkDate'] as const;
+  if (days.some((day) => payPeriod[day]?.day !== wanted[day])) throw refusal(noAnswer());
+  return payPeriod;
+}
+
+/** A further earning of the company, known by its name. */
+export async function addDisabilityPayItem(clientId: string, item: { name: string; like: string }): Promise<ClientPayComponent> {
+  const answer = await payrollService.addDisabilityPayItem({ clientId }, item);
+  if (answer?.clientPayComponentId) return answer;
+  const { clientPayComponents } = await payrollService.clientPayrollData({ clientId });
+  const added = clientPayComponents.find(({ name }) => name === item.name);
+  if (!added) throw refusal(noAnswer());
+  return added;
+}
+
+/** With their checks. They are in this payroll only. */
+export async function addPayees(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
+  const added = await payrollService.addPayees(key, { pks });
+  if (added.some(({ pk }) => pks.includes(pk))) return added;
+  const all = await payrollService.payees(key);
+  const found = all.filter(({ pk }) => pks.includes(pk));
+  if (found.length === 0) throw refusal(noAnswer());
+  return found;
+}
+
+/** Those whose checks have been made or changed. Where nobody says, it may be anybody. */
+export interface PaidPayees extends Standing {
+  payees: PayeeRecord[];
+}
+export const paid = async (key: PayrollKey, paying: Promise<PaidPayeesAnswer | undefined>): Promise<PaidPayees> =>
+  (await paying) ?? { payees: await payrollService.payees(key), ...(await standingOf(key)) };
+
+export async function deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<Standing> {
+  const standing = await payrollService.deleteCheck(key, { pk, checkId });
+  if (standing?.payPeriod) return standing;
+  const checks = checksOf(await payrollService.checks(key, { pks: [pk] }));
+  if (checks.some(({ id }) => id.entityKey === checkId)) throw refusal(noAnswer());
+  return standingOf(key);
+}
+
+export interface SavedChecks extends Standing, Pick<SaveChecksAnswer, 'payPeriodChecks' | 'payEntry407Data'> {
+  messages: ServerMessage[];
+}
+export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<SavedChecks> {
+  const { payPeriodChecks, payPeriod, totals, ...said } = await payrollService.saveChecks(key, request);
+  const messages = saidIn(said);
+  const checks = payPeriodChecks ?? (await storedOf(key, request));
+  if (checks.length === 0 && messages.length === 0) throw refusal(noAnswer());
+  const standing = payPeriod && totals ? { payPeriod, totals } : await standingOf(key);
+  return { ...said, ...standing, messages, payPeriodChecks: checks };
+}
+
+const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
+
+/** Of the checks that were sent those that the service has as they were sent. */
+async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest): Promise<CheckRecord[]> {
+  const records = new Map(
+    checksOf(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) })).map((one) => [one.id.correlationId, one]),
+  );
+  const found = payees.flatMap(({ pk, checks }) =>
+    checks.map(async (sent) => {
+      const record = records.get(sent.id.correlationId);
+      if (!record) return [];
+      const { correlationId = '' } = record.id;
+      const checkWithholdings = sent.withholdings && (await payrollService.withholdings(key, { pk, correlationId }));
+      const check = { ...record, checkWithholdings };
+      return isStored(check, sent) ? [check] : [];
+    }),
+  );
+  return (await Promise.all(found)).flat();
+}
+
+function isStored(check: CheckRecord, { changes, payComponents, withholdings = [] }: CheckChanges): boolean {
+  const taxes = Object.values(check.checkWithholdings ?? {}).flat();
+  const lineOf = ({ id, correlationId }: PartChanges<object>) =>
+    check.payComponents.find((line) => (id !== null && line.id === id) || line.correlationId === correlationId);
+  return (
+    check.id.entityKey !== undefined &&
+    holds(check, changes) &&
+    payComponents.every((sent) => (sent.changes.deleted ? !lineOf(sent) : holds(lineOf(sent), sent.changes))) &&
+    withholdings.every((sent) =>
+      holds(
+        taxes.find(({ id }) => id === sent.id),
+        sent.changes,
+      ),
+    )
+  );
+}
+
+/** What the service works out for itself. */
+const ownToService = ['shiftDifferential', 'depositInstructions'];
+const holds = (record: object | undefined, changes: object) =>
+  record !== undefined &&
+  Object.entries(omit(changes, ownToService as never[])).every(([name, value]) => isSame((record as any)[name], value));
+
+/** Figures may be numbers or texts, and what is chosen may have a longer name. */
+function isSame(one: any, other: any): boolean {
+  if (isNil(one) || isNil(other)) return isNil(one) && isNil(other);
+  if (one.id !== undefined && one.id === other.id) return true;
+  return isEqual(one, other) || (one !== '' && Number(one) === Number(other));
+}

@@ -1,0 +1,30 @@
+import type { Page } from '@vandrel/framework/answers';
+import type { Row } from '@vandrel/framework/rest-service';
+import { isEmptyObject, isNil } from 'es-toolkit';
+import { noAnswer, refusal } from './failures';
+
+/** For what can be looked up, or decides what has become of a change: `{}` says neither that it is done nor that there is none. */
+export const answered =
+  <Call>(row: Row<Call>): Row<Call> =>
+  (service) =>
+    row({
+      ...service,
+      read(response) {
+        if (response.data === undefined || response.data === '' || isEmptyObject(response.data)) throw noAnswer();
+        return service.read ? service.read(response) : response.data;
+      },
+    });
+
+/** Whether others come after a page: services say so in two ways. */
+export function hasMore({ metadata }: Page<unknown>): boolean {
+  const { last, number = 0, totalPages = 0 } = metadata['pagination'] ?? {};
+  return last === undefined ? totalPages > number + 1 : !last;
+}
+
+/** Without this member it is no such record: something else has answered in the service’s place. */
+export const having =
+  <Found extends object>(name: keyof Found) =>
+  (found: Found): Found => {
+    if (isNil(found[name])) throw refusal(noAnswer());
+    return found;
+  };

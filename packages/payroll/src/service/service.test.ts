@@ -1,0 +1,58 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { deleteCheck } from '../saving/saving';
+import { payrollService, recordsIn } from './service';
+
+const key = { clientId: '0071 4482', payPeriodId: '7' };
+const answering = (answer: (address: string) => unknown) =>
+  vi.stubGlobal('fetch', async (address: string) => Response.json(answer(address)));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+afterEach(() => void vi.unstubAllGlobals());
+
+test('what is hidden is nothing, and named; keys are texts at any depth', () => {
+  const list = (...attrs: object[]) => ({ ns: 'com.vandrel.Line', attrs });
+  const line = list({ name: 'amount', value: 0, partialMaskType: 1 }, { name: 'id', value: 12 }, { name: 'hours', value: 8 });
+  expect(recordsIn([list({ name: 'lines', value: [line, null] })])).toEqual([
+    { lines: [{ amount: null, id: '12', hours: 8, masked: ['amount'] }] },
+  ]);
+});
+
+test.each([
+  [{ payPeriodId: 7, payPeriodStatusId: 'ENTRY', checkDate: '2026-12-24' }],
+  [
+    {
+      primaryId: { entityKey: '7' },
+      payPeriodStatusType: { id: 'ENTRY' },
+      checkDate: { ns: CalendarDate.ns, year: 2026, month: 12, date: 24 },
+    },
+  ],
+])('a pay period reads the same as %j', async (data) => {
+  answering(() => ({ data }));
+  const found = await payrollService.payPeriod(key);
+  expect(found).toMatchObject({ primaryId: { entityKey: '7' }, payPeriodStatusType: { id: 'ENTRY' }, checkDate: { date: 24 } });
+});
+
+test('taxes without ids are known by their states and names', async () => {
+  const tax = (name: string) => ({ state: 'OHIO', name });
+  answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton')], stateWithholdings: null } }));
+  const { localWithholdings, stateWithholdings } = await payrollService.withholdings(key, { pk: '1', correlationId: 'a' });
+  expect([localWithholdings.map(({ id }) => id), stateWithholdings]).toEqual([['OHIO Columbus', 'OHIO Dayton'], []]);
+});
+
+test.each([
+  ['gone', [], true],
+  ['still there', [{ id: { entityKey: '5' }, payComponents: [] }], false],
+])('where nobody says what has become of a deleted check, it is looked up: %s', async (_, checks, isDeleted) => {
+  answering((address) => {
+    if (address.includes('/delete')) return { messages: [{ messageId: '200 OK' }] };
+    if (address.includes('/checks?')) return { data: [{ pk: '1', checks }] };
+    return { data: { primaryId: { entityKey: '7' }, payPeriodStatusType: { id: 'ENTRY' }, checkCount: 0 } };
+  });
+  const deletion = deleteCheck(key, '1', '5').then(
+    () => true,
+    () => false,
+  );
+  expect(await deletion).toBe(isDeleted);
+});

@@ -1,0 +1,126 @@
+import type { Page } from '@vandrel/framework/answers';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { uniqBy } from 'es-toolkit';
+import type {
+  CheckRecord,
+  ClientOrganization,
+  OrganizationRecord,
+  PayComponentRecord,
+  PayeeRecord,
+  PayPeriod,
+  PayPeriodStatus,
+  WithholdingRecord,
+  WithholdingsAnswer,
+} from '../records/records';
+
+// Services tell some things in more than one shape. Pages know one of them.
+
+interface Frequency {
+  frequencyId?: string;
+  frequency?: string;
+  frequencyOrder?: number;
+}
+/** As the dashboard gets payrolls, too. */
+interface FlatPayPeriod extends Frequency {
+  payPeriodId?: string;
+  payPeriodStatusId?: PayPeriodStatus;
+}
+
+/** The names by which payroll knows the frequencies, by their ids. */
+const frequencies: Readonly<Record<string, string>> = {
+  1009913: 'WEEKLY',
+  1010035: 'BI_WEEKLY',
+  1009603: 'SEMI_MONTHLY',
+  1010022: 'MONTHLY',
+  1009583: 'QUARTERLY',
+  1009561: 'SEMI_ANNUALLY',
+  1009644: 'ANNUALLY',
+};
+/** As the payroll application knows it. There is none outside the schedule. */
+export const frequencyTypeOf = ({ frequencyId: id, frequency: name = '', frequencyOrder: sortOrder }: Frequency) =>
+  id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined;
+
+const dayIn = (day: CalendarDate | string | null | undefined) => (typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day);
+
+export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
+  const { payPeriodId, payPeriodStatusId, frequencyId, frequency, frequencyOrder, ...sent } = found;
+  const status = sent.payPeriodStatusType?.id ?? payPeriodStatusId;
+  return {
+    ...sent,
+    primaryId: sent.primaryId ?? { entityKey: payPeriodId ?? '' },
+    payPeriodStatusType: status && { ...sent.payPeriodStatusType, id: status },
+    frequencyType: sent.frequencyType ?? frequencyTypeOf(found),
+    startDate: dayIn(sent.startDate),
+    endDate: dayIn(sent.endDate),
+    checkDate: dayIn(sent.checkDate),
+    submitDate: dayIn(sent.submitDate),
+  };
+}
+
+export const payPeriodsIn = (found: Page<PayPeriod>): Page<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
+
+/** The lines of a check in a list for each kind. Some stand in two of them. */
+const lists = {
+  addsToPayEarnings: 'earning',
+  payEarnings: 'earning',
+  blockedPayEarnings: 'earning',
+  otherItemEarnings: 'otherItem',
+  deductions: 'deduction',
+} as const;
+type ListedLine = PayComponentRecord & { clientPayComponentID?: { entityKey: string } };
+type Lists = Partial<Record<keyof typeof lists, ListedLine[] | null>>;
+
+function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
+  const known = (Object.keys(lists) as (keyof typeof lists)[]).filter((name) => check[name]);
+  if (check.payComponents || known.length === 0) return check.payComponents;
+  const lines = known.flatMap((name) =>
+    check[name]!.map(({ clientPayComponentID, ...line }) => ({
+      ...line,
+      kind: lists[name],
+      clientPayCompId: line.clientPayCompId ?? clientPayComponentID?.entityKey,
+    })),
+  );
+  return uniqBy(lines, (line) => line.id ?? line.correlationId);
+}
+
+/** It may be left out that nothing is hidden, and that a line stands on the first row. */
+const lineIn = ({ masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => ({
+  ...line,
+  masked: masked ?? [],
+  displaySeq: displaySeq ?? 0,
+  name: name ?? '',
+});
+
+export function checkIn(sent: CheckRecord): CheckRecord {
+  const { checkWithholdings } = sent;
+  // Without any lines it is half a check: whoever takes it in says so.
+  const payComponents = linesIn(sent)?.map(lineIn) as PayComponentRecord[];
+  return { ...sent, payComponents, ...(checkWithholdings && { checkWithholdings: taxesIn(checkWithholdings) }) };
+}
+
+export const payeeIn = (payee: PayeeRecord): PayeeRecord => (payee.checks ? { ...payee, checks: payee.checks.map(checkIn) } : payee);
+
+/** Where a tax has no key, it is known by what it is called. */
+function taxIn(tax: WithholdingRecord): WithholdingRecord {
+  const { id, name, availableCalculationMethods: methods }: Partial<WithholdingRecord> = tax;
+  return {
+    ...tax,
+    id: id ?? [tax.state, tax.regulationName, name].filter(Boolean).join(' '),
+    name: name ?? tax.regulationName,
+    availableCalculationMethods: methods ?? [],
+  };
+}
+export const taxesIn = ({ federalWithholdings, stateWithholdings, localWithholdings }: WithholdingsAnswer) => ({
+  federalWithholdings: (federalWithholdings ?? []).map(taxIn),
+  stateWithholdings: (stateWithholdings ?? []).map(taxIn),
+  localWithholdings: (localWithholdings ?? []).map(taxIn),
+});
+
+type FoundOrganization = Partial<OrganizationRecord & ClientOrganization>;
+/** They may have names of their own, and stand in a member of one record. */
+export const organizationsIn = (found: readonly (FoundOrganization & { organizations?: FoundOrganization[] | null })[]) =>
+  found.flatMap((one) => ('organizations' in one ? (one.organizations ?? []) : one)).map(organizationIn);
+function organizationIn({ organizationId = '', shortName = '', fullOrganizationPath, ...sent }: FoundOrganization): OrganizationRecord {
+  const { id = organizationId, name = shortName, path = fullOrganizationPath ?? '' } = sent;
+  return { hasChildren: false, ...sent, id, name, path, fullName: sent.fullName ?? [path, name].filter(Boolean).join(', ') };
+}

@@ -1,0 +1,65 @@
+import type { Person, World } from '@vandrel/sandbox/world';
+import { uniq } from 'es-toolkit';
+import { statusCodes } from '../../src/codes/codes';
+import type { BatchAnswer, BatchResult } from '../../src/many-people/records';
+import type { UserId } from '../../src/records/records';
+import { decline, done, type Localized, Refusal, refuse, type Who } from '../handlers';
+import { kept } from '../kept';
+import { peopleFor } from '../people/administrators';
+import { userIdOf } from '../schedules/usual';
+
+const texts = {
+  nobody: { en: 'Choose at least one person.', es: 'Elija al menos a una persona.' },
+  gone: { en: 'You are not responsible for them any more.', es: 'Ya no es responsable de esta persona.' },
+  busy: {
+    en: 'Their pay is being worked out right now. Try again later.',
+    es: 'Su pago se está calculando en este momento. Inténtelo más tarde.',
+  },
+  other: { en: 'This can’t be done for them.', es: 'No se puede hacer para esta persona.' },
+} as const satisfies Record<string, Localized>;
+
+/** Nobody else can change their time meanwhile. */
+const isBusy = (person: Person) => userIdOf(person) % 100 === 21;
+
+/** What was done, by user and request. */
+const outcomes = kept(() => new Map<string, BatchAnswer>());
+export const outcomeOf = ({ book, user }: Who, RequestID: string): BatchAnswer | undefined => outcomes(book, user.guid).get(RequestID);
+
+/** Does for each person what can be done, and says of the others why not. The same request again changes nobody. */
+export function changeEach(
+  who: Who,
+  { RequestID, UserIDs }: { RequestID: string; UserIDs: readonly UserId[] | null },
+  change: (person: Person) => unknown,
+): BatchAnswer {
+  if (!RequestID) refuse(statusCodes.INVALID_REQUEST);
+  const before = outcomeOf(who, RequestID);
+  if (before) return { ...before, IsRepeated: true };
+
+  const people = new Map(peopleFor(who).map((person) => [userIdOf(person), person]));
+  const wanted = uniq(UserIDs ?? [...people.keys()]);
+  if (wanted.length === 0) decline(who, texts.nobody);
+  const resultFor = (UserID: UserId): BatchResult => {
+    try {
+      const person = people.get(UserID) ?? refuse(statusCodes.USER_NOT_FOUND, texts.gone[who.language]);
+      if (isBusy(person)) decline(who, texts.busy);
+      change(person);
+      return { UserID, Success: true, StatusCode: statusCodes.SUCCESS };
+    } catch (refusal) {
+      if (!(refusal instanceof Refusal)) throw refusal;
+      return { UserID, Success: false, StatusCode: refusal.StatusCode, Message: refusal.Value || texts.other[who.language] };
+    }
+  };
+  const Results = wanted.map(resultFor);
+  const Success = Results.some((one) => one.Success);
+  const answer = { ...(Success ? done : { Success, StatusCode: statusCodes.INVALID_REQUEST }), Results };
+  outcomes(who.book, who.user.guid).set(RequestID, answer);
+  return answer;
+}
+
+/** Tells somebody how it has gone. Nobody hears twice of the same. */
+export function tell(world: World, { company }: Who['book'], to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
+  const refused = answer.Results!.filter((one) => !one.Success).length;
+  const text = `${company.name}: done for ${answer.Results!.length - refused} people, not for ${refused}.`;
+  if (to && !answer.IsRepeated) world.send({ to, subject, text });
+  return answer;
+}

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { statusCodes } from '../../src/codes/codes';
+import { signIn } from '../../src/for-tests/for-tests';
+import { alertTypes, reportFormats } from '../../src/letters/letters';
+
+const range = { StartDate: '2026-03-02', EndDate: '2026-03-11' };
+function open(username = 'admin') {
+  const { world, company } = signIn(username);
+  world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  return { world, account: timeAccount(company) };
+}
+
+test('a reminder goes once to each who still has something to do, and to nobody else', async () => {
+  const { world, account } = open();
+  const { PunchesNeedFix, EntriesNeedApproval } = await account.call('ADMIN.TIMECARD.GET_REMINDER_USERS', range);
+  const [lacking, manager] = [PunchesNeedFix![0]!, PunchesNeedFix!.find(({ Type }) => Type === 'PRIMARY_MANAGER')!];
+  expect(EntriesNeedApproval!.map(({ UserID }) => UserID)).toContain(lacking.UserID);
+  const ids = { PunchesNeedFix: [lacking.UserID, manager.UserID, 999], EntriesNeedApproval: [lacking.UserID] };
+  const send = () => account.call('ADMIN.TIMECARD.SEND_REMINDERS', { ...range, ...ids, RequestID: '1' });
+  expect((await send()).Results?.map(({ Success }) => Success)).toEqual([true, true, false]);
+  expect((await send()).IsRepeated).toBe(true);
+  const emailOf = (id: number) => world.company('A10071')!.people.find(({ weid }) => weid === `W${id}`)!.email;
+  expect(world.outbox.map(({ to }) => to)).toEqual([lacking, manager].map(({ UserID }) => emailOf(UserID)));
+  expect(world.outbox[0]!.text).toBe('Punches are missing.\nTime cards wait for approval.');
+});
+
+test('a report is sent to an address, or not at all', async () => {
+  const { world, account } = open();
+  const report = { ...range, ReportFormatType: reportFormats.XSLX };
+  const cumulative = {
+    ...report,
+    LaborLevelID: 2,
+    LaborLevelDetailsIDs: [],
+    ReportType: 1,
+    Target: 40,
+    ForecastHoursPerMonth: '',
+    IncludeNonWork: false,
+    NonWorkIDs: [],
+  };
+  const wrong = account.call('SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT', { ...cumulative, EmailAddress: 'nora' });
+  await expect(wrong).rejects.toMatchObject({ statusCode: statusCodes.INVALID_EMAIL });
+  expect(world.outbox).toEqual([]);
+  await account.call('SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT', { ...cumulative, EmailAddress: 'nora@example.com' });
+  await account.call('ADMIN.TIMECARD.SEND_TIMECARD_REPORT', { ...report, EmailAddress: 'nora@example.com' });
+  expect(world.outbox.map(({ subject }) => subject)).toEqual(['Cumulative hours', 'Time cards']);
+});
+
+test('what somebody wants to hear of, and how times are written for them, is kept; half of an alert is not', async () => {
+  const { account } = open();
+  const ways = { IsMessageBoardEnabled: false, IsMobilePushEnabled: false, IsTextEnabled: false, IsEmailEnabled: true };
+  const alert = { ...ways, EmployeeAlertType: alertTypes.SHIFT_BEGINS.id, IsSubscribed: true, Parameter1: 90, Parameter2: 0 };
+  const save = (changed: object) => account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: [{ ...alert, ...changed }] });
+  for (const wrong of [{ IsEmailEnabled: false }, { Parameter1: 0 }, { Parameter2: 1 }, { EmployeeAlertType: 99 }])
+    await expect(save(wrong)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await save({});
+  expect(await account.rows('GET_EMPLOYEE_ALERT_PREFERENCE', {})).toEqual([alert]);
+
+  await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: { TimeFormatType: 0, TimeDurationType: 0 } });
+  const read = () => account.call('EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT', {});
+  expect(await read()).toMatchObject({ TimeFormatType: 0, TimeDurationType: 0 });
+});

@@ -1,0 +1,113 @@
+import type { Person, World } from '@vandrel/sandbox/world';
+import { jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
+import type { BatchEmployeeFilter, ManyPeopleOperations } from '../../src/many-people/records';
+import type { TimeHandlers, Who } from '../handlers';
+import { buyout, typesFor } from '../pay-adjustments/own';
+import { bookFor, byName, peopleFor, seesPay } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { employmentOf, peopleAsked } from '../people/status-board';
+import { dayIn } from '../schedules/roster';
+import { userIdOf } from '../schedules/usual';
+import { timeUserOf } from '../settings';
+import { hasForecastPolicy } from '../time-cards/forecasts';
+import { ruleGroups } from '../time-cards/points';
+import { differentials } from '../time-cards/shift-differentials';
+import { timeOffTypes } from '../time-off/ledger';
+import { outcomeOf } from './batch';
+import { reprocessed } from './cards';
+import { modifiersForMany } from './modifiers';
+
+type Mine = Pick<
+  ManyPeopleOperations,
+  | 'GETEMPLOYEES'
+  | 'GETEMPLOYEELIST'
+  | 'GETJCLDASSIGNMENTINFO'
+  | 'GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES'
+  | 'ADMIN.BATCHACTION.GET_OPTIONS'
+  | 'ADMIN.BATCHACTION.GET_OUTCOME'
+>;
+
+/** The only one that companies have here. */
+const payrollPolicy = 1;
+function filtered(who: Who, filter: BatchEmployeeFilter = {}): readonly Person[] {
+  const { SelectedCustomFilterID: custom, SelectedOrganizationIDs: units = [], SelectedPayrollPolicyIDs: policies = [] } = filter;
+  if (policies.length > 0 && !policies.includes(payrollPolicy)) return [];
+  return peopleAsked(who, { UserSearchString: '', LLDetailIDs: units.map(Number), CustomFilterIDs: custom ? [custom] : [] });
+}
+
+/** Whom one change can be for, and what its steps offer. */
+export const batchPeople = (world: World): TimeHandlers<Mine> => ({
+  GETEMPLOYEES: ({ ShowOnlyEmployeesAssignedToForecastPolicy: isForecast }, who) => {
+    mustHave(who, 'TIMECARD', 'view');
+    const { book } = who;
+    const people = peopleFor(who).filter((person) => !isForecast || hasForecastPolicy(person));
+    return {
+      EmployeeList: byName(people, who.language).map((person) => {
+        const { TimeCardClosedThru, TimeCardLockedThru } = timeUserOf(person, book.today, book.company, world);
+        const HomeOrgDisplayName = book.laborLevels.homeOf(person).DetailName;
+        return { ...book.nameOf(person), Status: employmentOf(person), HomeOrgDisplayName, TimeCardClosedThru, TimeCardLockedThru };
+      }),
+    };
+  },
+  GETEMPLOYEELIST: ({ SelectedDate, PayTypeID, AnchorPointValidation, ReturnHomeOrgs, Filter }, who) => {
+    mustHave(who, 'TIMEOFF_TAB', 'view');
+    const { book } = who;
+    const day = dayIn(SelectedDate);
+    const isAsked = (person: Person) =>
+      book.timeOff
+        .typesOf(person, day)
+        .filter(({ id }) => PayTypeID === 0 || id === PayTypeID)
+        .some((type) => !AnchorPointValidation || (day > book.timeOff.since && book.timeOff.earnedOn(person, type, day) !== 'unlimited'));
+    return {
+      EmployeeList: byName(filtered(who, Filter).filter(isAsked), who.language).map((person) => ({
+        ...book.nameOf(person),
+        ...(ReturnHomeOrgs && { HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName }),
+      })),
+    };
+  },
+  GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES: ({ UserIDs, PayTypeID }, who) => {
+    mustHave(who, 'TIMEOFF_TAB', 'view');
+    const { timeOff, today } = who.book;
+    const wanted = new Set(UserIDs);
+    const balances = peopleFor(who).flatMap((person) => {
+      const type = wanted.has(userIdOf(person)) && timeOff.typesOf(person, today).find(({ id }) => id === PayTypeID);
+      return type ? [[userIdOf(person), timeOff.balance(person, type, today, false)]] : [];
+    });
+    return { TimeOffBalances: Object.fromEntries(balances) };
+  },
+  GETJCLDASSIGNMENTINFO: (_, who) => {
+    const levels = new Set(
+      bookFor(who)
+        .laborLevels.all()
+        .map(({ OrdinalPosition }) => OrdinalPosition),
+    );
+    return { isJCProductActive: levels.has(jobCostingLevel), isLDProductActive: levels.has(laborDistributionLevel) };
+  },
+  'ADMIN.BATCHACTION.GET_OPTIONS': (_, who) => {
+    const { today } = bookFor(who);
+    const { language } = who;
+    const { first, last } = reprocessed(today);
+    return {
+      NonWorkTypes: timeOffTypes.map(({ id, name }) => ({ PayTypeId: id, PayTypeName: name[language] })),
+      // What is paid out differs from person to person.
+      PayAdjustmentTypes: typesFor({ person: undefined, language })
+        .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyout)
+        .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType }) => ({
+          PayAdjustmentID,
+          PayAdjustmentName,
+          UnitLabel,
+          UseFormula,
+          UseEmpPayRate,
+          OperatorType,
+          PayPerUnit: seesPay(who) ? PayPerUnit : null,
+        })),
+      ModifiersList: modifiersForMany(who),
+      PointsTrackingRules: ruleGroups(who),
+      ShiftDifferentials: differentials.map(({ id, name }) => ({ ShiftDiffPolicyDetailID: id, Name: name[language] })),
+      MinStartDate: `${first}T00:00:00`,
+      MaxStartDate: `${last}T00:00:00`,
+      MaxEndDate: `${last}T00:00:00`,
+    };
+  },
+  'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, who) => ({ Outcome: outcomeOf(who, RequestID) ?? null }),
+});

@@ -1,0 +1,28 @@
+import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
+import { isPlainObject } from 'es-toolkit';
+import { statusCodes } from '../src/codes/codes';
+
+/** Lists that may come under a name of their own, by a part of the operation’s. */
+const names = { LABORLEVEL_ASSIGNMENTS: 'ResultLaborLevelAssignmentsList', LABORLEVEL_HIERARCHY: 'ResultHierarchyList' };
+const said = { Success: true, StatusCode: statusCodes.SUCCESS, Value: '' };
+
+/** How the time service may answer, too: one form for each operation, so that a screen meets several of them. */
+export const timeForms: OtherForm = (answer, address) => {
+  if (!address.includes(' /time-rem/')) return usualForms(answer, address);
+  if (answer instanceof Response) return answer;
+  const operation = address.split('/').at(-1)!;
+  const isRecord = isPlainObject(answer);
+  const { value, ...beside } = (isRecord ? answer : { value: answer }) as Record<string, unknown>;
+  // Of a page of a list, the number of all stands beside it.
+  const isWhole = Object.keys(beside).length === 0;
+  if (isWhole && (value === undefined || value === null || (Array.isArray(value) && value.length === 0))) return null;
+  if (isWhole && Array.isArray(value)) {
+    const name = Object.entries(names).find(([part]) => operation.includes(part))?.[1];
+    return [value, { value: JSON.stringify(value) }, { [name ?? 'value']: value }, JSON.stringify(value)][operation.length % 4];
+  }
+  if (operation.endsWith('SHIFT_TOTALS')) return { value: [value] };
+  const { Value: reason, ...refusal } = beside;
+  if (refusal['Success'] === false && /^ADMIN\.(SCHEDULE|TIMECARD)\./.test(operation)) return { ...refusal, Message: reason };
+  // Beside what administrators ask for stands whether it could be had.
+  return isRecord && !operation.startsWith('EMPLOYEE.') ? { ...said, ...answer } : answer;
+};

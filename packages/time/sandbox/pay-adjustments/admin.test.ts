@@ -1,0 +1,164 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { statusCodes } from '../../src/codes/codes';
+import { signIn } from '../../src/for-tests/for-tests';
+import type { NewPersonAdjustment, PersonAdjustment } from '../../src/pay-adjustments/person-adjustments';
+import { userIdOf } from '../schedules/usual';
+
+const [mileage, allowance, onCall, deduction, paidOut] = [1, 2, 3, 4, 6];
+const midnight = (day: string) => `${day}T00:00:00`;
+
+function open(username: string) {
+  const page = signIn(username);
+  page.world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const account = timeAccount(page.company);
+  const book = page.world.book('time', page.world.company(page.company.caid)!);
+  const EmployeeID = userIdOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const list = (FromDate = '2026-03-01', ToDate = '2026-03-14') =>
+    account.call('GETPAYADJUSTMENTSBYUSER', {
+      EmployeeID,
+      FromDate: midnight(FromDate),
+      ToDate: midnight(ToDate),
+      SortAscending: true,
+      SortedColumn: 'date',
+    });
+  const add = (PayAdjustmentID: number, Unit: number, day: string, more: Partial<NewPersonAdjustment> = {}) =>
+    account.call('ADDPAYADJUSTMENTDATA', {
+      EmployeeID,
+      PayAdjustmentID,
+      Unit,
+      PayAdjustmentDate: midnight(day),
+      Note: '',
+      LLDetailIDs: [],
+      LLDetailIDJC: 0,
+      LLDetailIDLD: 0,
+      CopyDates: [],
+      CheckExactCopy: true,
+      ...more,
+    });
+  const change = (row: PersonAdjustment, Unit: number, PayAdjustmentID = row.PayAdjustmentID) => {
+    const organization = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0]));
+    return account.call('UPDATEPAYADJUSTMENTDATAV2', {
+      UserId: EmployeeID,
+      PayAdjustmentDataID: row.PayAdjustmentDataID,
+      MgrApproved: false,
+      Note: '',
+      CheckExactCopy: true,
+      UseExtendedCheck: true,
+      UseEnhancedValidation: true,
+      CopyDates: [],
+      PayAdjustmentDataModel: {
+        ...(organization as any),
+        PayAdjustmentID,
+        PayAdjustmentDate: row.PayAdjustmentDate,
+        Unit,
+        JCDetailID: 0,
+        LDDetailID: 0,
+      },
+    });
+  };
+  return { ...page, account, book, EmployeeID, list, add, change };
+}
+
+test('an adjustment is copied to each day that is open, and the very same one is asked about on all of them', async () => {
+  const { add, list } = open('admin');
+  const CopyDates = ['2026-03-10', '2026-02-01', '2026-03-11', '2026-03-09'];
+  const { CopyResult } = await add(mileage!, 41.5, '2026-03-09', { CopyDates });
+  expect(CopyResult!.map(({ Date: day, Success }) => [day!.slice(0, 10), Success])).toEqual([
+    ['2026-02-01', false],
+    ['2026-03-10', true],
+    ['2026-03-11', true],
+  ]);
+  const { PayAdjustments, OverviewTotals } = await list();
+  expect(PayAdjustments!.map(({ Total }) => Total)).toEqual([30.09, 30.09, 30.09]);
+  expect(OverviewTotals).toEqual([{ PayAdjustmentID: 1, PayAdjustmentType: 'Mileage', Total: 90.27 }]);
+
+  const again = { CopyDates: ['2026-03-11'] };
+  await expect(add(mileage!, 41.5, '2026-03-12', again)).rejects.toMatchObject({
+    statusCode: statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND,
+  });
+  expect((await list()).PayAdjustments!.length).toBe(3);
+  await add(mileage!, 41.5, '2026-03-12', { ...again, CheckExactCopy: false });
+  expect((await list()).PayAdjustments!.length).toBe(5);
+});
+
+test.each<[what: string, type: number | undefined, units: number, day: string, total: number | undefined]>([
+  ['an amount, halves up', allowance, 10.005, '2026-03-09', 10.01],
+  ['what is taken off', deduction, 12.5, '2026-03-09', -12.5],
+  ['hours up to the limit of a day', onCall, 8, '2026-03-09', 182],
+  ['more of them', onCall, 8.5, '2026-03-09', undefined],
+  ['nothing', allowance, 0, '2026-03-09', undefined],
+  ['a type that is not there yet', 5, 100, '2026-02-27', undefined],
+  ['a closed day', allowance, 10, '2026-02-10', undefined],
+])('%s', async (_, type, units, day, total) => {
+  const { add, list } = open('admin');
+  const added = add(type!, units, day);
+  if (total === undefined) await expect(added).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: expect.any(String) }] } });
+  else await added;
+  expect((await list()).PayAdjustments!.map(({ Total }) => Total)).toEqual(total === undefined ? [] : [total]);
+});
+
+test('a trip that is paid for tells its way', async () => {
+  const { account, book } = open('admin');
+  const { PayAdjustments: rows } = await account.call('GETPAYADJUSTMENTSBYUSER', {
+    EmployeeID: userIdOf(book.people.find(({ job }) => job === 'Driver')!),
+    FromDate: midnight('2026-03-09'),
+    ToDate: midnight('2026-03-09'),
+    SortAscending: true,
+    SortedColumn: 'date',
+  });
+  const [{ LocationDetail, Unit, Rate, Total }] = rows as [PersonAdjustment];
+  expect([LocationDetail!.Route!.reduce((sum, { Distance }) => sum + Distance, 0), Total]).toEqual([Unit, Unit! * Rate!]);
+});
+
+test('what somebody else has changed is not acknowledged, but the rest of the list is', async () => {
+  const { account, EmployeeID, add, list, change } = open('admin');
+  await add(mileage!, 10, '2026-03-09', { CopyDates: ['2026-03-10'] });
+  const seen = (await list()).PayAdjustments!;
+  await change(seen[0]!, 12);
+  const { PayAdjustments: results } = await account.call('ACKNOWLEDGEPAYADJUSTMENTS', { EmployeeID, PayAdjustments: seen });
+  expect(results!.map(({ StatusCode }) => StatusCode)).toEqual([statusCodes.FAILED_HASH_CHECK, statusCodes.SUCCESS]);
+  expect((await list()).PayAdjustments!.map(({ IsAcknowledged }) => IsAcknowledged)).toEqual([false, true]);
+
+  const { PayAdjustmentHistory: history } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
+    UserID: EmployeeID,
+    PayAdjustmentDataID: seen[0]!.PayAdjustmentDataID,
+  });
+  const amounts = history!.map(({ AuditData }) => [AuditData!.DataBeforeAction!.Amount, AuditData!.DataAfterAction!.Amount]);
+  expect(amounts).toEqual([
+    [7.25, 8.7],
+    [undefined, 7.25],
+  ]);
+});
+
+test('whoever may not see pay gets no rates and amounts, in the history neither, and writes over none', async () => {
+  const { account, EmployeeID, add, list, change } = open('advisor');
+  await add(mileage!, 10, '2026-03-09');
+  await add(allowance!, 25, '2026-03-10');
+  const rows = (await list()).PayAdjustments!;
+  expect(rows.map(({ Unit, Rate, Total }) => [Unit, Rate, Total])).toEqual([
+    [10, undefined, undefined],
+    [undefined, undefined, undefined],
+  ]);
+  const { PayAdjustmentHistory } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
+    UserID: EmployeeID,
+    PayAdjustmentDataID: rows[1]!.PayAdjustmentDataID,
+  });
+  const { Unit, PayPerUnit, Amount } = PayAdjustmentHistory![0]!.AuditData!.DataAfterAction!;
+  expect([Unit, PayPerUnit, Amount]).toEqual([undefined, undefined, undefined]);
+  await expect(change(rows[1]!, 1)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+});
+
+test('time off that is paid out is taken from the balance, and given back', async () => {
+  const { account, EmployeeID, add, list } = open('admin');
+  const balance = async () => {
+    const { PayAdjustments } = await account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID, Date: midnight('2026-03-12') });
+    return PayAdjustments!.find(({ IsBuyout }) => IsBuyout)!.BuyOutTypes![0]!;
+  };
+  const { PayTypeID: PayTypeId, ProjectedBalance: before } = await balance();
+  await add(paidOut!, 4, '2026-03-12', { PayTypeId });
+  const [row] = (await list()).PayAdjustments!;
+  expect([row!.IsBuyout, (await balance()).ProjectedBalance]).toEqual([true, before! - 4 * 3600]);
+  await account.call('DELETEPAYADJUSTMENTDATA', { EmployeeID, PayAdjustmentDataID: row!.PayAdjustmentDataID, Note: '' });
+  expect((await balance()).ProjectedBalance).toBe(before);
+});

@@ -1,0 +1,88 @@
+import type { Person } from '@vandrel/sandbox/world';
+import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjustments';
+import type { AdjustmentAuditEntry, AdjustmentLaborLevel, AdjustmentSnapshot } from '../../src/pay-adjustments/person-adjustments';
+import type { WallClock } from '../../src/records/records';
+import type { TimeBook } from '../book';
+import type { Who } from '../handlers';
+import { kept } from '../kept';
+import { nameOfUser, seesPay } from '../people/administrators';
+import { bookedOn } from '../people/labor-levels';
+import { dayIn } from '../schedules/roster';
+import { levelsOf } from '../time-cards/records';
+import { rateFor, typesFor } from './own';
+
+interface Change {
+  id: number;
+  of: number;
+  at: WallClock;
+  by: string;
+  before: EmployeePayAdjustment | null;
+  after: EmployeePayAdjustment;
+}
+const changesOf = kept((): Change[] => []);
+
+/** Writes down what an administrator has made of an adjustment. */
+export function noteChange(who: Who, person: Person, before: EmployeePayAdjustment | null, after: EmployeePayAdjustment): void {
+  const { book, user } = who;
+  changesOf(book, person.weid).push({
+    id: book.newId(),
+    of: after.PayAdjustmentDataID,
+    at: `${book.wallClock(book.now)}Z`,
+    by: nameOfUser(user),
+    before: before && { ...before },
+    after: { ...after },
+  });
+}
+
+/** The latest first. Nobody has to write down that people enter their own: what an adjustment was like at first tells it. */
+export function historyOf(person: Person, now: EmployeePayAdjustment, who: Who): AdjustmentAuditEntry[] {
+  const changes = changesOf(who.book, person.weid).filter(({ of }) => of === now.PayAdjustmentDataID);
+  const first = changes[0] ? changes[0].before : now;
+  const entered: Change[] = first
+    ? [
+        {
+          id: now.PayAdjustmentDataID,
+          of: now.PayAdjustmentDataID,
+          at: `${dayIn(first.PayAdjustmentDate!)}T17:00:00Z`,
+          by: `${person.firstName} ${person.lastName}`,
+          before: null,
+          after: first,
+        },
+      ]
+    : [];
+  const snapshot = (adjustment: EmployeePayAdjustment | null) => snapshotOf(person, adjustment, who);
+  return [...entered, ...changes].reverse().map(({ id, at, by, before, after }) => ({
+    AuditTrailID: id,
+    ActionDate: at,
+    ActionByName: by,
+    AuditData: { DataBeforeAction: snapshot(before), DataAfterAction: snapshot(after) },
+  }));
+}
+
+/** Level by level, and at last job costing and labor distribution. */
+export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook): AdjustmentLaborLevel[] =>
+  levelsOf(bookedOn(adjustment), book)!.map(({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
+    LLDetailID,
+    OrdinalPosition,
+    IsUnassigned,
+    DetailName,
+    LLID: OrdinalPosition,
+    DetailCode: IsUnassigned ? '' : `${LLDetailID}`,
+  }));
+
+function snapshotOf(person: Person, adjustment: EmployeePayAdjustment | null, who: Who): AdjustmentSnapshot {
+  if (!adjustment) return { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
+  const { UseFormula, PayAdjustmentName, UnitLabel, ...type } = typesFor({ person, language: who.language }).find(
+    (one) => one.PayAdjustmentID === adjustment.PayAdjustmentID,
+  )!;
+  const figure = (value: number | null) => (seesPay(who) ? value : null);
+  return {
+    PayAdjustment: { UseFormula, PayAdjustmentName, UnitLabel },
+    Unit: UseFormula ? adjustment.Unit : figure(adjustment.Unit!),
+    PayPerUnit: UseFormula ? figure(rateFor(adjustment, type)) : null,
+    Amount: figure(adjustment.Amount!),
+    LaborLevels: laborLevelsOf(adjustment, who.book),
+    PayAdjustmentDate: adjustment.PayAdjustmentDate,
+    Notes: adjustment.Notes,
+  };
+}

@@ -1,0 +1,130 @@
+import type { Day } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { World } from '@vandrel/sandbox/world';
+import {
+  type MileageTripState,
+  mostStops,
+  type RouteStop,
+  type TripDetails,
+  type TripPoint,
+  type TripState,
+  tripStates,
+} from '../../src/mileage/mileage';
+import type { MileageOperations } from '../../src/operations/mileage';
+import { decline, own, type TimeHandlers, type Who } from '../handlers';
+import { kept } from '../kept';
+import { timeCard } from '../time-cards/own';
+import { paidTrips } from './own';
+
+const texts = {
+  gone: { en: 'This trip is no longer there.', es: 'Este viaje ya no existe.' },
+  ended: { en: 'This trip has ended already.', es: 'Este viaje ya terminó.' },
+  underWay: { en: 'A trip is under way already.', es: 'Ya hay un viaje en curso.' },
+  full: { en: 'This trip has as many stops as it can have. End it.', es: 'Este viaje ya tiene el máximo de paradas. Termínelo.' },
+  short: { en: 'This trip has no miles. Correct its route, or cancel it.', es: 'Este viaje no tiene millas. Corrija la ruta o cancélelo.' },
+} as const;
+
+interface Trip {
+  id: number;
+  /** On which it began, and for which it is paid. */
+  day: Day;
+  state: TripState;
+  route: RouteStop[];
+  details: TripDetails;
+}
+
+/** The last trip of each person. */
+const trips = kept(() => new Map<string, Trip>());
+const tripsOf = ({ book }: Who) => trips(book);
+const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
+let lastId = 0;
+
+/** In whole hundredths of a mile. */
+const milesOf = ({ route }: Trip) => route.reduce((sum, { Distance }) => sum + Math.round(Distance * 100), 0) / 100;
+
+export const mileage = (world: World): TimeHandlers<MileageOperations> => {
+  const pay = timeCard(world)['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'];
+
+  const find = ({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: Who, ...states: TripState[]): Trip => {
+    const trip = tripsOf(who).get(own(who).weid);
+    if (!trip || trip.id !== id) return decline(who, texts.gone);
+    return states.length === 0 || states.includes(trip.state) ? trip : decline(who, texts.ended);
+  };
+  const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance: number, { book }: Who): RouteStop => ({
+    Address,
+    Location: { lat: Latitude, lng: Longitude },
+    Accuracy,
+    Distance,
+    Time: book.wallClock(book.now),
+  });
+
+  return {
+    'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': (_, who): MileageTripState => {
+      const trip = tripsOf(who).get(own(who).weid);
+      if (!trip) {
+        const nothing = { StopsAdded: 0, StopsRemaining: mostStops, LastAddress: '', TotalDistance: 0 };
+        return { TripState: NONE, MileageCalculationDataID: 0, ...nothing };
+      }
+      const StopsAdded = trip.route.length - (trip.state === UNDER_WAY ? 1 : 2);
+      return {
+        TripState: trip.state,
+        MileageCalculationDataID: trip.id,
+        StopsAdded,
+        StopsRemaining: mostStops - StopsAdded,
+        LastAddress: trip.route.at(-1)!.Address,
+        TotalDistance: milesOf(trip),
+      };
+    },
+    'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, who) => {
+      const state = tripsOf(who).get(own(who).weid)?.state;
+      if (state === UNDER_WAY || state === ENDED) decline(who, texts.underWay);
+      const id = ++lastId;
+      const details = { PayAdjustmentID: 0, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+      tripsOf(who).set(own(who).weid, { id, day: who.book.today, state: UNDER_WAY, route: [pointOf(point, 0, who)], details });
+      return { value: id };
+    },
+    'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, who) => {
+      const { route } = find(point, who, UNDER_WAY);
+      if (route.length > mostStops) decline(who, texts.full);
+      route.push(pointOf(point, point.Distance, who));
+      return { StopsAdded: route.length - 1 };
+    },
+    'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': (point, who) => {
+      const trip = find(point, who, UNDER_WAY);
+      trip.route.push(pointOf(point, point.Distance, who));
+      trip.state = ENDED;
+      return { value: true };
+    },
+    'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': (asked, who) => {
+      find(asked, who, UNDER_WAY, ENDED);
+      return { value: tripsOf(who).delete(own(who).weid) };
+    },
+
+    'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (asked, who) => ({ value: find(asked, who).route }),
+    'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': ({ Route, ...asked }, who) => {
+      const trip = find(asked, who, UNDER_WAY, ENDED);
+      if (Route.length === 0) decline(who, texts.gone);
+      trip.route = Route;
+      if (Route.length === 1) trip.state = UNDER_WAY;
+      return { value: true };
+    },
+    'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': (asked, who) => find(asked, who).details,
+    'EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS': ({ MileageCalculationDataID, ...details }, who) => {
+      find({ MileageCalculationDataID }, who, UNDER_WAY, ENDED).details = details;
+      return { value: true };
+    },
+    'EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP': ({ MileageCalculationDataID, ...details }, who, query) => {
+      const trip = find({ MileageCalculationDataID }, who, ENDED);
+      const miles = milesOf(trip);
+      if (miles === 0) decline(who, texts.short);
+      const { PayAdjustmentID, Notes } = details;
+      const where = who.book.laborLevels.bookingOf(details);
+      const PayAdjustmentDate = `${trip.day}T00:00:00`;
+      const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
+      const answer = pay(adjustment, who, query);
+      paidTrips(who.book).set(answer.value, trip.route);
+      Object.assign(trip, { state: SUBMITTED, details });
+      return answer;
+    },
+  };
+};

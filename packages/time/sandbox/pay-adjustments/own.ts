@@ -1,0 +1,208 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { unassigned } from '../../src/codes/codes';
+import type { RouteStop } from '../../src/mileage/mileage';
+import type { TimeCardOperations } from '../../src/operations/time-card';
+import type { EmployeePayAdjustment, PayAdjustmentType } from '../../src/pay-adjustments/pay-adjustments';
+import type { Booking, WallClock } from '../../src/records/records';
+import type { TimeBook } from '../book';
+import { decline, own, type TimeHandlers, type Who } from '../handlers';
+import { kept } from '../kept';
+import { unitOf } from '../people/labor-levels';
+import { bakery, userIdOf } from '../schedules/usual';
+import { approvedAdjustments } from '../time-cards/approvals';
+
+type Handlers = TimeHandlers<{
+  [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}` ? Name : never]: TimeCardOperations[Name];
+}>;
+
+const texts = {
+  locked: { en: 'This day is locked. Choose a later one.', es: 'Este día está bloqueado. Elija uno posterior.' },
+  gone: { en: 'This adjustment is no longer there.', es: 'Este ajuste ya no existe.' },
+  amount: { en: 'Enter more than 0.', es: 'Ingrese más de 0.' },
+  managers: { en: 'Ask your manager to change this.', es: 'Pida a su gerente que lo cambie.' },
+  type: { en: 'This kind of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
+} as const;
+
+const usual = {
+  UnitLabel: '',
+  StartDateTime: '2020-01-01T00:00:00',
+  EndDateTime: '2099-12-31T23:59:59',
+  UseFormula: false,
+  UseEmpPayRate: false,
+  EmpPayRate: 0,
+  PayPerUnit: 0,
+  OperatorType: 0,
+  IsDeduction: false,
+  IsDeleted: false,
+} as const;
+
+/** Time off that is paid out. */
+export const buyout = 6;
+export const typesFor = ({ person, language }: Pick<Who, 'person' | 'language'>): PayAdjustmentType[] => {
+  const name = (en: string, es: string) => (language === 'es' ? es : en);
+  const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
+  return [
+    {
+      ...usual,
+      PayAdjustmentID: 1,
+      PayAdjustmentName: name('Mileage', 'Millaje'),
+      UnitLabel: name('miles', 'millas'),
+      UseFormula: true,
+      PayPerUnit: 0.725,
+    },
+    { ...usual, PayAdjustmentID: 2, PayAdjustmentName: name('Tool allowance', 'Subsidio para herramientas') },
+    {
+      ...usual,
+      PayAdjustmentID: 3,
+      PayAdjustmentName: name('On-call hours', 'Horas de guardia'),
+      UnitLabel: name('hours', 'horas'),
+      UseFormula: true,
+      UseEmpPayRate: true,
+      EmpPayRate: rate,
+    },
+    { ...usual, PayAdjustmentID: 4, PayAdjustmentName: name('Uniform', 'Uniforme'), IsDeduction: true },
+    {
+      ...usual,
+      PayAdjustmentID: 5,
+      PayAdjustmentName: name('Referral bonus', 'Bono por recomendación'),
+      StartDateTime: '2026-03-01T00:00:00',
+    },
+    {
+      ...usual,
+      PayAdjustmentID: buyout,
+      PayAdjustmentName: name('Time off paid out', 'Pago de tiempo libre'),
+      UnitLabel: name('hours', 'horas'),
+      UseFormula: true,
+      UseEmpPayRate: true,
+      EmpPayRate: rate,
+    },
+  ];
+};
+/** The others are entered by managers. */
+const allowed = [1, 2, 3, 4];
+/** Drivers’ work is paid by a rate of its own. */
+export const ratesOfUnits: Readonly<Record<number, number>> = { 112: 26.35 };
+export const rateFor = (where: Booking, type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>): number =>
+  type.UseEmpPayRate ? (ratesOfUnits[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
+
+/** In whole numbers: ten-thousandths of units and rates, and cents. */
+export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
+  const units = Number(change.Unit);
+  const whole = (figure: number) => Math.round(figure * 10_000);
+  const cents = type.UseFormula ? Math.round((whole(units) * whole(rateFor(change, type))) / 1_000_000) : Math.round(whole(units) / 100);
+  return (type.IsDeduction ? -cents : cents) / 100;
+}
+
+/** The way that somebody is paid for, by the adjustment. */
+export const paidTrips = kept(() => new Map<number, readonly RouteStop[]>());
+
+let lastId = 0;
+
+const stop = (Address: string, lat: number, lng: number, Distance: number, Time: WallClock): RouteStop => ({
+  Address,
+  Location: { lat, lng },
+  Accuracy: 12,
+  Distance,
+  Time,
+});
+/** Drivers of the bakery are paid for the miles of a day on which their van was in the workshop. */
+function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
+  if (book.company.caid !== bakery || !/driver/i.test(person.job)) return [];
+  const day = addDays(book.today, -3);
+  const PayAdjustmentDataID = ++lastId;
+  paidTrips(book).set(PayAdjustmentDataID, [
+    stop('40 Main Street, Columbus, OH 43215', 39.957, -82.999, 0, `${day}T06:10:00`),
+    stop('212 Finch Street, Columbus, OH 43206', 39.944, -82.972, 2.4, `${day}T06:31:00`),
+    stop('17 Station Road, Delaware, OH 43015', 40.299, -83.068, 31.6, `${day}T07:24:00`),
+  ]);
+  approvedAdjustments(person, book).add(PayAdjustmentDataID);
+  const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
+  const made = { ...where, PayAdjustmentDataID, PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Notes: '', Unit: 34 };
+  return [{ ...made, Amount: 24.65, EmpApproved: false }];
+}
+
+/** Some of those who work get something for their tools every other week. */
+const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
+  const { people, others } = book.company;
+  const person = [...people, ...others].find((one) => one.weid === weid);
+  if (!person) return [];
+  const seed = userIdOf(person);
+  const trip = firstTrip(person, book);
+  if (seed % 4 !== 1 || person.status !== 'active' || book.punchesHere(person)) return trip;
+  const allowances = [8, 22, 36].map((ago) => {
+    const Amount = 15 + (seed % 5) * 2.5;
+    const PayAdjustmentDate = `${addDays(book.today, -ago)}T00:00:00`;
+    return {
+      ...book.laborLevels.bookingOf(book.laborLevels.usualFor(person)),
+      PayAdjustmentDataID: ++lastId,
+      PayAdjustmentID: 2,
+      PayAdjustmentDate,
+      Notes: '',
+      Unit: Amount,
+      Amount,
+      // With the hours of their pay period.
+      EmpApproved: ago > 14,
+    };
+  });
+  return [...allowances, ...trip];
+});
+export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
+const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => PayAdjustmentDate!.slice(0, 10);
+
+export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
+  adjustmentsOf(own(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
+
+export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Handlers => {
+  const find = (id: number, who: Who) => {
+    const found = adjustmentsOf(own(who), who.book).find((one) => one.PayAdjustmentDataID === id);
+    if (!found) return decline(who, texts.gone);
+    if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
+    if (!allowed.includes(found.PayAdjustmentID)) decline(who, texts.managers);
+    return found;
+  };
+  return {
+    'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
+    'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
+    'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: ratesOfUnits[LLDetailID] ?? 0 }),
+    'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
+      value: adjustmentsIn(who, StartDate.slice(0, 10), EndDate.slice(0, 10)),
+    }),
+    'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': (change, who) => {
+      const { book } = who;
+      const type = typesFor(who).find((one) => one.PayAdjustmentID === change.PayAdjustmentID);
+      if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
+      if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
+      if (Number(change.Unit) <= 0) decline(who, texts.amount);
+      const { laborLevels } = book;
+      const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
+      const saved: EmployeePayAdjustment = {
+        ...change,
+        ...laborLevels.detailsOf(unitOf(change) || laborLevels.homeOf(own(who)).LLDetailID),
+        JCDetailID: change.JCDetailID || unassigned,
+        LDDetailID: change.LDDetailID || unassigned,
+        PayAdjustmentDataID,
+        Unit: Number(change.Unit),
+        Amount: amountOf(change, type),
+        EmpApproved: false,
+      };
+      if (change.PayAdjustmentDataID === undefined) adjustmentsOf(own(who), book).push(saved);
+      else {
+        Object.assign(find(PayAdjustmentDataID, who), saved);
+        // What was acknowledged was another amount.
+        approvedAdjustments(own(who), book).delete(PayAdjustmentDataID);
+      }
+      return { value: PayAdjustmentDataID };
+    },
+    'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, who) => {
+      const all = adjustmentsOf(own(who), who.book);
+      all.splice(all.indexOf(find(PayAdjustmentDataID, who)), 1);
+      return undefined;
+    },
+    'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, who) => {
+      for (const one of adjustmentsOf(own(who), who.book))
+        if (PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID)) one.EmpApproved = true;
+      return { value: true };
+    },
+  };
+};

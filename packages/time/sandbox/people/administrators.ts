@@ -1,0 +1,57 @@
+import { folded } from '@vandrel/core/folded';
+import type { Person, User, World } from '@vandrel/sandbox/world';
+import { approvalRoles, statusCodes } from '../../src/codes/codes';
+import type { TimeBook } from '../book';
+import { refuse, type Who } from '../handlers';
+import { kept } from '../kept';
+import { userIdOf } from '../schedules/usual';
+
+const administrators: readonly string[] = ['admin', 'advisor', 'staff', 'supervisor'];
+export function bookFor({ user, book }: Who): TimeBook {
+  if (!administrators.includes(user.kind)) refuse(statusCodes.ACCESS_DENIED);
+  return book;
+}
+/** Whoever runs a company without working there has a number of their own in time. */
+export const administratorIdOf = (user: User, { users }: World): number => 900 + users.indexOf(user);
+/** Supervisors see only the people of their own unit. */
+const isSeenBy = ({ user, person: supervisor }: Who, person: Person): boolean =>
+  user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
+export const peopleFor = (who: Who): readonly Person[] => bookFor(who).people.filter((person) => isSeenBy(who, person));
+export function personFor(who: Who, userId: number): Person {
+  const person = bookFor(who).roster.personBy(userId);
+  return person && isSeenBy(who, person) ? person : refuse(statusCodes.USER_NOT_FOUND);
+}
+/** As all lists of them are sorted. */
+export function byName(people: readonly Person[], language: string): Person[] {
+  const { compare } = new Intl.Collator(language);
+  return people.toSorted(
+    (one, other) => compare(one.lastName, other.lastName) || compare(one.firstName, other.firstName) || userIdOf(one) - userIdOf(other),
+  );
+}
+
+/** What people get beside their hours is none of their advisors’ and supervisors’ business. */
+export const seesPay = ({ user }: Who): boolean => user.kind === 'admin' || user.kind === 'staff';
+
+const roles: Partial<Record<Who['user']['kind'], number>> = {
+  supervisor: approvalRoles.MANAGER1,
+  admin: approvalRoles.ADMIN,
+  staff: approvalRoles.ADMIN,
+};
+/** Where managers approve level by level, whoever sees to everybody says as whom. */
+const chosen = kept((): { role?: number } => ({}));
+export const chooseRole = ({ book, user }: Who, role: number) => Object.assign(chosen(book, user.guid), { role });
+export const choosesRole = ({ user }: Who): boolean => roles[user.kind] === approvalRoles.ADMIN;
+/** -1 for whoever looks, and approves nothing. */
+export const roleOf = ({ book, user }: Who): number => chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
+export const nameOfUser = ({ firstName, lastName }: User): string => `${firstName} ${lastName}`;
+export const judgeOf = (who: Who) => ({ by: nameOfUser(who.user), role: roleOf(who) });
+
+/** Whom somebody may mean who types parts of a name or a number. */
+export function isMeant(typed: string): (person: Person) => boolean {
+  // Also as lists write them: "Khalil, Omar".
+  const words = folded(typed).split(/[\s,]+/);
+  return ({ firstName, lastName, employeeNumber }) => {
+    const text = folded(`${firstName} ${lastName} ${employeeNumber}`);
+    return words.every((word) => text.includes(word));
+  };
+}

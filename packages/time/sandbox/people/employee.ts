@@ -1,0 +1,89 @@
+import type { Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { punchTypes } from '../../src/codes/codes';
+import type { EmployeeOperations } from '../../src/operations/employee';
+import type { TimeBook } from '../book';
+import { own, type TimeHandlers } from '../handlers';
+import { addPunch, nextPunch, prompts } from '../punches/punching';
+import { usualPlace } from '../schedules/roster';
+import { featuresOf, policyOf, preferenceOf, timeUserOf } from '../settings';
+import { transferAfterwards } from '../time-cards/own';
+import { administratorIdOf } from './administrators';
+import { chosenFigures } from './hub';
+import { workDetailsOf } from './labor-levels';
+
+/** Where the schedule has somebody work: null where it doesn’t say, and 0 for unassigned. */
+function scheduledFor(person: Person, { roster, laborLevels, now, wallClock }: TimeBook, day: Day) {
+  const shifts = roster.on(person, day);
+  const { where } = shifts.find(({ end }) => end > wallClock(now)) ?? shifts.at(-1) ?? { where: usualPlace };
+  const written = (id: number) => (id === 0 ? null : Math.max(id, 0));
+  const unit = written(where.LaborLevelDetailID);
+  return {
+    ScheduledLLDetailID1: unit && laborLevels.detailsOf(unit).LLDetailID1,
+    ScheduledLaborLevelDetailID: unit,
+    ScheduledLLDetailID14: written(where.JobCostingDetailID),
+    ScheduledLLDetailID15: written(where.LaborDistributionDetailID),
+  };
+}
+
+export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
+  'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, who) => {
+    const isAdministrator = who.user.kind === 'admin' || who.user.kind === 'advisor';
+    if (!who.person && isAdministrator) return { UserID: administratorIdOf(who.user, world) };
+    return timeUserOf(own(who), who.book.today, who.book.company, world);
+  },
+  'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, who) => ({
+    ...preferenceOf(who.person, who.book.company),
+    ...chosenFigures(who),
+  }),
+  'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': (_, { book }) => policyOf(book.today, book.company, world),
+  'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': (_, { book }) => ({
+    value: featuresOf(book.company).map((FeatureType) => ({ FeatureType })),
+  }),
+
+  'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': (_, who) => {
+    const { book } = who;
+    const person = own(who);
+    const { status, last, shift } = book.standing(person);
+    return {
+      ...book.nameOf(person),
+      StatusType: status,
+      TransactionUTCDateTime: last ? new Date(last.at).toISOString() : null,
+      ...ours({
+        TransactionDateTime: last ? book.wallClock(last.at) : null,
+        ...workDetailsOf((shift && last) || book.laborLevels.usualFor(person)),
+      }),
+      ...scheduledFor(person, book, shift?.day ?? book.today),
+    };
+  },
+  'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': (_, { book }) => ({
+    value: book.people.map((person) => {
+      const { status, last } = book.standing(person);
+      return {
+        ...book.nameOf(person),
+        StatusType: status,
+        TransactionDateTime: last ? book.wallClock(last.at) : null,
+        HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
+      };
+    }),
+  }),
+
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': ({ EffectiveDate }, who) => ({
+    value: who.book.laborLevels.assignmentsOf(own(who), EffectiveDate.slice(0, 10)),
+  }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': (_, { book }) => ({
+    value: book.laborLevels.hierarchy,
+  }),
+
+  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) =>
+    punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who, world) : addPunch(punch, who),
+  'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': ({ StatusType }, who) => {
+    const { shift } = who.book.standing(own(who));
+    return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };
+  },
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': () => ({ value: [...prompts] }),
+  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({
+    value: who.book.paidOn(own(who), StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)),
+  }),
+});

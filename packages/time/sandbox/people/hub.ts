@@ -1,0 +1,82 @@
+import type { World } from '@vandrel/sandbox/world';
+import { mapValues, sumBy } from 'es-toolkit';
+import { statusCodes, terminalStatuses } from '../../src/codes/codes';
+import type { HubOperations, TimeClock, TimeTotals } from '../../src/operations/hub';
+import type { Seconds, TimePreference } from '../../src/records/records';
+import type { TimeBook } from '../book';
+import { done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { kept } from '../kept';
+import { payPeriodOn } from '../settings';
+import { type DayOfPeople, daysOf } from '../time-cards/hours';
+import { bookFor, peopleFor, seesPay } from './administrators';
+
+/** What each administrator has chosen to see of a company. */
+const chosen = kept((): Partial<TimePreference> => ({}));
+/** How times, durations and units are written for them. */
+const displayed = ['TimeFormatType', 'TimeDurationType', 'DisplayedOrgUnit', 'LLDetailDisplayType'];
+export const chosenFigures = ({ book, user }: Who): Partial<TimePreference> => chosen(book, user.guid);
+
+const daysAsked = (who: Who, { fromDate, toDate }: { fromDate: string; toDate: string }): DayOfPeople[] =>
+  daysOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
+
+/** The answer's members, and what they are of a day. */
+const members = {
+  totalActualSeconds: ({ regular, overtime }) => regular + overtime,
+  totalScheduledSeconds: ({ scheduled }) => scheduled,
+  totalUnscheduledSeconds: ({ unscheduled }) => unscheduled,
+  totalTimeOffSeconds: ({ timeOff }) => timeOff,
+  totalOvertimeSeconds: ({ overtime }) => overtime,
+  totalRegularSeconds: ({ regular }) => regular,
+} satisfies Record<keyof TimeTotals, (day: DayOfPeople) => Seconds>;
+
+/** By day they have other names, and come in the same order. */
+const namesByDay = ['worked', 'planned', 'unplanned', 'away', 'beyond', 'usual'];
+
+const minute = 60_000;
+/** Since when a clock has been silent, in minutes. Most speak up every few. */
+const silence = (id: number) => ({ 2: 19 * 60, 4: 40 })[id % 5] ?? id % 4;
+const limitsOf = kept(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
+function statusAfter(minutes: number, book: TimeBook) {
+  const { idleSeconds, offlineSeconds } = limitsOf(book);
+  if (minutes * 60 >= offlineSeconds) return terminalStatuses.OFFLINE;
+  return minutes * 60 >= idleSeconds ? terminalStatuses.IDLE : terminalStatuses.ONLINE;
+}
+const mostClocks = 40;
+
+/** One clock in each department; where there are very many of them, in some. */
+function clocksOf(book: TimeBook): TimeClock[] {
+  const { laborLevels, now } = book;
+  const { units } = laborLevels;
+  const departments = units.filter((unit) => unit.level === 3 || (units.length > mostClocks && unit.level > 3)).slice(0, mostClocks);
+  return departments.map((unit) => {
+    const { LLDetailID: terminalID } = unit;
+    const silent = silence(terminalID);
+    const lastCommunicationDateTime = new Date(now - silent * minute).toISOString();
+    return { terminalID, description: laborLevels.placeOf(unit), statusID: statusAfter(silent, book), lastCommunicationDateTime };
+  });
+}
+
+export const hub = (world: World): TimeHandlers<HubOperations> => ({
+  'ADMIN.HUB.GET_TIME_TOTALS': (range, who) => {
+    const days = daysAsked(who, range);
+    return mapValues(members, (of) => sumBy(days, of));
+  },
+  'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': (range, who) => {
+    const days = daysAsked(who, range);
+    const kinds = Object.values(members).map((of, at) => [namesByDay[at], days.map(of)] as const);
+    return { ...Object.fromEntries(kinds), ...(seesPay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }) };
+  },
+  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => ({ value: clocksOf(bookFor(who)) }),
+  UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
+    if (!(idleSeconds > 0 && offlineSeconds > idleSeconds)) refuse(statusCodes.INVALID_REQUEST);
+    Object.assign(limitsOf(bookFor(who)), { idleSeconds, offlineSeconds });
+    return done;
+  },
+  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, who) =>
+    payPeriodOn(ReferenceDate.slice(0, 10), bookFor(who).company, world),
+
+  'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
+    const own = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow') || displayed.includes(name));
+    return Object.assign(chosenFigures(who), Object.fromEntries(own)) as TimePreference;
+  },
+});

@@ -1,0 +1,58 @@
+import type { User } from '@vandrel/sandbox/world';
+import { capitalize } from 'es-toolkit';
+import { statusCodes } from '../../src/codes/codes';
+import type { AdminOperations } from '../../src/operations/admin';
+import type { AccessTemplate } from '../../src/records/records';
+import { refuse, type TimeHandlers, type Who } from '../handlers';
+import { isMeant } from './administrators';
+
+/** They see to their people’s time, and to nothing else. */
+const ofSupervisors = {
+  FeatureAccessTemplateDetails: ['TIMECARD', 'TIMEOFF_REQUEST', 'SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'].map(
+    (SectionType) => ({
+      SectionType,
+      AllowView: true,
+      AllowAdd: true,
+      AllowEdit: true,
+      AllowDelete: false,
+      AllowAssign: false,
+    }),
+  ),
+  FeatureAccessTemplateDetailSettings: ['TIME_CARD_APPROVALS', 'APPROVE_REQUESTS', 'DENY_REQUESTS'].map((AdditionalSettingsType) => ({
+    AdditionalSettingsType,
+    IsEnabled: true,
+  })),
+};
+
+const accessOf = ({ kind }: User): AccessTemplate => ({
+  HasFullAccess: kind === 'admin' || kind === 'advisor' || kind === 'staff',
+  ...(kind === 'supervisor' ? ofSupervisors : { FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] }),
+});
+
+type Right = 'view' | 'add' | 'edit' | 'delete' | 'assign';
+/** Whether they may do it in a section. */
+export function may({ user }: Who, right: Right, section: string): boolean {
+  const { HasFullAccess, FeatureAccessTemplateDetails } = accessOf(user);
+  const own = FeatureAccessTemplateDetails.find(({ SectionType }) => SectionType === section);
+  return HasFullAccess || own?.[`Allow${capitalize(right)}`] === true;
+}
+/** Refuses whoever may not. */
+export function mustHave(who: Who, section: string, ...rights: readonly Right[]): void {
+  if (!rights.every((right) => may(who, right, section))) refuse(statusCodes.ACCESS_DENIED);
+}
+
+export const admin: TimeHandlers<AdminOperations> = {
+  'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user }) => accessOf(user),
+  'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
+    if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);
+    const found = book.people.filter(isMeant(SearchText));
+    return {
+      '@odata.count': found.length,
+      value: found.slice(skip, top === undefined ? undefined : skip + top).map((person) => {
+        const { guid, username } = book.userOf(person);
+        const home = book.laborLevels.homeOf(person).DetailName;
+        return { ...book.nameOf(person), UserGuid: guid, UserName: username, HomeOrgDisplayName: home };
+      }),
+    };
+  },
+};

@@ -1,0 +1,45 @@
+import { maxBy, sumBy } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { employmentStatuses, statusCodes, statusTypes } from '../../src/codes/codes';
+import { signIn } from '../../src/for-tests/for-tests';
+
+const hour = 3600;
+const active = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
+
+test('board, totals, a person’s details and the punch log speak of the same week', async () => {
+  const { company, world } = signIn('group', 'A10120');
+  world.setClock(new Date('2026-03-06T12:10:00-05:00'));
+  const account = timeAccount(company);
+  const board = await account.page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query: { orderby: 'StatusType asc' } });
+  const busiest = maxBy(board.rows, ({ WeeklySecs }) => WeeklySecs!);
+  expect(busiest!.WeeklySecs).toBeGreaterThan(40 * hour);
+  const totals = await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {});
+  expect(sumBy(Object.values(statusTypes), (status) => totals[status] ?? 0)).toBe(board.total);
+
+  const details = await account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: busiest!.UserID });
+  expect(sumBy(details.days!, ({ seconds }) => seconds!)).toBeCloseTo(busiest!.WeeklySecs!, -1);
+  const log = await account.rows(
+    'ADMIN.HUB.GET_PUNCH_LOG',
+    { UserSearchString: busiest!.EmpIdentifier!, fromDate: details.days![0]!.date!, toDate: details.days!.at(-1)!.date! },
+    { query: { orderby: 'TransactionDateTime desc' } },
+  );
+  expect(log.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(details.punches!.map(({ dateTime }) => dateTime));
+});
+
+test('where everybody is, and how they have punched, is none of an employee’s business', async () => {
+  const account = timeAccount(signIn('employee').company);
+  const refusal = { statusCode: statusCodes.ACCESS_DENIED };
+  await expect(account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(refusal);
+  await expect(account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 })).rejects.toMatchObject(refusal);
+});
+
+test('a supervisor sees the people of her unit, and nobody else', async () => {
+  const account = timeAccount(signIn('supervisor').company);
+  const found = await account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active);
+  const names = found.map(({ FirstName }) => FirstName);
+  expect(names).toContain('Marisol');
+  for (const other of ['Tove', 'Luca', 'Cole']) expect(names).not.toContain(other);
+  const manager = account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 });
+  await expect(manager).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+});

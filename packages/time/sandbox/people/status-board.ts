@@ -1,0 +1,254 @@
+import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import { sumBy } from 'es-toolkit';
+import {
+  type EmploymentStatus,
+  employmentStatuses,
+  punchSources,
+  punchTypes,
+  type StatusType,
+  statusCodes,
+  statusTypes,
+  type TransactionSource,
+  transactionSources,
+} from '../../src/codes/codes';
+import type {
+  LoggedPunch,
+  PeopleAsked,
+  PersonDetails,
+  PersonOnBoard,
+  PunchName,
+  PunchTerminal,
+  SourcesAsked,
+  StatusBoardOperations,
+} from '../../src/operations/status-board';
+import type { ListQuery } from '../../src/records/records';
+import type { Punch, TimeBook } from '../book';
+import { refuse, type TimeHandlers, type Who } from '../handlers';
+import { scheduleOf, userIdOf } from '../schedules/usual';
+import { exceptionsOf } from '../time-cards/cards';
+import { weekLimit, workedOn } from '../time-cards/hours';
+import { daysWorked } from '../time-cards/worked-stretches';
+import { bookFor, isMeant, peopleFor } from './administrators';
+
+const { HARDWARE, WEB_KIOSK, WEB, IVR, IMPORT, MOBILE } = transactionSources;
+const mostPunches = 20_000;
+
+// ---- lists
+
+const { compare } = new Intl.Collator('en');
+
+/** The part of a list that is asked for. `fields`: by what it can be ordered. */
+function partOf<T>(
+  all: readonly T[],
+  { skip = 0, top, orderby = '' }: ListQuery,
+  fields: Record<string, (one: T) => string | number>,
+): T[] {
+  const orders = orderby
+    .split(', ')
+    .filter(Boolean)
+    .map((order) => {
+      const [name = '', direction] = order.split(' ');
+      const of = fields[name] ?? refuse(statusCodes.INVALID_REQUEST, `Nothing can be ordered by ${name}.`);
+      return { of, sign: direction === 'desc' ? -1 : 1 };
+    });
+  const sorted = all
+    .map((one) => ({ one, keys: orders.map(({ of }) => of(one)) }))
+    .sort((before, after) => {
+      for (const [at, { sign }] of orders.entries()) {
+        const [a, b] = [before.keys[at]!, after.keys[at]!];
+        const difference = typeof a === 'number' ? a - Number(b) : compare(a, String(b));
+        if (difference !== 0) return difference * sign;
+      }
+      return 0;
+    });
+  return sorted.slice(skip, top === undefined ? undefined : skip + top).map(({ one }) => one);
+}
+
+/** "StatusType eq 1 OR StatusType eq 0": the numbers; none narrow nothing. */
+const numbersIn = (filter = ''): number[] => Array.from(filter.matchAll(/ eq (\d+)/g), ([, number]) => Number(number));
+const isAmong = <T>(wanted: readonly T[] | undefined, value: T) => !wanted?.length || wanted.includes(value);
+
+const byName = {
+  LastName: ({ lastName }: Person) => lastName,
+  FirstName: ({ firstName }: Person) => firstName,
+  EmpIdentifier: ({ employeeNumber }: Person) => employeeNumber,
+};
+
+// ---- people
+
+const { ACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED, INACTIVE } = employmentStatuses;
+const employments: Readonly<Record<Person['status'], EmploymentStatus>> = {
+  active: ACTIVE,
+  'on leave': LEAVE_OF_ABSENCE,
+  'on family leave': FMLA,
+  left: TERMINATED,
+  moved: TERMINATED,
+  'to begin': INACTIVE,
+};
+export const employmentOf = ({ status }: Person): EmploymentStatus => employments[status];
+
+/** Groups that a company might have defined. */
+const customFilters: { name: string; has(start: string): boolean }[] = [
+  { name: 'Early shift', has: (start) => start < '07:00' },
+  { name: 'Late and night shift', has: (start) => start >= '12:00' },
+];
+
+export function peopleAsked(
+  who: Who,
+  { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleAsked,
+) {
+  const { book } = who;
+  const isNamed = isMeant(UserSearchString);
+  const { units } = book.laborLevels;
+  const below = new Set(LLDetailIDs);
+  // Whoever holds others stands before them.
+  for (const { LLDetailID, parent } of units) if (below.has(parent?.LLDetailID ?? 0)) below.add(LLDetailID);
+  return peopleFor(who).filter((person) => {
+    const start = scheduleOf(person, book.company)?.start ?? '';
+    return (
+      isNamed(person) &&
+      isAmong(EmployeeStatuses, employmentOf(person)) &&
+      (below.size === 0 || below.has(book.laborLevels.homeOf(person).LLDetailID)) &&
+      (!CustomFilterIDs?.length || CustomFilterIDs.some((id) => customFilters[id - 1]?.has(start)))
+    );
+  });
+}
+
+/** Up to today. */
+const daysOfWeek = ({ today, company }: TimeBook): Day[] => daysFrom(weekStart(today, company.weekStartsOn), today);
+const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedOn(person, book, day));
+
+function onBoard(person: Person, book: TimeBook): PersonOnBoard {
+  const { status, last } = book.standing(person);
+  return {
+    ...book.nameOf(person),
+    StatusType: status,
+    TransactionDateTime: last ? book.wallClock(last.at) : null,
+    Note: last?.note ?? '',
+    ...ours({ WeeklySecs: weekOf(person, book), OvertimeThresholdSecs: person.pay.type === 'hourly' ? weekLimit : null }),
+  };
+}
+
+// ---- punches
+
+interface Logged {
+  person: Person;
+  punch: Punch;
+}
+
+/** Most punch at a time clock, some where they are on their way. */
+function sourceOf({ person, punch: { source } }: Logged): TransactionSource {
+  if (source === punchSources.PHONE_CALL) return IVR;
+  if (source !== punchSources.TIME_CLOCK) return WEB;
+  if (/driver/i.test(person.job)) return MOBILE;
+  return { 3: WEB_KIOSK, 6: IMPORT }[userIdOf(person) % 9] ?? HARDWARE;
+}
+
+function terminalOf(logged: Logged, { laborLevels }: TimeBook): PunchTerminal | undefined {
+  const transactionSource = sourceOf(logged);
+  if (transactionSource !== HARDWARE && transactionSource !== WEB_KIOSK) return undefined;
+  const home = laborLevels.homeOf(logged.person);
+  return { terminalID: home.LLDetailID, transactionSource, description: laborLevels.placeOf(home) };
+}
+
+function isFrom(logged: Logged, book: TimeBook, { TransactionSources, HardwareTerminalIDs, WebKioskTerminalIDs }: SourcesAsked): boolean {
+  const source = sourceOf(logged);
+  const terminals = { [HARDWARE]: HardwareTerminalIDs, [WEB_KIOSK]: WebKioskTerminalIDs }[source as number];
+  return isAmong(TransactionSources, source) && isAmong(terminals, book.laborLevels.homeOf(logged.person).LLDetailID);
+}
+
+const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[] =>
+  daysFrom(from, to)
+    .flatMap((day) => book.shiftsOf(person, day))
+    .flatMap(({ punches }) => punches.map((punch) => ({ person, punch })));
+
+const names = Object.keys(punchTypes) as PunchName[];
+
+/** What went wrong in the last two weeks. */
+function latestExceptions(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
+  const days = daysWorked(person, book, addDays(book.today, -14), addDays(book.today, -1));
+  return exceptionsOf(person, days, book, language)
+    .map(({ ApplyToDate, ExceptionMessage, IsAcknowledged }) => ({
+      dateTime: ApplyToDate,
+      message: ExceptionMessage,
+      isAcknowledged: IsAcknowledged,
+    }))
+    .reverse();
+}
+
+export const statusBoard: TimeHandlers<StatusBoardOperations> = {
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (asked, who, query) => {
+    const book = bookFor(who);
+    const wanted = numbersIn(query.filter) as StatusType[];
+    const found = peopleAsked(who, asked).filter((person) => wanted.length === 0 || wanted.includes(book.standing(person).status));
+    const part = partOf(found, query, {
+      ...byName,
+      StatusType: (person) => book.standing(person).status,
+      TransactionDateTime: (person) => book.standing(person).last?.at ?? 0,
+    });
+    return { '@odata.count': found.length, value: part.map((person) => onBoard(person, book)) };
+  },
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': (_, who) => {
+    const book = bookFor(who);
+    const totals = Object.fromEntries(Object.values(statusTypes).map((status) => [status, 0])) as Record<StatusType, number>;
+    for (const person of peopleAsked(who, { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] }))
+      totals[book.standing(person).status] += 1;
+    return totals;
+  },
+  'ADMIN.HUB.GET_EMPLOYEE_DETAILS': ({ UserID }, who) => {
+    const book = bookFor(who);
+    const person = peopleFor(who).find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
+    const week = daysOfWeek(book);
+    return {
+      ...onBoard(person, book),
+      EmployeeStatus: employmentOf(person),
+      HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
+      exceptions: latestExceptions(person, book, who.language),
+      punches: punchesOf(person, book, week[0]!, book.today)
+        .map(({ punch }) => ({ punchType: names.find((name) => punchTypes[name] === punch.type)!, dateTime: book.wallClock(punch.at) }))
+        .reverse(),
+      days: week.map((day) => ({ date: `${day}T00:00:00`, seconds: workedOn(person, book, day) })),
+    };
+  },
+
+  'ADMIN.HUB.GET_PUNCH_LOG': (asked, who, query) => {
+    const book = bookFor(who);
+    const [from, to] = [asked.fromDate.slice(0, 10), asked.toDate.slice(0, 10)];
+    const types = numbersIn(query.filter);
+    const found = peopleAsked(who, asked)
+      .flatMap((person) => punchesOf(person, book, from, to))
+      .filter((logged) => (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, asked));
+    const ExceedsThreshold = found.length > mostPunches;
+    const part = partOf(found, query, {
+      TransactionDateTime: ({ punch }) => punch.at,
+      LastName: ({ person }) => person.lastName,
+      FirstName: ({ person }) => person.firstName,
+      EmpIdentifier: ({ person }) => person.employeeNumber,
+    });
+    const rows = part.map(
+      (logged): LoggedPunch => ({
+        ...book.nameOf(logged.person),
+        TransactionDateTime: book.wallClock(logged.punch.at),
+        TransactionTypeValue: logged.punch.type,
+        TransactionSourceValue: sourceOf(logged),
+        TerminalName: terminalOf(logged, book)?.description ?? '',
+        ExceedsThreshold,
+      }),
+    );
+    return { '@odata.count': found.length, value: rows };
+  },
+  'ADMIN.HUB.GET_PUNCH_SOURCES': (_, who) => {
+    const book = bookFor(who);
+    const terminals = new Map<string, PunchTerminal>();
+    for (const person of book.people) {
+      const terminal = terminalOf({ person, punch: { source: punchSources.TIME_CLOCK } as Punch }, book);
+      if (terminal) terminals.set(`${terminal.transactionSource} ${terminal.terminalID}`, terminal);
+    }
+    return { sources: [WEB, MOBILE, ...terminals.values()] };
+  },
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': (_, who) => ({
+    DataFilters: bookFor(who) && customFilters.map(({ name }, at) => ({ FilterID: at + 1, FilterName: name })),
+  }),
+};

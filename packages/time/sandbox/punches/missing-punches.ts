@@ -1,0 +1,187 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { type Asked, refuse as refuseRequest } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import type { AdminShift, WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
+import { lastOrganizationLevel, payTypes, punchSources, punchTypes } from '../../src/codes/codes';
+import type { MissingPunchInsight } from '../../src/insights/insights';
+import type {
+  EmployeeMissingPunches,
+  ManagerMissingPunches,
+  MissingPunchDay,
+  RecordedShift,
+} from '../../src/missing-punches/missing-punches';
+import type { TimeBook } from '../book';
+import { Refusal, type Who } from '../handlers';
+import { kept } from '../kept';
+import { personFor } from '../people/administrators';
+import { workDetailsOf } from '../people/labor-levels';
+import { mustHave } from '../people/rights';
+import { userIdOf } from '../schedules/usual';
+import { isShut, timeUserOf } from '../settings';
+import { adminTimeCard } from '../time-cards/admin';
+import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
+
+const byManager = { TimeSlicePreId: 0, SupervisorApprovedIn: true, EmployeeApprovedIn: false } as const;
+const { CLOCK_OUT, BEGIN_MEAL, END_MEAL } = punchTypes;
+/** What employees remember, until their managers have looked at it. */
+const sent = kept(() => new Map<string, EmployeeMissingPunches['punches']>());
+
+/** Nobody is asked again for what they have sent. */
+export const hasSent = (book: TimeBook, insightId: string): boolean => sent(book).has(insightId);
+
+const idOf = ({ weid }: Person, day: Day) => `${weid}-${day}`;
+/** What the person remembers of a punch that a day lacks after some time. */
+export const sentFor = (person: Person, day: Day, book: TimeBook, type: number, since = '') =>
+  sent(book)
+    .get(idOf(person, day))
+    ?.find((one) => Number(one.TransactionType) === type && one.TransactionLocalDateTime > since);
+const whoAsks = ({ user, book, language, write }: Asked<'time'>): Who => ({
+  book,
+  user,
+  person: book.personOf(user.guid),
+  source: punchSources.UNKNOWN,
+  language,
+  write,
+});
+/** The days that lack a punch, back to the last one that is closed for whoever asks. */
+function daysOf(person: Person, book: TimeBook, world: World, canEditLocked: boolean): Day[] {
+  const locks = timeUserOf(person, book.today, book.company, world);
+  return daysWorked(person, book, addDays(book.today, -60), book.today)
+    .filter((day) => missesPunch(day) && !isShut(day.day, locks, canEditLocked))
+    .map(({ day }) => day);
+}
+/** Whose day it is. Managers see those of their people, everybody else their own. */
+function found(asked: Asked<'time'>, insightId: string) {
+  const { book, user } = asked;
+  const who = whoAsks(asked);
+  const person = book.people.find(({ weid }) => insightId.startsWith(`${weid}-`));
+  if (person && person !== who.person) personFor(who, userIdOf(person));
+  const day = person && insightId.slice(person.weid.length + 1);
+  return person && day ? { who, person, day, isOwn: book.personOf(user.guid) === person } : undefined;
+}
+
+const cardOn = (world: World, who: Who, person: Person, day: Day) => {
+  const range = { UserID: userIdOf(person), FromDate: `${day}T00:00:00`, ToDate: `${day}T00:00:00` };
+  return adminTimeCard(world)['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
+};
+
+/** Work as it was, with the meals between. */
+function recorded(entries: readonly AdminShift[]): RecordedShift[] {
+  const work = entries.filter(({ IsWorkType }) => IsWorkType);
+  return work.flatMap((one, at): RecordedShift[] => {
+    const { RoundedDateTimeIn, RoundedDateTimeOut, TimeSlicePreIDIn, TimeSlicePreIDOut, LaborLevels } = one;
+    const units = LaborLevels!.filter(({ OrdinalPosition: level, IsUnassigned }) => !IsUnassigned && level! <= lastOrganizationLevel);
+    const row = {
+      ...Object.fromEntries(units.map(({ OrdinalPosition: level, LLDetailID }) => [`LLDetailID${level}`, LLDetailID])),
+      PayTypeID: -1,
+      PayTypeName: one.TypeName,
+      TimeSlicePreIDIn,
+      TimeSlicePreIDOut,
+      RoundedDateTimeIn: RoundedDateTimeIn ?? '',
+      RoundedDateTimeOut: RoundedDateTimeOut ?? '',
+      MissingPunchTypeIn: one.HasMissingPunchShiftInType ? END_MEAL - 1 : 0,
+      MissingPunchTypeOut: one.HasMissingPunchShiftOutType ? CLOCK_OUT - 1 : 0,
+    };
+    const next = work[at + 1];
+    if (!next || one.PunchTypeOut !== BEGIN_MEAL) return [row];
+    const meal = { ...row, PayTypeID: payTypes.MEAL, PayTypeName: 'Meal', MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 };
+    return [row, { ...meal, RoundedDateTimeIn: row.RoundedDateTimeOut, RoundedDateTimeOut: next.RoundedDateTimeIn ?? '' }];
+  });
+}
+
+/** For their managers. */
+export function workerInsights(asked: Asked<'time'>): { content: MissingPunchInsight[] } | Response {
+  try {
+    const { book, world, parameters } = asked;
+    const who = whoAsks(asked);
+    const person = personFor(who, Number(parameters['userId']));
+    return { content: daysOf(person, book, world, true).map((date) => ({ insightId: idOf(person, date), date })) };
+  } catch (refusal) {
+    if (refusal instanceof Refusal) return refuseRequest(403);
+    throw refusal;
+  }
+}
+
+/** What was punched, what the person remembers, and when their shift was to end. */
+export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Response {
+  const { book, world, parameters, company } = asked;
+  const insightId = parameters['insightId'] ?? '';
+  const meant = found(asked, insightId);
+  if (!meant) return refuseRequest(404);
+  const { person, day: date } = meant;
+  // People may look at their own day, too.
+  const reader = { ...meant.who, user: world.users.find(({ kind }) => kind === 'admin')! };
+  const { TimeCardShiftDetails, ApplyToDate } = cardOn(world, reader, person, date);
+  const planned = book.roster.expected(person, date).at(-1);
+  const remembered = sent(book).get(insightId) ?? [];
+  return {
+    insightId,
+    date,
+    clientData: { tellruntimecaid: company.caid.replace(/^A/, 'T') },
+    dayData: {
+      MissingPunches: remembered.map((one) => ({ ...one, TransactionType: Number(one.TransactionType) })),
+      timeCard: { TimeCardShifts: recorded(TimeCardShiftDetails as AdminShift[]), ApplyToDate },
+      tellrunUserId: userIdOf(person),
+    },
+    predictions: planned
+      ? [
+          {
+            datetime: planned.end,
+            punchType: 'work',
+            punchInOut: 'out',
+            reasoning: [
+              {
+                header: 'Hover Prediction',
+                details: asked.language === 'es' ? 'A esta hora terminaba el turno.' : 'The shift was planned to end then.',
+              },
+            ],
+          },
+        ]
+      : [],
+    providerName: `${person.firstName} ${person.lastName}`,
+  };
+}
+
+/** It waits for a manager. */
+export function keepEmployeePunches(asked: Asked<'time'>): { pendingAdminReview: boolean } | Response {
+  const { insightId, punches }: EmployeeMissingPunches = asked.body;
+  const meant = found(asked, insightId);
+  if (!meant?.isOwn || !daysOf(meant.person, asked.book, asked.world, false).includes(meant.day)) return refuseRequest(409);
+  sent(asked.book).set(insightId, punches);
+  return { pendingAdminReview: true };
+}
+
+/** Into the card, as any other change of a manager’s. */
+export function saveManagerPunches(asked: Asked<'time'>): object | Response {
+  const { insightId, punches }: ManagerMissingPunches = asked.body;
+  try {
+    const meant = found(asked, insightId);
+    if (!meant) return refuseRequest(404);
+    const { who, person, day } = meant;
+    mustHave(who, 'TIMECARD', 'edit');
+    const save = adminTimeCard(asked.world)['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
+    for (const { EmployeeNote: _, ...punch } of punches) {
+      const entry = cardOn(asked.world, who, person, day).TimeCardShiftDetails!.find((one) => one.HasMissingPunchShiftOutType);
+      if (!entry) return refuseRequest(409);
+      const added: WorkPunchChange = {
+        ...punch,
+        TransactionType: punch.TransactionType as WorkPunchChange['TransactionType'],
+        ...byManager,
+      };
+      const known: WorkPunchChange = {
+        ...added,
+        ...workDetailsOf({ LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 }),
+        TimeSlicePreId: entry.TimeSlicePreIDIn,
+        TransactionType: entry.PunchTypeIn,
+        MgrNote: entry.Notes!.ManagerNoteIn ?? '',
+        TransactionLocalDateTime: entry.ShiftActualDateTimeIn ?? entry.RoundedDateTimeIn!,
+      };
+      save({ UserID: userIdOf(person), HashCode: entry.HashCode, Kind: 'Edit', Punches: [known, added] }, who, {});
+    }
+    sent(asked.book).delete(insightId);
+    return {};
+  } catch (refusal) {
+    if (!(refusal instanceof Refusal)) throw refusal;
+    return refuseRequest(422, [{ messageId: `${refusal.StatusCode}`, messageText: refusal.Value, messageStatus: 'ERROR' }]);
+  }
+}

@@ -1,0 +1,81 @@
+import { daysFrom } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import { orderBy } from 'es-toolkit';
+import { statusCodes } from '../../src/codes/codes';
+import type { GeoPunchLocation, PlacesOperations } from '../../src/places/places';
+import type { Punch, TimeBook } from '../book';
+import { decline, rangeAsked, type TimeHandlers } from '../handlers';
+import { bookFor } from '../people/administrators';
+import { peopleAsked } from '../people/status-board';
+import { userIdOf } from '../schedules/usual';
+import { mapServiceKey } from './map-service';
+
+const changed = {
+  en: 'The list has changed meanwhile. Load it again.',
+  es: 'La lista ha cambiado mientras tanto. Cárguela de nuevo.',
+} as const;
+const mostOnPage = 500;
+
+/** Where the units of a company are: around one town, each always at the same place. */
+const shops = [
+  { address: '40 Main Street, Columbus, OH 43215', latitude: 39.957, longitude: -82.999 },
+  { address: '1 Harbor Market, Columbus, OH 43215', latitude: 39.972, longitude: -83.011 },
+  { address: '212 Finch Street, Columbus, OH 43206', latitude: 39.944, longitude: -82.972 },
+  { address: '17 Station Road, Delaware, OH 43015', latitude: 40.299, longitude: -83.068 },
+] as const;
+/** In metres. Some devices don’t say. */
+const accuracies = [8, 12, 25, 0, 40, 180] as const;
+
+/** Most people punch at a time clock, which stays where it is. */
+const takesPhone = (person: Person, { company, punchesHere }: TimeBook) =>
+  company.headcount > 100 ? userIdOf(person) % 8 === 0 : punchesHere(person) || /driver/i.test(person.job) || userIdOf(person) % 3 === 0;
+
+function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation {
+  const { laborLevels } = book;
+  const shop = laborLevels.pathTo(laborLevels.unitFor(person, punch).LLDetailID)[1]?.LLDetailID ?? 0;
+  const { address, latitude, longitude } = shops[shop % shops.length]!;
+  const { UserID, FirstName, LastName } = book.nameOf(person);
+  // Not two of them stand on the very same spot.
+  const [north, east] = [(punch.id % 17) - 8, (punch.id % 23) - 11];
+  return {
+    TimeSlicePreID: punch.id,
+    FirstName,
+    LastName,
+    Accuracy: accuracies[punch.id % accuracies.length]!,
+    PunchDateTime: `${book.wallClock(punch.at)}Z`,
+    ...ours({
+      UserID,
+      TransactionType: punch.type,
+      Latitude: latitude + north / 20_000,
+      Longitude: longitude + east / 20_000,
+      Address: address,
+    }),
+  };
+}
+
+/** Where people have punched. */
+export const places: TimeHandlers<PlacesOperations> = {
+  'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': (asked, who) => {
+    const { fromDate, toDate, transactionTypes, userIds, filterId, maxPunchRecords, refTimeSlicePreID } = asked;
+    const book = bookFor(who);
+    const days = daysFrom(...rangeAsked(who, fromDate, toDate));
+    const found = peopleAsked(who, { UserSearchString: '', CustomFilterIDs: filterId ? [filterId] : [] })
+      .filter((person) => takesPhone(person, book) && (userIds.length === 0 || userIds.includes(userIdOf(person))))
+      .flatMap((person) =>
+        days.flatMap((day) => book.shiftsOf(person, day)).flatMap(({ punches }) => punches.map((punch) => ({ person, punch }))),
+      )
+      .filter(({ punch }) => transactionTypes.length === 0 || transactionTypes.includes(punch.type));
+    const inOrder = orderBy(found, [({ punch }) => punch.at, ({ punch }) => punch.id], ['desc', 'desc']);
+    const last = inOrder.findIndex(({ punch }) => punch.id === refTimeSlicePreID);
+    if (refTimeSlicePreID !== 0 && last < 0) decline(who, changed);
+    const end = last + 1 + Math.min(Math.max(1, maxPunchRecords), mostOnPage);
+    return {
+      StatusCode: statusCodes.SUCCESS,
+      Punches: inOrder.slice(last + 1, end).map(({ person, punch }) => placeOf(person, punch, book)),
+      MoreDataExist: end < inOrder.length,
+      TotalPunches: inOrder.length,
+    };
+  },
+  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({ value: bookFor(who) && mapServiceKey }),
+};

@@ -1,0 +1,128 @@
+import type { Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import {
+  answerTypes,
+  isAway,
+  jobCostingLevel,
+  laborDistributionLevel,
+  type PunchType,
+  punchTypes,
+  type StatusType,
+  statusCodes,
+  statusTypes,
+  unassigned,
+} from '../../src/codes/codes';
+import type { NewPunch, PunchAnswer, PunchPrompt, WorkDetails } from '../../src/records/records';
+import { decline, type Localized, own, refuse, type Who } from '../handlers';
+
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
+const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
+
+const possible: Record<StatusType, readonly PunchType[]> = {
+  [ABSENT]: [CLOCK_IN, CALLBACK],
+  [OUT]: [CLOCK_IN, CALLBACK],
+  [WORKING]: [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, TRANSFER],
+  [AT_MEAL]: [END_MEAL],
+  [ON_BREAK]: [END_BREAK],
+};
+const standings: Record<StatusType, Localized> = {
+  [ABSENT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
+  [OUT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
+  [WORKING]: { en: 'You are clocked in already.', es: 'Ya registró su entrada.' },
+  [AT_MEAL]: { en: 'You are at your meal. End it first.', es: 'Está en su comida. Termínela primero.' },
+  [ON_BREAK]: { en: 'You are on a break. End it first.', es: 'Está en un descanso. Termínelo primero.' },
+};
+const texts = {
+  unit: { en: 'This department is no longer there. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
+  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
+  same: { en: 'You work there already.', es: 'Ya trabaja ahí.' },
+  question: { en: 'Answer your company’s question first.', es: 'Responda primero a la pregunta de su empresa.' },
+  note: { en: 'Your note is too long.', es: 'Su nota es demasiado larga.' },
+  noMeal: {
+    en: 'You have worked more than five hours without a meal. If that is wrong, tell your manager.',
+    es: 'Ha trabajado más de cinco horas sin una comida. Si no es así, avise a su gerente.',
+  },
+} as const;
+
+export const nextPunch = (status: StatusType, hasEaten: boolean): PunchType =>
+  status === WORKING && hasEaten ? CLOCK_OUT : { ...possible, [WORKING]: [BEGIN_MEAL] }[status][0]!;
+
+const never = {
+  PromptOnClockInEnabled: false,
+  PromptOnClockOutEnabled: false,
+  PromptOnBeginMealEnabled: false,
+  PromptOnEndMealEnabled: false,
+  PromptOnBeginBreakEnabled: false,
+  PromptOnEndBreakEnabled: false,
+  PromptOnTransferEnabled: false,
+};
+/** What a company asks its people when they clock out. */
+export const prompts: readonly PunchPrompt[] = [
+  {
+    ...never,
+    QuestionText: 'Did you get your full meal break today?',
+    AnswerFieldType: answerTypes.CHOICE,
+    IsRequired: true,
+    HasDefinedValues: true,
+    ...ours({ PunchPromptQuestionID: 1, DefinedValues: ['Yes', 'No'] }),
+    PromptOnClockOutEnabled: true,
+  },
+  {
+    ...never,
+    QuestionText: 'Anything the next shift should know?',
+    AnswerFieldType: answerTypes.TEXT,
+    IsRequired: false,
+    HasDefinedValues: false,
+    ...ours({ PunchPromptQuestionID: 2, DefinedValues: [] }),
+    PromptOnClockOutEnabled: true,
+  },
+];
+
+const longestNote = 100;
+const longestWithoutMeal = 5 * 3_600_000;
+
+export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
+  const { book, source, language } = who;
+  const person = own(who);
+  const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
+  const { status, last, shift } = book.standing(person);
+  if (!possible[status].includes(type)) decline(who, standings[status]);
+  if (note && note.length > longestNote) decline(who, texts.note);
+
+  const now = isAway(status) ? undefined : last;
+  const where = placeChosen(punch, now ?? who.book.laborLevels.usualFor(person), who);
+  if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) decline(who, texts.same);
+
+  const isAnswered = ({ QuestionText, DefinedValues = [], HasDefinedValues }: PunchPrompt) =>
+    answers?.some(
+      (one) => one.QuestionText === QuestionText && (HasDefinedValues ? DefinedValues.includes(one.AnswerData) : one.AnswerData.trim()),
+    );
+  const isOpen = prompts.some((prompt) => type === CLOCK_OUT && prompt.IsRequired && !isAnswered(prompt));
+  if (isOpen) decline(who, texts.question);
+
+  const hasEaten = shift?.punches.some((one) => one.type === BEGIN_MEAL);
+  const began = shift?.punches[0]?.at;
+  book.punch(person, { ...where, type, source, ...(note && { note }), ...(answers && { answers }) });
+  const isLate = began !== undefined && book.now - began > longestWithoutMeal;
+  return type === CLOCK_OUT && isLate && !hasEaten ? { Value: texts.noMeal[language] } : undefined;
+}
+
+const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
+
+/** Whoever has chosen nothing stays where they were. */
+export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, language }: Who): WorkDetails {
+  const { laborLevels } = book;
+  const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [number, number, number];
+  const isKnown =
+    (unit === unassigned || laborLevels.hasUnit(unit)) &&
+    (job === unassigned || laborLevels.has(jobCostingLevel, job)) &&
+    (distribution === unassigned || laborLevels.has(laborDistributionLevel, distribution));
+  if (!isKnown) decline({ language }, texts.unit);
+  return { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution };
+}
+
+/** Refuses what is to be booked on a unit, or a job, that will have ended by the day. */
+export function mustLast(where: WorkDetails, day: Day, { book, language }: Who): void {
+  const lastMoment = book.laborLevels.endOf(where);
+  if (lastMoment && lastMoment.slice(0, 10) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
+}

@@ -1,0 +1,169 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import { groupBy, sortBy, sumBy } from 'es-toolkit';
+import { statusCodes } from '../../src/codes/codes';
+import type { DraftOperations } from '../../src/schedule/advanced';
+import { decline, done, Refusal, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { peopleFor, personFor, seesPay } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { daysOffOf } from '../time-off/admin';
+import { plannedConflicts } from './conflicts';
+import { userGroupsOf } from './needs';
+import { wageOf } from './own';
+import { dayIn, type NewShift, overlap, type PlannedShift } from './roster';
+import { byDay, copyOf, daysOffAsked, employeesListed, hoursAsked, mustBeOpen, scheduler, shiftFor, shiftsAsked, withIds } from './shifts';
+import { userIdOf } from './usual';
+
+export const nothingToCopy = { en: 'There is nothing to copy.', es: 'No hay nada que copiar.' };
+const everybodyBusy = { en: 'Everybody already works then, or is off.', es: 'Todos trabajan ya esos días, o están libres.' };
+const [daysAhead, usualPage] = [28, 25];
+
+/** Says why in the member that these operations have for it, too. */
+export const withMessage =
+  <Params, Answer>(handle: (params: Params, who: Who) => Answer) =>
+  (params: Params, who: Who) => {
+    try {
+      return handle(params, who);
+    } catch (refusal) {
+      if (!(refusal instanceof Refusal)) throw refusal;
+      return { Success: false, ...refusal, Message: refusal.Value };
+    }
+  };
+
+export interface OwnShift {
+  person: Person;
+  shift: PlannedShift;
+}
+/** The same shifts some days later. Whoever is off or works by then gets none, so that nobody is planned twice. */
+export function copiesOf(who: Who, shifts: readonly OwnShift[], days: number): NewShift[] {
+  const { roster, timeOff } = who.book;
+  const copies = shifts.flatMap(({ person, shift }) => {
+    const copy = copyOf(shift, person, addDays(dayIn(shift.start), days), roster);
+    const others = roster.drafts.between(person, addDays(dayIn(copy.start), -1), dayIn(copy.end));
+    return timeOff.isAway(person, dayIn(copy.start)) || others.some((one) => overlap(one, copy)) ? [] : copy;
+  });
+  for (const copy of copies) mustBeOpen(who, copy);
+  return copies;
+}
+
+export function publish(who: Who, drafts: readonly PlannedShift[]): void {
+  for (const draft of drafts) mustBeOpen(who, draft);
+  for (const draft of drafts) who.book.roster.drafts.publish(draft);
+}
+
+export const drafting: TimeHandlers<DraftOperations> = {
+  'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST': (filter, who) => {
+    mustHave(who, scheduler, 'view');
+    const { laborLevels, nameOf, roster } = who.book;
+    const groups = userGroupsOf(who.book).filter(({ ID }) => filter.SelectedUserGroupIDs?.includes(ID));
+    const people = employeesListed(who, roster.drafts.between, filter);
+    return {
+      EmployeeList: people
+        .filter((person) => groups.length === 0 || groups.some((group) => group.has(person)))
+        .map((person) => ({ ...nameOf(person), ...ours({ HomeOrgDisplayName: laborLevels.homeOf(person).DetailName }) })),
+    };
+  },
+  GET_WORKER_SCHEDULE_WITH_DRAFTS: (asked, who) => {
+    mustHave(who, scheduler, 'view');
+    return shiftsAsked(who, who.book.roster.drafts.between, asked);
+  },
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': (asked, who) => {
+    mustHave(who, scheduler, 'view');
+    return hoursAsked(who, who.book.roster.drafts.between, asked);
+  },
+  'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': ({ DateRangeStart, DateRangeEnd, SelectedUserIDs }, who) => {
+    mustHave(who, scheduler, 'view');
+    const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
+    return {
+      ShiftConflictList: withIds(who, SelectedUserIDs).flatMap((person) => plannedConflicts(person, who.book, range)),
+    };
+  },
+  'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS': ({ RangeStartDate, RangeEndDate, UserIds }, who) => {
+    mustHave(who, scheduler, 'view');
+    const drafts = who.book.roster.drafts.of(withIds(who, UserIds), ...rangeAsked(who, RangeStartDate, RangeEndDate));
+    return { HasDrafts: drafts.length > 0 };
+  },
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': ({ RangeStartDate, RangeEndDate, UserIds }, who) => {
+    mustHave(who, scheduler, 'view');
+    const range = rangeAsked(who, RangeStartDate, RangeEndDate);
+    return { ShiftCount: sumBy(withIds(who, UserIds), (person) => who.book.roster.drafts.between(person, ...range).length) };
+  },
+  GETTIMEOFFREQUESTS: ({ UserIDs, StartDate, EndDate }, who) => daysOffAsked(who, UserIDs, StartDate, EndDate),
+  GETUPCOMINGTIMEOFFREQUESTS: ({ Cursor = '0', PageSize = usualPage, DirectReportsOnly = false }, who) => {
+    const { person: own, book } = who;
+    const reportsTo = ({ unit }: Person) => !DirectReportsOnly || !own || unit === own.unit;
+    const team = peopleFor(who).filter((one) => one !== own && reportsTo(one));
+    const daysOff = team.flatMap((one) => daysOffOf(one, who, book.today, addDays(book.today, daysAhead)));
+    const sorted = sortBy(
+      daysOff.filter(({ IsBuyoutRequest }) => !IsBuyoutRequest),
+      ['StartDateTime', 'LastName'],
+    );
+    const [from, to] = [Number(Cursor), Number(Cursor) + PageSize];
+    return { ...byDay(sorted.slice(from, to)), ...ours({ Cursor: to < sorted.length ? `${to}` : undefined }) };
+  },
+  'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
+    mustHave(who, scheduler, 'view');
+    if (!seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+    const { roster } = who.book;
+    const range = rangeAsked(who, RangeStartDate, RangeEndDate);
+    const paid = withIds(who, EmployeeUserIDList).filter(({ pay }) => pay.type === 'hourly' && pay.rate);
+    return {
+      WageEstimates: paid.flatMap((person) =>
+        Object.entries(groupBy(roster.drafts.between(person, ...range), ({ start }) => dayIn(start))).map(([day, shifts]) => ({
+          UserID: userIdOf(person),
+          Day: day as Day,
+          Amount: wageOf(person, sumBy(shifts, roster.paidOf)),
+        })),
+      ),
+    };
+  },
+
+  'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': ({ ScheduleId, ScheduleDraftId }, who) => {
+    mustHave(who, scheduler, 'delete');
+    who.book.roster.drafts.remove(shiftFor(who, ScheduleId, ScheduleDraftId).shift);
+    return done;
+  },
+  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': ({ UserIDs, StartDate, EndDate }, who) => {
+    mustHave(who, scheduler, 'delete');
+    const { drafts } = who.book.roster;
+    const range = rangeAsked(who, StartDate, EndDate);
+    for (const person of withIds(who, UserIDs)) for (const shift of drafts.between(person, ...range)) drafts.remove(shift);
+    return done;
+  },
+  'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': ({ ScheduleId, ScheduleDraftId, CopyStartDate, EmployeeUserIDList }, who) => {
+    mustHave(who, scheduler, 'add');
+    const { roster } = who.book;
+    const { shift } = shiftFor(who, ScheduleId, ScheduleDraftId);
+    const day = dayIn(CopyStartDate);
+    // Whoever works just so already needs no second one.
+    const isNew = (copy: NewShift, person: Person) =>
+      !roster.drafts.between(person, day, day).some(({ start, end }) => start === copy.start && end === copy.end);
+    const copies = EmployeeUserIDList.flatMap((id) => {
+      const person = personFor(who, id);
+      const copy = copyOf(shift, person, day, roster);
+      return isNew(copy, person) ? copy : [];
+    });
+    for (const copy of copies) mustBeOpen(who, copy);
+    for (const copy of copies) roster.drafts.save(copy);
+    return done;
+  },
+  'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': (asked, who) => {
+    mustHave(who, scheduler, 'add');
+    const [from, to] = [dayIn(asked.existingScheduleStartDate), dayIn(asked.newCopyStartDate)];
+    const people = withIds(who, asked.filteredEmployees);
+    const last = addDays(from, asked.numberOfDays - 1);
+    const shifts = people.flatMap((person) => who.book.roster.drafts.between(person, from, last).map((shift) => ({ person, shift })));
+    if (shifts.length === 0) decline(who, nothingToCopy);
+    const copies = copiesOf(who, shifts, daysBetween(from, to));
+    if (copies.length === 0) decline(who, everybodyBusy);
+    for (const copy of copies) who.book.roster.drafts.save(copy);
+    return done;
+  },
+  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': withMessage(({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
+    mustHave(who, scheduler, 'edit');
+    const range = rangeAsked(who, RangeStartDate, RangeEndDate);
+    publish(who, who.book.roster.drafts.of(withIds(who, EmployeeUserIDList), ...range));
+    return done;
+  }),
+};

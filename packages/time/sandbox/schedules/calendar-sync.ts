@@ -1,0 +1,73 @@
+import { type Asked, refuse as refuseRequest } from '@vandrel/sandbox/area';
+import { classicPage } from '@vandrel/sandbox/services/legacy';
+import { calendarStatuses, calendarTypes, statusCodes } from '../../src/codes/codes';
+import type { CalendarSyncOperations, EmployeeCalendarInfo, SyncedData } from '../../src/operations/calendar-sync';
+import { decline, own, refuse, type TimeHandlers, type Who } from '../handlers';
+import { kept } from '../kept';
+
+interface Registration extends EmployeeCalendarInfo {
+  weid: string;
+  /** Such as "abcd-efgh-ijkl-mnop". Kept is only whether it is one. */
+  hasPassword: boolean;
+}
+const { NONE, WAITING, WORKING, FAILED } = calendarStatuses;
+const registrationsOf = kept((): Registration[] => []);
+const code = '123456';
+const wrongCode = { en: 'This code isn’t right. Check the latest message.', es: 'Este código no es correcto. Revise el último mensaje.' };
+const none = { EmployeeCalendarInfoID: 0, StatusType: NONE, CalendarType: 0, Email: '', CalendarDataTypeList: [] };
+
+const registrationOf = (who: Who) => registrationsOf(who.book).findLast(({ weid }) => weid === own(who).weid);
+const chosen = (types: readonly number[], details: readonly SyncedData[]): SyncedData[] =>
+  types.map((FeatureType) => details.find((one) => one.FeatureType === FeatureType) ?? { FeatureType, ReminderType: 0 });
+
+export const calendarSync: TimeHandlers<CalendarSyncOperations> = {
+  'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': (_, who) => {
+    const { weid: _weid, hasPassword: _has, RedirectUrl, ...found } = registrationOf(who) ?? { ...none, weid: '', hasPassword: false };
+    return { ...found, ...(found.StatusType === WAITING && { RedirectUrl }) };
+  },
+  'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR': ({ CalendarIntegrationRegistrationParameters: asked }, who) => {
+    const { CalendarType, EmailAddress: Email, AppSpecificPassword, SubscriptionTypes, SubscriptionTypeDetails } = asked;
+    const isApple = CalendarType === calendarTypes.APPLE;
+    if (isApple && !/@(icloud|me|mac)\.com$/i.test(Email)) refuse(statusCodes.INVALID_EMAIL);
+    const all = registrationsOf(who.book);
+    const EmployeeCalendarInfoID = all.length + 1;
+    const RedirectUrl = isApple ? '' : `/time-rem/calendar/${who.book.company.caid}/sign-in?id=${EmployeeCalendarInfoID}`;
+    all.push({
+      EmployeeCalendarInfoID,
+      StatusType: WAITING,
+      CalendarType,
+      Email,
+      CalendarDataTypeList: chosen(SubscriptionTypes, SubscriptionTypeDetails),
+      RedirectUrl,
+      weid: own(who).weid,
+      hasPassword: /^([a-z]{4}-){3}[a-z]{4}$/i.test(AppSpecificPassword),
+    });
+    return { EmployeeCalendarInfoID, RedirectUrl };
+  },
+  'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': ({ VerificationCode }, who) => {
+    const registration = registrationOf(who) ?? refuse(statusCodes.INVALID_REQUEST);
+    if (VerificationCode !== code) decline(who, wrongCode);
+    registration.StatusType = registration.hasPassword ? WORKING : FAILED;
+    return { Status: registration.StatusType };
+  },
+  'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': (asked, who) => {
+    const registration = registrationOf(who) ?? refuse(statusCodes.INVALID_REQUEST);
+    registration.CalendarDataTypeList = chosen(asked.CalendarIntegrationDataTypes, asked.CalendarIntegrationDataTypeDetails);
+    return undefined;
+  },
+  'EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR': (_, who) => {
+    const registration = registrationOf(who);
+    if (registration) Object.assign(registration, none);
+    return undefined;
+  },
+};
+
+/** In place of the page on which a calendar's provider asks who they are. */
+export async function signInToCalendar({ book, parameters, request }: Asked<'time'>): Promise<Response> {
+  const registration = registrationsOf(book).find((one) => one.EmployeeCalendarInfoID === Number(parameters['id']));
+  if (!registration) return refuseRequest(404);
+  const isAllowed = request.method === 'POST';
+  if (isAllowed) registration.StatusType = WORKING;
+  const body = isAllowed ? '<p>You can close this window.' : '<form method="post"><button>Allow access to my calendar</button></form>';
+  return new Response(classicPage('Your calendar', body), { headers: { 'content-type': 'text/html; charset=utf-8' } });
+}

@@ -1,0 +1,79 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { markOurs, ours } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import { partition, sumBy } from 'es-toolkit';
+import { payTypes } from '../../src/codes/codes';
+import type { PeopleShiftConflict } from '../../src/schedule/advanced';
+import type { ShiftConflict, WorkerSchedulePreferences } from '../../src/schedule/schedule';
+import type { TimeBook } from '../book';
+import { segmentRecord } from './records';
+import { dayIn, overlap, type PlannedSegment, type PlannedShift, type Roster } from './roster';
+
+const { BREAK, TRANSFER } = payTypes;
+const tenHours = 600;
+
+/** Whoever is paid a salary sees to that themselves. */
+export const limitsOf = ({ pay }: Person): Omit<WorkerSchedulePreferences, 'UserID'> =>
+  pay.type === 'salary'
+    ? { IsAllowMaxSchMinsInDay: false, IsAllowSchWithInMins: false }
+    : { IsAllowMaxSchMinsInDay: true, MaxSchMinsInDayValue: tenHours, IsAllowSchWithInMins: true, SchWithInMinsValue: tenHours };
+
+/** Outside its shift, or over another one. */
+function isMisplaced(one: PlannedSegment, { start, end, segments }: PlannedShift): boolean {
+  if (one.type === TRANSFER) return false;
+  const others = segments.filter((other) => other !== one && other.type !== TRANSFER);
+  return one.start < start || end < one.end || others.some((other) => overlap(one, other));
+}
+
+function limitsBroken(shift: PlannedShift, shifts: readonly PlannedShift[], person: Person, { instant, lengthOf }: Roster) {
+  const { MaxSchMinsInDayValue: longest = Number.POSITIVE_INFINITY, SchWithInMinsValue: rest = 0 } = limitsOf(person);
+  const ofDay = shifts.filter(({ start }) => dayIn(start) === dayIn(shift.start));
+  const isTooShort = (from: string, to: string) => from <= to && instant(to) - instant(from) < rest * 60_000;
+  return {
+    ExceedsMaxSchMinsInDay: sumBy(ofDay, lengthOf) > longest * 60,
+    IsWithinSchMins: shifts.some((one) => one !== shift && (isTooShort(one.end, shift.start) || isTooShort(shift.end, one.start))),
+  };
+}
+
+/** What speaks against the shifts that begin on these days. `limits`: also how long and how soon again people work. */
+function conflictsOf(person: Person, { timeOff, roster }: TimeBook, [from, to]: [Day, Day], planned: Roster['between'], limits = false) {
+  // One at night reaches into the next day.
+  const shifts = planned(person, addDays(from, -1), addDays(to, 1));
+  const daysOff = timeOff.on(person, addDays(from, -1), addDays(to, 1)).filter(({ status }) => status === 'approved');
+  return shifts.flatMap((shift) => {
+    if (dayIn(shift.start) < from || dayIn(shift.start) > to) return [];
+    const others = shifts.filter((other) => other !== shift && overlap(shift, other));
+    const off = daysOff.filter((day) => overlap(shift, day));
+    const misplaced = shift.segments.filter((one) => isMisplaced(one, shift));
+    const broken = limits ? limitsBroken(shift, shifts, person, roster) : {};
+    const isFine = others.length + off.length + misplaced.length === 0 && !Object.values(broken).includes(true);
+    return isFine ? [] : { shift, others, off, misplaced, broken };
+  });
+}
+
+export const publishedConflicts = (person: Person, book: TimeBook, range: [Day, Day], language: 'en' | 'es'): ShiftConflict[] =>
+  conflictsOf(person, book, range, book.roster.between).map(({ shift, off, misplaced }) => {
+    const [breaks, meals] = partition(misplaced, ({ type }) => type === BREAK);
+    const records = (segments: readonly PlannedSegment[]) => segments.map((one) => segmentRecord(one, shift, book.roster));
+    return {
+      ScheduleID: shift.id,
+      UserFirstName: person.firstName,
+      ConflictingMealDetails: records(meals),
+      ConflictingBreakDetails: records(breaks),
+      ConflictingTimeOffRequests: off.map(({ name }) => ({ PayTypeName: name[language] })),
+    };
+  });
+
+/** With the drafts. */
+export const plannedConflicts = (person: Person, book: TimeBook, range: [Day, Day]): PeopleShiftConflict[] =>
+  conflictsOf(person, book, range, book.roster.drafts.between, true).map(({ shift, others, broken }) => {
+    const conflict = {
+      ScheduleID: shift.id,
+      ScheduleDraftID: shift.draftId ?? 0,
+      UserID: book.nameOf(person).UserID,
+      ScheduleStartDateTime: shift.start,
+      ConflictingSchedules: others.map(({ start, end }) => ({ StartDateTime: start, EndDateTime: end })),
+      ...ours(broken),
+    };
+    return markOurs(conflict, 'ScheduleID', 'ScheduleDraftID');
+  });

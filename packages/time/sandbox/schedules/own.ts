@@ -1,0 +1,220 @@
+import { addDays, type Day, daysFrom } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import { sortBy } from 'es-toolkit';
+import { eventTypes, payTypes, unassigned } from '../../src/codes/codes';
+import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../../src/operations/own-schedule';
+import type { ScheduleDetail } from '../../src/operations/schedule-detail';
+import type { TimeBook } from '../book';
+import { decline, own, type TimeHandlers, type Who } from '../handlers';
+import { colorOf } from '../people/labor-levels';
+import type { DayOff } from '../time-off/book';
+import { blackoutDays, holidays } from '../time-off/holidays';
+import { stretchesOf } from './detail';
+import { swapsOf } from './swaps';
+import { shiftMinutes, workday } from './usual';
+
+const minute = 60_000;
+const pageSize = 25;
+const gone = { en: 'This shift is no longer offered.', es: 'Este turno ya no se ofrece.' };
+
+const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) => daysFrom(StartDate.slice(0, 10), EndDate.slice(0, 10));
+
+function timeOffOn(day: Day, who: Who): ScheduleDetail[] {
+  const types: Partial<Record<DayOff['status'], number>> = {
+    approved: eventTypes.TIMEOFF_APPROVED,
+    requested: eventTypes.TIMEOFF_REQUESTED,
+  };
+  return who.book.timeOff.on(own(who), day, day).flatMap(({ type, name, start, end, seconds, status }) =>
+    types[status] === undefined
+      ? []
+      : {
+          ScheduleID: 0,
+          EventType: types[status],
+          PayTypeID: type,
+          PayTypeName: name[who.language],
+          StartDateTime: start,
+          EndDateTime: end,
+          DurationSeconds: seconds,
+          LaborLevelDetailName: '',
+          LaborLevelHierarchyIDs: [],
+          LaborLevelHierarchyDisplayNames: [],
+          JobCostingID: unassigned,
+          JobCostingDisplayName: '',
+          LaborDistributionID: unassigned,
+          LaborDistributionDisplayName: '',
+          Notes: '',
+        },
+  );
+}
+
+function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
+  const { book } = who;
+  const swaps = swapsOf(book);
+  const open = swaps.openOn(day).map(({ id, start }) => ({
+    StartDateTime: book.wallClock(start),
+    EndDateTime: book.wallClock(start + shiftMinutes * minute),
+    DurationSeconds: workday,
+    LaborLevelDetailName: book.laborLevels.homeOf(own(who)).DetailName,
+    Notes: '',
+    ScheduleID: 0,
+    AdvancedScheduleCapacityDetailID: id,
+    IsOpenShift: true,
+    ...ours({ IsPostedShift: false }),
+  }));
+  const toTake = new Set(swaps.availableTo(own(who), day, day).map(({ id }) => id));
+  const others = book.people.flatMap((person): ColleaguesShift[] =>
+    person === who.person
+      ? []
+      : book.roster.on(person, day).map((shift) => ({
+          ...book.nameOf(person),
+          StartDateTime: shift.start,
+          EndDateTime: shift.end,
+          DurationSeconds: book.roster.paidOf(shift),
+          LaborLevelDetailName: book.laborLevels.unitFor(person, shift.where).DetailName,
+          Notes: '',
+          ScheduleID: shift.id,
+          AdvancedScheduleCapacityDetailID: 0,
+          IsOpenShift: false,
+          ...ours({ IsPostedShift: toTake.has(shift.id) }),
+        })),
+  );
+  return sortBy<ColleaguesShift>(
+    [...open, ...others],
+    [(one) => !(one.IsOpenShift || one.IsPostedShift), 'StartDateTime', ({ LastName }) => LastName],
+  );
+}
+
+const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, skip + pageSize), '@odata.count': rows.length });
+
+/** Nobody else's shift, and none that is over. */
+function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
+  const swaps = swapsOf(who.book);
+  const days = daysFrom(who.book.today, addDays(who.book.today, 92));
+  const isThere = isOpen ? days.some((day) => swaps.openOn(day).some((one) => one.id === id)) : swaps.isAvailable(id);
+  if (!isThere) decline(who, gone);
+}
+
+export const wageOf = ({ pay }: Person, seconds: number) =>
+  pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
+
+export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
+  'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, who) => {
+    const days = daysOf(range);
+    const [from, to] = [days[0] ?? who.book.today, days.at(-1) ?? who.book.today];
+    const { timeOff } = who.book;
+    const daysOff = timeOff.on(own(who), from, to);
+    const of = (status: DayOff['status']) => daysOff.filter((one) => one.status === status);
+    return {
+      TimeOffApprovals: of('approved').map(({ id, name, start, end }) => ({
+        TimeSlicePostID: id,
+        ActualDateTimeIn: start,
+        ActualDateTimeOut: end,
+        PayTypeName: name[who.language],
+        EventType: eventTypes.TIMEOFF_APPROVED,
+      })),
+      TimeOffRequests: of('requested').map(({ id, name, start, end }) => ({
+        TimeOffRequestDetailID: id,
+        StartDateTime: start,
+        EndDateTime: end,
+        PayTypeName: name[who.language],
+        EventType: eventTypes.TIMEOFF_REQUESTED,
+      })),
+      ...ours({
+        BlackOutDates: blackoutDays(from, to).map((day) => `${day}T00:00:00`),
+        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+      }),
+    };
+  },
+  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': ({ StartDate, EndDate }, who) => {
+    const { roster, laborLevels } = who.book;
+    const person = own(who);
+    return {
+      value: roster.between(person, StartDate.slice(0, 10), EndDate.slice(0, 10)).map(({ id, start, end, where }) => {
+        const unit = laborLevels.unitFor(person, where);
+        return {
+          ScheduleID: id,
+          ScheduleDetailID: id,
+          PayTypeID: payTypes.WORK,
+          EventType: eventTypes.SCHEDULE,
+          StartDateTime: start,
+          EndDateTime: end,
+          LaborLevelName: unit.DetailName,
+          ColorCode: `#${colorOf(unit.LLDetailID)}`,
+        };
+      }),
+    };
+  },
+  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': ({ Date: date, IncludeTimeOffData, IncludeScheduleData }, who) => {
+    const day = date.slice(0, 10);
+    const planned = IncludeScheduleData ? who.book.roster.on(own(who), day) : [];
+    const shifts = planned.flatMap((shift) => stretchesOf(shift, own(who), who.book, who.language));
+    return { value: [...(IncludeTimeOffData ? timeOffOn(day, who) : []), ...shifts] };
+  },
+
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': ({ ScheduleIdList }, { book }) => ({
+    value: ScheduleIdList.filter(swapsOf(book).isOffered).map((ScheduleID) => ({ ScheduleID })),
+  }),
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': ({ ScheduleIdList, EmployeeNote }, who) => ({
+    value: ScheduleIdList.map((ScheduleId) => {
+      const offer = swapsOf(who.book).offer(own(who), ScheduleId, EmployeeNote);
+      return { ScheduleId, IsOperationSuccess: offer !== undefined, IsAutoApproved: offer?.isApproved ?? false };
+    }),
+  }),
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': ({ ScheduleIdList }, who) => {
+    for (const id of ScheduleIdList) swapsOf(who.book).withdraw(own(who), id);
+    return { Keys: ScheduleIdList, Values: ScheduleIdList.map(() => true) };
+  },
+
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, who) => {
+    const { book } = who;
+    const days = daysOf(range);
+    const open = days.flatMap((day) => swapsOf(book).openOn(day)).map(({ start }) => ({ id: 0, start }));
+    const posted = swapsOf(book).availableTo(own(who), days[0] ?? book.today, days.at(-1) ?? book.today);
+    return {
+      value: sortBy([...open, ...posted], ['start']).map(({ id, start }) => ({
+        ScheduleID: id,
+        StartDateTime: book.wallClock(start),
+        EventType: eventTypes.SCHEDULE,
+      })),
+    };
+  },
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': ({ ScheduleIdList, OpenShiftIdList }, who) => {
+    const wished = (ids: readonly number[], isOpen: boolean) => ids.filter((id) => swapsOf(who.book).hasWished(own(who), id, isOpen));
+    return {
+      value: [
+        ...wished(ScheduleIdList, false).map((ScheduleID) => ({ ScheduleID, AdvScheduleCapacityDetailID: 0 })),
+        ...wished(OpenShiftIdList, true).map((AdvScheduleCapacityDetailID) => ({ ScheduleID: 0, AdvScheduleCapacityDetailID })),
+      ],
+    };
+  },
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': ({ ScheduleId }, who) => {
+    const shift = who.book.roster.find(ScheduleId);
+    return { value: wageOf(own(who), shift ? who.book.roster.paidOf(shift) : workday) };
+  },
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': ({ ShiftID, IsOpenShift, EmployeeNote }, who) => {
+    mustBeAvailable(who, ShiftID, IsOpenShift);
+    swapsOf(who.book).wish(own(who), ShiftID, IsOpenShift, EmployeeNote);
+    return { value: true };
+  },
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': ({ ShiftID, IsOpenShift }, who) => {
+    swapsOf(who.book).unwish(own(who), ShiftID, IsOpenShift);
+    return { value: true };
+  },
+
+  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) => page(shiftsOfOthers(date.slice(0, 10), who), skip),
+  'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) => page(offOn(who.book, date.slice(0, 10), who.person), skip),
+};
+
+const offOn = (book: TimeBook, day: Day, except: Person | undefined): ColleagueOff[] =>
+  sortBy(
+    book.people
+      .filter((person) => person !== except)
+      .flatMap((person) =>
+        book.timeOff
+          .on(person, day, day)
+          .filter(({ status }) => status === 'approved')
+          .map(({ start, end, seconds }) => ({ ...book.nameOf(person), StartDateTime: start, EndDateTime: end, DurationSeconds: seconds })),
+      ),
+    ['StartDateTime', 'LastName'],
+  );

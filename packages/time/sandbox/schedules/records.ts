@@ -1,0 +1,48 @@
+import type { Person } from '@vandrel/sandbox/world';
+import { payTypes } from '../../src/codes/codes';
+import type { WorkDetails } from '../../src/records/records';
+import type { ScheduleShift, ShiftSegment } from '../../src/schedule/schedule';
+import type { TimeBook } from '../book';
+import { colorOf } from '../people/labor-levels';
+import type { PlannedSegment, PlannedShift, Roster } from './roster';
+
+const bookedOn = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails) => ({
+  LLDetailID: LaborLevelDetailID,
+  JCDetailID: JobCostingDetailID,
+  LDDetailID: LaborDistributionDetailID,
+});
+
+/** Those of a draft have ids like it: one that its published shift has, too, keeps that id beside the draft's. */
+export function segmentRecord(segment: PlannedSegment, shift: PlannedShift, roster: Roster): ShiftSegment {
+  const isPublished = !shift.draftId || roster.find(shift.id)?.segments.some(({ id }) => id === segment.id);
+  return {
+    ScheduleDetailID: isPublished ? segment.id : 0,
+    ScheduleDetailDraftID: shift.draftId ? segment.id : 0,
+    PayTypeID: segment.type,
+    StartDateTime: segment.start,
+    EndDateTime: segment.end || segment.start,
+    ...bookedOn(segment.where),
+  };
+}
+
+/** As it travels. */
+export function shiftRecord(shift: PlannedShift, person: Person, { roster, laborLevels, nameOf }: TimeBook): ScheduleShift {
+  const unit = laborLevels.unitFor(person, shift.where);
+  return {
+    ScheduleID: shift.id,
+    ScheduleDraftID: shift.draftId ?? 0,
+    UserID: nameOf(person).UserID,
+    StartDateTime: shift.start,
+    EndDateTime: shift.end,
+    ShiftSeconds: roster.lengthOf(shift),
+    UnpaidSeconds: roster.unpaidOf(shift),
+    PayTypeID: payTypes.WORK,
+    ColorCode: `_${colorOf(unit.LLDetailID)}`,
+    Note: shift.note,
+    UserHasBeenNotified: shift.isTold,
+    ...bookedOn(shift.where),
+    DeepestAssignedLLDetailID: shift.where.LaborLevelDetailID,
+    LLDetailDisplayName: unit.DetailName,
+    WorkerScheduleDetailList: shift.segments.map((one) => segmentRecord(one, shift, roster)),
+  };
+}

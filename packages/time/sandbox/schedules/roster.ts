@@ -1,0 +1,260 @@
+import { addDays, type Day, daysBetween, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import { sortBy, sumBy } from 'es-toolkit';
+import { payTypes, unassigned } from '../../src/codes/codes';
+import type { Seconds, WallClock, WorkDetails } from '../../src/records/records';
+import type { SelectedLevels } from '../../src/schedule/schedule';
+import type { TimeBook } from '../book';
+import { Drafts } from './drafts';
+import { changeFirst } from './first-changes';
+import { firstTemplateOf, instantOf, scheduleOf, shiftMinutes, userIdOf } from './usual';
+
+/** A meal, a break, or work elsewhere from then on. */
+export interface PlannedSegment {
+  id: number;
+  type: number;
+  start: WallClock;
+  /** A transfer has none: it lasts until the next one. */
+  end: WallClock;
+  where: WorkDetails;
+}
+/** A shift as it is planned, by the clock on the wall. Several may begin on a day, and one may end on the next. */
+export interface PlannedShift {
+  /** 0 as long as nobody but those who plan has heard of it. */
+  id: number;
+  /** Of a draft. */
+  draftId?: number;
+  weid: string;
+  start: WallClock;
+  end: WallClock;
+  /** 0 is where its person usually works. */
+  where: WorkDetails;
+  segments: readonly PlannedSegment[];
+  note: string;
+  /** Its person knows it as it is; or knows of it, but not of the last change. */
+  isTold: boolean;
+  isKnown: boolean;
+  /** The template that it comes from, as long as nobody has changed it. */
+  templateId?: number;
+  /** Since when it is planned so, in milliseconds since the epoch. */
+  since: number;
+}
+export type NewShift = Omit<PlannedShift, 'id' | 'draftId' | 'isTold' | 'isKnown' | 'since'>;
+
+const { MEAL, BREAK, TRANSFER } = payTypes;
+/** Where vans are loaded in the morning. */
+export const deliveries = 112;
+export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+/** More of a break is not paid, and nothing of a meal. */
+export const longestPaidBreak: Seconds = 15 * 60;
+
+/** On the clock, where a day has 24 hours. */
+export const minutesBetween = (from: WallClock, to: WallClock): number => (Date.parse(`${to}Z`) - Date.parse(`${from}Z`)) / 60_000;
+export const after = (time: WallClock, minutes: number): WallClock =>
+  new Date(Date.parse(`${time}Z`) + minutes * 60_000).toISOString().slice(0, 19);
+/** They keep their places in a shift that begins at another time. */
+export const moved = (segments: readonly PlannedSegment[], from: WallClock, to: WallClock): PlannedSegment[] => {
+  const minutes = minutesBetween(from, to);
+  return segments.map((one) => ({ ...one, start: after(one.start, minutes), end: one.end && after(one.end, minutes) }));
+};
+/** What is below 0 says that there is nothing to choose from, or that nothing was assigned. */
+export const placeIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID }: SelectedLevels): WorkDetails => ({
+  LaborLevelDetailID: Math.max(0, SelectedLLDetailID),
+  JobCostingDetailID: Math.max(unassigned, SelectedJCDetailID),
+  LaborDistributionDetailID: Math.max(unassigned, SelectedLDDetailID),
+});
+export const dayIn = (time: WallClock): Day => time.slice(0, 10);
+export const overlap = (one: { start: WallClock; end: WallClock }, other: { start: WallClock; end: WallClock }): boolean =>
+  one.start < other.end && other.start < one.end;
+
+/** Two months ahead come three weeks that are planned by hand, and nobody has done so yet. */
+const [weeksBefore, weeksByHand] = [8, 3];
+
+const firstDay = '2020-01-01';
+/** Shifts that come every week are known by who works them, and on which day they begin. All others have ids beyond them. */
+const usualIdOf = (person: Person, day: Day): number => userIdOf(person) * 10_000 + daysBetween(firstDay, day);
+const firstOwnId = 1_000_000_000;
+
+/** What is planned for the people of a company. What comes every week follows from their jobs; only what was changed is kept. */
+export class Roster {
+  readonly drafts = new Drafts(this);
+  /** By person and day. */
+  private readonly kept = new Map<string, PlannedShift[]>();
+  private readonly keptById = new Map<number, PlannedShift>();
+  /** Those that come every week, by person and beginning: they are asked for again and again. */
+  private readonly weekly = new Map<string, PlannedShift>();
+  /** Of them, the ones that were changed or taken out. */
+  private readonly replaced = new Set<number>();
+  /** As they were when they began: whoever changes them later moves no hours that were worked. */
+  private readonly begun = new Map<string, PlannedShift[]>();
+  /** Days of weeks that somebody has planned by hand, by person: the usual shifts never come to them. */
+  private readonly byHand = new Set<string>();
+  private unplanned: { asOf: Day; from: Day; to: Day } | undefined;
+  /** Taken from people who still believe in them. */
+  private lost: PlannedShift[] = [];
+  private lastId = firstOwnId;
+  private hasBegun = false;
+  private byUserId: { of: readonly Person[]; people: ReadonlyMap<number, Person> } | undefined;
+
+  constructor(private readonly book: TimeBook) {}
+
+  /** Those that begin on the day, in their order. */
+  on(person: Person, day: Day): readonly PlannedShift[] {
+    if (!this.hasBegun) {
+      this.hasBegun = true;
+      changeFirst(this.book);
+    }
+    const kept = this.kept.get(keyOf(person.weid, day));
+    const usual = this.usual(person, day);
+    if (!kept) return usual ? [usual] : [];
+    return sortBy(usual ? [usual, ...kept] : kept, ['start', 'id']);
+  }
+  between = (person: Person, from: Day, to: Day): PlannedShift[] => daysFrom(from, to).flatMap((day) => this.on(person, day));
+
+  /** What somebody was expected to do, whatever was made of the plan since then. */
+  expected(person: Person, day: Day): readonly PlannedShift[] {
+    const standing = this.on(person, day).filter((shift) => this.wasPlanned(shift));
+    return [...(this.begun.get(keyOf(person.weid, day)) ?? []), ...standing];
+  }
+
+  find(id: number): PlannedShift | undefined {
+    if (id >= firstOwnId || this.replaced.has(id)) return this.keptById.get(id);
+    const person = this.personBy(Math.floor(id / 10_000));
+    return person && this.usual(person, addDays(firstDay, id % 10_000));
+  }
+  /** The day is in a week that somebody has yet to plan. */
+  isUnplanned(day: Day): boolean {
+    const { today: asOf, company } = this.book;
+    // Asked for each person and day.
+    if (this.unplanned?.asOf !== asOf) {
+      const from = addDays(weekStart(asOf, company.weekStartsOn), weeksBefore * 7);
+      this.unplanned = { asOf, from, to: addDays(from, weeksByHand * 7 - 1) };
+    }
+    return this.unplanned.from <= day && day <= this.unplanned.to;
+  }
+  /** From now on, the week of a shift is its person’s own: no usual shift comes to it later. */
+  planByHand({ weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
+    if (!this.isUnplanned(dayIn(start))) return;
+    const first = weekStart(dayIn(start), this.book.company.weekStartsOn);
+    for (const day of daysFrom(first, addDays(first, 6))) this.byHand.add(keyOf(weid, day));
+  }
+  get now(): number {
+    return this.book.now;
+  }
+  personBy(userId: number): Person | undefined {
+    const { people } = this.book;
+    if (this.byUserId?.of !== people) this.byUserId = { of: people, people: new Map(people.map((one) => [userIdOf(one), one])) };
+    return this.byUserId.people.get(userId);
+  }
+
+  add = (shift: NewShift): PlannedShift => this.keep({ ...shift, id: this.newId(), isTold: true, isKnown: false });
+  change(shift: PlannedShift, to: Partial<NewShift>): PlannedShift {
+    const changed = { ...shift, templateId: undefined, ...to };
+    // Whoever gets it from somebody else gets one of their own.
+    if (changed.weid !== shift.weid) {
+      this.remove(shift);
+      return this.add(changed);
+    }
+    this.takeOut(shift);
+    // On another day it is a day less for whoever knew of it.
+    const isSame = (one: PlannedShift) => one.weid === changed.weid && one.start === changed.start && one.end === changed.end;
+    this.lost = this.lost.filter((one) => !isSame(one));
+    if (shift.isKnown && this.isNews(shift) && dayIn(changed.start) !== dayIn(shift.start)) this.lost.push(shift);
+    return this.keep(changed);
+  }
+  remove(shift: PlannedShift): void {
+    this.takeOut(shift);
+    if (shift.isKnown && this.isNews(shift)) this.lost.push(shift);
+  }
+  newId(): number {
+    this.lastId += 1;
+    return this.lastId;
+  }
+
+  /** What somebody has yet to be told of the days: shifts that are new to them, and some that they no longer have. */
+  untold(person: Person, from: Day, to: Day): { changed: PlannedShift[]; lost: PlannedShift[] } {
+    const isIn = ({ weid, start }: PlannedShift) => weid === person.weid && from <= dayIn(start) && dayIn(start) <= to;
+    const changed = this.between(person, from, to).filter((shift) => !shift.isTold);
+    // Of one that has come from another week they hear both at once.
+    const hasMoved = (one: PlannedShift) => changed.some(({ id }) => id === one.id);
+    return { changed, lost: this.lost.filter((one) => isIn(one) || hasMoved(one)) };
+  }
+  hasNews(person: Person, from: Day, to: Day): boolean {
+    const { changed, lost } = this.untold(person, from, to);
+    return changed.length + lost.length > 0;
+  }
+  tell(person: Person, from: Day, to: Day): void {
+    const { changed, lost } = this.untold(person, from, to);
+    for (const shift of changed) Object.assign(shift, { isTold: true, isKnown: true });
+    this.lost = this.lost.filter((shift) => !lost.includes(shift));
+  }
+
+  instant = (time: WallClock): number => instantOf(dayIn(time), time.slice(11, 16), this.book.company.zone);
+  /** What really passes, also in a night on which the clocks change. */
+  lengthOf = ({ start, end }: { start: WallClock; end: WallClock }): Seconds => (this.instant(end) - this.instant(start)) / 1000;
+  unpaidOf = ({ segments }: Pick<PlannedShift, 'segments'>): Seconds =>
+    sumBy(segments, (one) => {
+      if (one.type === TRANSFER) return 0;
+      return Math.max(0, this.lengthOf(one) - (one.type === BREAK ? longestPaidBreak : 0));
+    });
+  paidOf = (shift: PlannedShift): Seconds => Math.max(0, this.lengthOf(shift) - this.unpaidOf(shift));
+
+  private keep(shift: Omit<PlannedShift, 'since'>): PlannedShift {
+    this.planByHand(shift);
+    const kept = { ...shift, isTold: shift.isTold && !this.isNews(shift), since: this.book.now };
+    const key = keyOf(kept.weid, dayIn(kept.start));
+    this.kept.set(key, [...(this.kept.get(key) ?? []), kept]);
+    this.keptById.set(kept.id, kept);
+    return kept;
+  }
+  private takeOut(shift: PlannedShift): void {
+    this.drafts.dropFor(shift);
+    const key = keyOf(shift.weid, dayIn(shift.start));
+    if (this.instant(shift.start) <= this.book.now && this.wasPlanned(shift)) this.begun.set(key, [...(this.begun.get(key) ?? []), shift]);
+    if (shift.id < firstOwnId) this.replaced.add(shift.id);
+    this.keptById.delete(shift.id);
+    this.kept.set(
+      key,
+      (this.kept.get(key) ?? []).filter(({ id }) => id !== shift.id),
+    );
+  }
+  /** Nobody has to hear of former weeks. */
+  private isNews = ({ start }: PlannedShift | Omit<PlannedShift, 'since'>) => dayIn(start) >= weekStart(this.book.today);
+  private wasPlanned = ({ since, start }: PlannedShift) => since <= this.instant(start);
+
+  /** Whoever has the day off is left out. */
+  private usual(person: Person, day: Day): PlannedShift | undefined {
+    const { company, timeOff } = this.book;
+    if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
+    if (person.firstDay && day < person.firstDay) return undefined;
+    const schedule = scheduleOf(person, company);
+    if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.isAway(person, day)) return undefined;
+    const start = `${day}T${schedule.start}:00`;
+    const key = keyOf(person.weid, start);
+    const shift = this.weekly.get(key) ?? usualShift(person, company, start);
+    this.weekly.set(key, shift);
+    return this.replaced.has(shift.id) ? undefined : shift;
+  }
+}
+
+const keyOf = (weid: string, time: Day | WallClock) => `${weid} ${time}`;
+
+/** With the meal in the middle. At night bread is baked first, and then brought to the shops. */
+function usualShift(person: Person, company: Company, start: WallClock): PlannedShift {
+  const id = usualIdOf(person, dayIn(start));
+  const meal = { id: id * 10, type: MEAL, start: after(start, 240), end: after(start, 270), where: usualPlace };
+  const where = { ...usualPlace, LaborLevelDetailID: deliveries };
+  return {
+    id,
+    weid: person.weid,
+    start,
+    end: after(start, shiftMinutes),
+    segments: person.isAtNight ? [meal, { id: id * 10 + 1, type: TRANSFER, start: after(start, 360), end: '', where }] : [meal],
+    where: usualPlace,
+    note: '',
+    isTold: true,
+    isKnown: true,
+    templateId: firstTemplateOf(person, company),
+    since: 0,
+  };
+}

@@ -1,0 +1,196 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { payTypes, statusCodes, statusTypes } from '../../src/codes/codes';
+import { signIn } from '../../src/for-tests/for-tests';
+import type { MealOrBreakChange, TransferChange } from '../../src/schedule/schedule';
+
+const hour = 3600;
+const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
+const newSegment = { ...home, ID: 0, ScheduleDetailID: 0, ScheduleDetailDraftID: 0, IsDeleted: false };
+const deliveries = 112;
+const ovenOfOtherShop = 121;
+
+/** On a Wednesday in March, before the clocks change on Sunday. */
+function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
+  const { world, company } = signIn(username);
+  world.setClock(new Date(at));
+  const account = timeAccount(company);
+  const book = world.book('time', world.company('A10071')!);
+  const named = (name: string) => book.people.find(({ lastName }) => lastName === name)!;
+  const idOf = (name: string) => book.nameOf(named(name)).UserID;
+  const between = (from: string, to: string, ...names: string[]) => ({
+    RangeStartDate: `${from}T00:00:00`,
+    RangeEndDate: `${to}T23:59:59`,
+    EmployeeUserIDList: names.map(idOf),
+  });
+  const shifts = async (name: string, from: string, to = from) =>
+    (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', between(from, to, name))).WorkerScheduleList;
+  const view = (from: string, to: string, ...names: string[]) =>
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', {
+      DateRangeStart: `${from}T00:00:00`,
+      DateRangeEnd: `${to}T23:59:59`,
+      SelectedUserIDs: names.map(idOf),
+    });
+  const add = (
+    name: string,
+    start: string,
+    end: string,
+    more: { MealsOrBreaks?: MealOrBreakChange[]; Transfers?: TransferChange[]; SelectedLLDetailID?: number } = {},
+  ) =>
+    account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', {
+      ...home,
+      EmployeeUserId: idOf(name),
+      ShiftStartDateTime: start,
+      ShiftEndDateTime: end,
+      MealsOrBreaks: [],
+      Transfers: [],
+      Note: '',
+      IsPublished: true,
+      ...more,
+    });
+  const move = (ScheduleId: number, name: string, NewShiftStart: string, NewShiftEnd: string) =>
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', { ScheduleId, UserId: idOf(name), NewShiftStart, NewShiftEnd });
+  return { world, account, book, named, idOf, between, shifts, view, add, move };
+}
+
+test('a night shift with meal and transfer is as long as the night, and its meal moves with it but not with its end', async () => {
+  const { shifts, add, move } = open();
+  await add('Whitlock', '2026-03-07T22:00:00', '2026-03-08T06:00:00', {
+    MealsOrBreaks: [
+      {
+        ...newSegment,
+        IsBreak: false,
+        StartDateTime: '2026-03-08T01:00:00',
+        EndDateTime: '2026-03-08T01:30:00',
+        OverrideLaborLevel: false,
+      },
+    ],
+    Transfers: [{ ...newSegment, TransferStartTime: '2026-03-08T04:00:00', SelectedLLDetailID: deliveries }],
+  });
+  const saved = async (day: string) => (await shifts('Whitlock', day))!.find(({ StartDateTime }) => StartDateTime === `${day}T22:00:00`)!;
+  const night = await saved('2026-03-07');
+  expect([night.ShiftSeconds, night.UnpaidSeconds]).toEqual([7 * hour, hour / 2]);
+  expect(night.WorkerScheduleDetailList!.map((one) => [one.PayTypeID, one.EndDateTime, one.LLDetailID])).toEqual([
+    [payTypes.MEAL, '2026-03-08T01:30:00', 0],
+    [payTypes.TRANSFER, '2026-03-08T04:00:00', deliveries],
+  ]);
+
+  await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T06:00:00');
+  await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T07:00:00');
+  const later = await saved('2026-03-08');
+  expect([later.ShiftSeconds, later.WorkerScheduleDetailList![0]!.StartDateTime]).toEqual([9 * hour, '2026-03-09T01:00:00']);
+  expect(await saved('2026-03-07')).toBeUndefined();
+});
+
+test('two shifts of a day are two, in the calendar of their employee and for whoever waits for them', async () => {
+  const { world, account, book, named, shifts, add, move } = open('cbennett');
+  await add('Bennett', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
+  const day = { StartDate: '2026-03-04T00:00:00', EndDate: '2026-03-04T23:59:59' };
+  const value = await account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', day);
+  expect(value!.map(({ StartDateTime, EndDateTime }) => [StartDateTime!.slice(11, 16), EndDateTime!.slice(11, 16)])).toEqual([
+    ['09:00', '17:30'],
+    ['18:00', '21:00'],
+  ]);
+
+  await add('Alvarez', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
+  const [early] = (await shifts('Alvarez', '2026-03-04'))!;
+  await move(early!.ScheduleID, 'Alvarez', '2026-03-04T06:00:00', '2026-03-04T14:30:00');
+  const { OUT, ABSENT } = statusTypes;
+  for (const [time, status] of Object.entries({ '04:30': OUT, '06:30': ABSENT, '15:00': OUT, '18:30': ABSENT })) {
+    world.setClock(new Date(`2026-03-04T${time}:00-05:00`));
+    expect([time, book.standing(named('Alvarez')).status]).toEqual([time, status]);
+  }
+});
+
+test('whoever changes the plan of former days changes nobody’s hours', async () => {
+  const { account, book, named, shifts, idOf } = open('admin', '2026-03-06T12:00:00-05:00');
+  const worked = () => book.paidOn(named('Dubois'), '2026-03-03', '2026-03-05');
+  const before = worked();
+  for (const { ScheduleID, StartDateTime, EndDateTime } of (await shifts('Dubois', '2026-03-03', '2026-03-05'))!) {
+    const shift = { userId: idOf('Dubois'), scheduleId: ScheduleID, startDateTime: StartDateTime!, endDateTime: EndDateTime! };
+    await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', shift);
+  }
+  expect(await shifts('Dubois', '2026-03-03', '2026-03-05')).toEqual([]);
+  expect([before > 0, worked()]).toEqual([true, before]);
+});
+
+test('only those are told whose shifts have changed, also who has lost one, and nobody of former weeks', async () => {
+  const { world, account, between, shifts, view, add, move } = open('admin', '2026-03-04T12:00:00-05:00');
+  const week = ['2026-03-08', '2026-03-14'] as const;
+  const names = ['Alvarez', 'Dubois', 'Khalil'];
+  const isPending = async () => (await view(...week, ...names)).HasPendingNotifications;
+  expect(await isPending()).toBe(false);
+  const [given] = (await shifts('Alvarez', '2026-03-11'))!;
+  await move(given!.ScheduleID, 'Dubois', '2026-03-11T13:00:00', '2026-03-11T21:30:00');
+  await add('Khalil', '2026-02-24T14:00:00', '2026-02-24T16:00:00');
+  expect(await isPending()).toBe(true);
+  expect((await shifts('Dubois', '2026-03-11'))!.map((one) => one.UserHasBeenNotified)).toEqual([true, false]);
+
+  const notify = () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', between('2026-02-22', week[1], ...names));
+  await notify();
+  await notify();
+  expect([world.outbox.map(({ to }) => to), await isPending()]).toEqual([
+    ['marisol.alvarez@example.com', 'mathieu.dubois@example.com'],
+    false,
+  ]);
+});
+
+test('who gets a shift on a day of the next week hears at once that the former day is free', async () => {
+  const { world, account, between, shifts, view, move } = open('admin', '2026-03-04T12:00:00-05:00');
+  const [saturday] = (await shifts('Haas', '2026-03-14'))!;
+  await move(saturday!.ScheduleID, 'Haas', '2026-03-15T07:00:00', '2026-03-15T15:30:00');
+  await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', between('2026-03-15', '2026-03-21', 'Haas'));
+  expect(world.outbox.map(({ text }) => text)).toEqual(['2026-03-15 07:00 – 15:30\nNot any more: 2026-03-14 07:00 – 15:30']);
+  expect((await view('2026-03-08', '2026-03-14', 'Haas')).HasPendingNotifications).toBe(false);
+});
+
+test('what speaks against a shift follows from the plan: another one, a day off, a meal outside', async () => {
+  const { view, shifts, add, move, book, named } = open('admin', '2026-03-04T12:00:00-05:00');
+  const conflictsOn = async (day: string, name: string) => (await view(day, day, name)).ShiftConflictList;
+  // Until the next morning, when she begins at four.
+  await add('Alvarez', '2026-03-11T20:00:00', '2026-03-12T05:00:00');
+  const usual = (await shifts('Alvarez', '2026-03-12'))!.at(-1);
+  expect((await conflictsOn('2026-03-12', 'Alvarez'))!.map((one) => one.ScheduleID)).toEqual([usual!.ScheduleID]);
+
+  const [short] = (await shifts('Dubois', '2026-03-11'))!;
+  await move(short!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T08:15:00');
+  expect((await conflictsOn('2026-03-11', 'Dubois'))!.map((one) => one.ConflictingMealDetails!.length)).toEqual([1]);
+  await move(short!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T10:00:00');
+  expect(await conflictsOn('2026-03-11', 'Dubois')).toEqual([]);
+
+  const off = book.timeOff.on(named('Nwosu'), '2026-01-01', '2026-12-31').find(({ status }) => status === 'approved')!;
+  await add('Nwosu', off.start, off.end);
+  const [conflict] = (await conflictsOn(off.start.slice(0, 10), 'Nwosu'))!;
+  expect(conflict!.ConflictingTimeOffRequests).toEqual([{ PayTypeName: off.name.en }]);
+});
+
+test('a copy is refused as a whole where nobody works any more by then', async () => {
+  const { account, shifts, add, idOf } = open('admin', '2026-03-04T12:00:00-05:00');
+  await add('Quispe', '2026-03-22T08:00:00', '2026-03-22T12:00:00', { SelectedLLDetailID: ovenOfOtherShop });
+  const [shift] = (await shifts('Quispe', '2026-03-22'))!;
+  const copy = (...DestinationDates: string[]) =>
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', {
+      ScheduleId: shift!.ScheduleID,
+      DestinationUserIDs: [idOf('Ishii')],
+      DestinationDates,
+    });
+  await expect(copy('2026-03-23', '2026-03-30')).rejects.toMatchObject({
+    statusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED,
+    answer: { LaborLevelEndDate: '2026-03-25T23:59:59' },
+  });
+  expect(await shifts('Ishii', '2026-03-23')).toEqual([]);
+  await copy('2026-03-23');
+  expect((await shifts('Ishii', '2026-03-23'))!.map((one) => one.LLDetailID)).toEqual([ovenOfOtherShop]);
+});
+
+test('a supervisor plans for her own people, and takes nothing from anybody; employees see no plan but their own', async () => {
+  const { account, shifts, move, add, idOf } = open('supervisor');
+  const denied = { statusCode: statusCodes.ACCESS_DENIED };
+  const [shift] = (await shifts('Dubois', '2026-03-11'))!;
+  await move(shift!.ScheduleID, 'Dubois', '2026-03-11T05:00:00', '2026-03-11T13:30:00');
+  await expect(move(shift!.ScheduleID, 'Moreno', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject(denied);
+  await expect(add('Haas', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+  const gone = { userId: idOf('Dubois'), scheduleId: shift!.ScheduleID, startDateTime: '', endDateTime: '' };
+  await expect(account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', gone)).rejects.toMatchObject(denied);
+  await expect(open('employee').shifts('Dubois', '2026-03-11')).rejects.toMatchObject(denied);
+});

@@ -1,0 +1,302 @@
+import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { groupBy, sortBy, sumBy } from 'es-toolkit';
+import { payTypes, statusCodes } from '../../src/codes/codes';
+import type { WallClock } from '../../src/records/records';
+import type { TimeOffByDay } from '../../src/schedule/advanced';
+import type {
+  MealOrBreakChange,
+  ScheduleFilterRequest,
+  ScheduleOperations,
+  ShiftIdentity,
+  TransferChange,
+} from '../../src/schedule/schedule';
+import type { ScheduledTimeOff } from '../../src/time-off/time-off';
+import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { bookFor, peopleFor, personFor } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { peopleAsked } from '../people/status-board';
+import { daysOffOf } from '../time-off/admin';
+import { availabilityOf } from './availability';
+import { limitsOf, publishedConflicts } from './conflicts';
+import { notify } from './notices';
+import { shiftRecord } from './records';
+import {
+  after,
+  dayIn,
+  longestPaidBreak,
+  minutesBetween,
+  moved,
+  type NewShift,
+  type PlannedSegment,
+  type PlannedShift,
+  placeIn,
+  type Roster,
+  usualPlace,
+} from './roster';
+import { followersOf } from './templates';
+import { userIdOf } from './usual';
+
+const { MEAL, BREAK, TRANSFER } = payTypes;
+export const scheduler = 'SCHEDULES_VISUALSCHEDULER';
+const texts = {
+  gone: { en: 'This shift is no longer there. Somebody has changed it.', es: 'Este turno ya no existe. Alguien lo ha cambiado.' },
+  order: { en: 'A shift, a meal or a break ends before it begins.', es: 'Un turno, una comida o un descanso termina antes de empezar.' },
+  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
+} as const;
+
+// ---- whom and what a request is about
+
+export const withIds = (who: Who, ids: readonly number[]): Person[] => {
+  const wanted = new Set(ids);
+  return peopleFor(who).filter((person) => wanted.has(userIdOf(person)));
+};
+/** `draftId` is given by those who plan in drafts: 0 is the published shift, as long as it has none. */
+export function shiftFor(who: Who, id: number, draftId?: number): { shift: PlannedShift; person: Person } {
+  const { roster } = bookFor(who);
+  const shift = (draftId === undefined ? roster.find(id) : roster.drafts.find(id, draftId)) ?? decline(who, texts.gone);
+  const person = peopleFor(who).find(({ weid }) => weid === shift.weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+  return { shift, person };
+}
+
+/** To the minute. */
+export function timesIn(who: Who, from: WallClock, to: WallClock): { start: WallClock; end: WallClock } {
+  const [start, end] = [from, to].map((time) => `${time.slice(0, 16)}:00`) as [WallClock, WallClock];
+  const areTimes = [start, end].every((time) => !Number.isNaN(Date.parse(`${time}Z`)));
+  return areTimes && start < end ? { start, end } : decline(who, texts.order);
+}
+
+function segmentsAfter(
+  who: Who,
+  before: readonly PlannedSegment[],
+  pauses: readonly MealOrBreakChange[],
+  transfers: readonly TransferChange[],
+): PlannedSegment[] {
+  const segments = new Map(before.map((one) => [one.id, one]));
+  for (const change of [...pauses, ...transfers]) {
+    const known = Math.max(change.ScheduleDetailID, change.ScheduleDetailDraftID, 0);
+    if (known && !segments.has(known)) decline(who, texts.gone);
+    const id = known || who.book.roster.newId();
+    if (change.IsDeleted) segments.delete(id);
+    else if ('TransferStartTime' in change)
+      segments.set(id, { id, type: TRANSFER, start: `${change.TransferStartTime.slice(0, 16)}:00`, end: '', where: placeIn(change) });
+    else {
+      const where = change.OverrideLaborLevel ? placeIn(change) : usualPlace;
+      segments.set(id, { id, type: change.IsBreak ? BREAK : MEAL, ...timesIn(who, change.StartDateTime, change.EndDateTime), where });
+    }
+  }
+  return sortBy([...segments.values()], ['start']);
+}
+
+/** When the first of the places ends at which the shift would be worked, if it does so before the shift. */
+const endedBefore = ({ end, where, segments }: Pick<PlannedShift, 'end' | 'where' | 'segments'>, { book }: Who): WallClock | undefined =>
+  [where, ...segments.map((one) => one.where)]
+    .flatMap((place) => book.laborLevels.endOf(place) ?? [])
+    .sort()
+    .find((last) => last < end);
+export function mustBeOpen(who: Who, shift: Pick<PlannedShift, 'end' | 'where' | 'segments'>): void {
+  if (endedBefore(shift, who)) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
+}
+
+/** The same on another day, and perhaps for somebody else. */
+export function copyOf(shift: PlannedShift, { weid }: Pick<Person, 'weid'>, day: Day, roster: Roster): NewShift {
+  const start = `${day}${shift.start.slice(10)}`;
+  return {
+    weid,
+    start,
+    end: after(start, minutesBetween(shift.start, shift.end)),
+    where: shift.where,
+    segments: moved(shift.segments, shift.start, start).map((one) => ({ ...one, id: roster.newId() })),
+    note: shift.note,
+  };
+}
+
+/** By which a shift is known once it was changed. */
+const identityOf = ({ id, draftId = 0 }: PlannedShift): Partial<ShiftIdentity> => ours({ ScheduleID: id, ScheduleDraftID: draftId });
+
+// ---- what is read, of the published plan or of the one that is drafted
+
+type Plan = Roster['between'];
+
+function isListed(
+  who: Who,
+  planned: Plan,
+  { SelectedTemplateIDs, SelectedCheckBoxItems: data }: ScheduleFilterRequest,
+): (person: Person) => boolean {
+  const { book } = who;
+  const templates = new Set(SelectedTemplateIDs);
+  const followed = templates.size > 0 ? followersOf(book) : undefined;
+  const shown = data ? dayIn(data.selectedDate) : book.today;
+  const [from, to]: [Day, Day] = data?.scheduleView === 'WEEK_VIEW' ? [weekStart(shown), addDays(weekStart(shown), 6)] : [shown, shown];
+  const checks = {
+    scheduled: (person: Person) => planned(person, from, to).length > 0,
+    unscheduled: (person: Person) => planned(person, from, to).length === 0,
+    timeOff: (person: Person) => book.timeOff.on(person, from, to).some(({ status }) => status === 'approved' || status === 'requested'),
+  };
+  return (person) =>
+    (!followed || templates.has(followed.get(person.weid) ?? -1)) && (data?.checkBoxItems ?? []).every((item) => checks[item](person));
+}
+
+export const employeesListed = (who: Who, planned: Plan, filter: ScheduleFilterRequest): Person[] =>
+  peopleAsked(who, {
+    UserSearchString: '',
+    EmployeeStatuses: filter.SelectedEmploymentStatuses,
+    LLDetailIDs: filter.SelectedOrganizationIDs,
+    CustomFilterIDs: filter.SelectedCustomFilter ? [filter.SelectedCustomFilter] : [],
+  }).filter(isListed(who, planned, filter));
+
+interface PeopleAsked {
+  RangeStartDate: WallClock;
+  RangeEndDate: WallClock;
+  EmployeeUserIDList: readonly number[];
+}
+export function shiftsAsked(who: Who, planned: Plan, { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleAsked) {
+  const [from, to] = rangeAsked(who, RangeStartDate, RangeEndDate);
+  return {
+    WorkerScheduleList: withIds(who, EmployeeUserIDList).flatMap((person) =>
+      planned(person, addDays(from, -1), to)
+        .filter(({ end }) => end > `${from}T00:00:00`)
+        .map((shift) => shiftRecord(shift, person, who.book)),
+    ),
+  };
+}
+export function hoursAsked(who: Who, planned: Plan, { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleAsked) {
+  const range = rangeAsked(who, RangeStartDate, RangeEndDate);
+  return {
+    ScheduledTimeList: withIds(who, EmployeeUserIDList).map((person) => ({
+      UserID: userIdOf(person),
+      Seconds: sumBy(planned(person, ...range), who.book.roster.paidOf),
+    })),
+  };
+}
+export function byDay(requests: readonly ScheduledTimeOff[]): TimeOffByDay {
+  const days = Object.values(groupBy(requests, ({ StartDateTime }) => dayIn(StartDateTime)));
+  const byType = (ofDay: readonly ScheduledTimeOff[]) => Object.values(groupBy(ofDay, ({ PayTypeID }) => PayTypeID));
+  return { ...done, TimeOffRequests: days.map((ofDay) => ({ PayTypeRequests: byType(ofDay).map((Requests) => ({ Requests })) })) };
+}
+export const daysOffAsked = (who: Who, ids: readonly number[], first: WallClock, last: WallClock): TimeOffByDay => {
+  const range = rangeAsked(who, first, last);
+  return byDay(withIds(who, ids).flatMap((person) => daysOffOf(person, who, ...range)));
+};
+
+const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59' };
+const policies = {
+  WorkerMealPolicies: [{ ...always, LunchAvailableAfterSecs: 3 * 3600, IsLunchPaid: false, MaxPaidLunchSecs: 0, LunchLengthSecs: 1800 }],
+  WorkerBreakPolicies: [
+    { ...always, BreakAvailableAfterSecs: 3600, IsBreakPaid: true, MaxPaidBreakSecs: longestPaidBreak, BreakLengthSecs: longestPaidBreak },
+  ],
+};
+
+export const schedule = (world: World): TimeHandlers<ScheduleOperations> => ({
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': (filter, who) => {
+    mustHave(who, scheduler, 'view');
+    const { laborLevels, nameOf, roster } = who.book;
+    return {
+      EmployeeList: employeesListed(who, roster.between, filter).map((person) => ({
+        ...nameOf(person),
+        ...(filter.ReturnHomeOrgs && { HomeOrgDisplayName: laborLevels.homeOf(person).DetailName }),
+      })),
+    };
+  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': (asked, who) => {
+    mustHave(who, scheduler, 'view');
+    return shiftsAsked(who, who.book.roster.between, asked);
+  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': (asked, who) => {
+    mustHave(who, scheduler, 'view');
+    return hoursAsked(who, who.book.roster.between, asked);
+  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': ({ DateRangeStart, DateRangeEnd, SelectedUserIDs }, who) => {
+    mustHave(who, scheduler, 'view');
+    const { book, language } = who;
+    const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
+    const people = withIds(who, SelectedUserIDs);
+    return {
+      ShiftConflictList: people.flatMap((person) => publishedConflicts(person, book, range, language)),
+      HasPendingNotifications: people.some((person) => book.roster.hasNews(person, ...range)),
+    };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': ({ userIDs, startDate, endDate }, who) =>
+    daysOffAsked(who, userIDs, startDate, endDate),
+  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': ({ UserIds }, who) => ({
+    WorkerEmployeeAvailabilities: withIds(who, UserIds).map((person) => ({
+      UserId: userIdOf(person),
+      EmployeeAvailability: availabilityOf(person, who.book),
+    })),
+  }),
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': ({ UserIDs }, who) => ({
+    WorkerPreferences: withIds(who, UserIDs).map((person) => ({ UserID: userIdOf(person), ...limitsOf(person), ...ours(policies) })),
+  }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': ({ ApplyToDate, UserId }, who) => ({
+    value: who.book.laborLevels.assignmentsOf(personFor(who, UserId), dayIn(ApplyToDate)),
+  }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': ({ UserId }, who) => ({
+    value: personFor(who, UserId) && who.book.laborLevels.hierarchy,
+  }),
+
+  'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': (shift, who) => {
+    mustHave(who, scheduler, 'add');
+    const person = personFor(who, shift.EmployeeUserId);
+    const planned = {
+      ...timesIn(who, shift.ShiftStartDateTime, shift.ShiftEndDateTime),
+      weid: person.weid,
+      where: placeIn(shift),
+      segments: segmentsAfter(who, [], shift.MealsOrBreaks, shift.Transfers),
+      note: shift.Note,
+    };
+    mustBeOpen(who, planned);
+    const { roster } = who.book;
+    return { ...done, ...identityOf(shift.IsPublished ? roster.add(planned) : roster.drafts.save(planned)) };
+  },
+  'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': (change, who) => {
+    mustHave(who, scheduler, 'edit');
+    const { shift } = shiftFor(who, change.ScheduleID, change.IsPublished ? undefined : change.ScheduleDraftID);
+    const { weid } = personFor(who, change.EmployeeUserId);
+    if (weid !== shift.weid) mustHave(who, scheduler, 'add', 'delete');
+    const where = placeIn(change);
+    const planned = {
+      ...timesIn(who, change.NewShiftStart, change.NewShiftEnd),
+      weid,
+      where: change.OrgIsModified ? where : { ...where, LaborLevelDetailID: shift.where.LaborLevelDetailID },
+      segments: segmentsAfter(who, shift.segments, change.MealsOrBreaks, change.Transfers),
+      note: change.Note,
+    };
+    mustBeOpen(who, planned);
+    const { roster } = who.book;
+    return { ...done, ...identityOf(change.IsPublished ? roster.change(shift, planned) : roster.drafts.save(planned, shift)) };
+  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT': ({ ScheduleId, UserId, NewShiftStart, NewShiftEnd }, who) => {
+    mustHave(who, scheduler, 'edit');
+    const { shift } = shiftFor(who, ScheduleId);
+    const { weid } = personFor(who, UserId);
+    if (weid !== shift.weid) mustHave(who, scheduler, 'add', 'delete');
+    const times = timesIn(who, NewShiftStart, NewShiftEnd);
+    // Its meals go along with it, and stay where they are when it only becomes longer or shorter.
+    const isMoved = minutesBetween(times.start, times.end) === minutesBetween(shift.start, shift.end);
+    const planned = { weid, ...times, segments: isMoved ? moved(shift.segments, shift.start, times.start) : shift.segments };
+    mustBeOpen(who, { ...shift, ...planned });
+    return { ...done, ScheduleID: who.book.roster.change(shift, planned).id };
+  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': ({ scheduleId }, who) => {
+    mustHave(who, scheduler, 'delete');
+    who.book.roster.remove(shiftFor(who, scheduleId).shift);
+    return done;
+  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': ({ ScheduleId, DestinationUserIDs, DestinationDates }, who) => {
+    mustHave(who, scheduler, 'add');
+    const { roster } = who.book;
+    const { shift, person } = shiftFor(who, ScheduleId);
+    const people = DestinationUserIDs.length > 0 ? DestinationUserIDs.map((id) => personFor(who, id)) : [person];
+    const copies = people.flatMap((one) => DestinationDates.map((date) => copyOf(shift, one, dayIn(date), roster)));
+    const LaborLevelEndDate = copies.flatMap((copy) => endedBefore(copy, who) ?? []).sort()[0];
+    if (LaborLevelEndDate) return { Success: false, StatusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED, LaborLevelEndDate };
+    for (const copy of copies) roster.add(copy);
+    return done;
+  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS': ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
+    mustHave(who, scheduler, 'edit');
+    notify(withIds(who, EmployeeUserIDList), who.book, world, ...rangeAsked(who, RangeStartDate, RangeEndDate));
+    return done;
+  },
+});

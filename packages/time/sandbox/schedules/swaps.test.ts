@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { startOf } from '../../src/clock/clock';
+import { signIn } from '../../src/for-tests/for-tests';
+import { swapsOf } from './swaps';
+
+test('a shift that is offered early needs nobody’s word, a later one a manager’s, and one that has begun stays', async () => {
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
+  const account = timeAccount(company);
+  const tasks = () => swapsOf(world.book('time', world.company('A10071')!)).waiting.map(({ type, day }) => `${type} ${day}`);
+  const shiftOn = async (day: string) => {
+    const asked = { StartDate: startOf(day), EndDate: startOf(day), LoadLaborLevelHierarchyData: true };
+    return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))![0]!.ScheduleID;
+  };
+  const ScheduleIdList = await Promise.all(['2026-03-13', '2026-03-17', '2026-03-24'].map(shiftOn));
+  const before = tasks();
+
+  const value = await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', { ScheduleIdList, EmployeeNote: '' });
+  expect(value!.map(({ IsOperationSuccess, IsAutoApproved }) => [IsOperationSuccess, IsAutoApproved])).toEqual([
+    [false, false],
+    [true, false],
+    [true, true],
+  ]);
+  expect(tasks().filter((task) => !before.includes(task))).toEqual(['ShiftSwapPost 2026-03-17']);
+  await account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList });
+  expect(tasks()).toEqual(before);
+});

@@ -1,0 +1,86 @@
+import { TZDate } from '@date-fns/tz';
+import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import type { Seconds } from '../../src/records/records';
+
+/** Eight and a half hours, with half an hour's unpaid meal. */
+export const shiftMinutes = 510;
+/** What of it is paid. */
+export const workday: Seconds = (shiftMinutes - 30) * 60;
+
+interface Schedule {
+  /** 0 is Sunday. */
+  weekdays: readonly number[];
+  /** "04:00" */
+  start: string;
+}
+
+const tuesdayToSaturday = [2, 3, 4, 5, 6];
+const mondayToFriday = [1, 2, 3, 4, 5];
+const starts: readonly [RegExp, string][] = [
+  [/pastry/i, '05:00'],
+  [/baker/i, '04:00'],
+  [/driver/i, '06:00'],
+  [/dishwasher/i, '12:00'],
+];
+/** Of shops that are open every day. */
+const shopStarts = ['06:00', '07:00', '08:00', '10:00', '13:00', '15:00', '22:00'] as const;
+
+export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
+
+/** Of those who are on leave, none. */
+export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {
+  const at = userIdOf(person);
+  if (person.status !== 'active') return undefined;
+  if (person.isAtNight) return { weekdays: tuesdayToSaturday, start: '22:00' };
+  if (headcount > 100) {
+    const free = [at % 7, (at + 1) % 7];
+    return { weekdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => !free.includes(day)), start: shopStarts[at % shopStarts.length]! };
+  }
+  if (/counter|shift lead/i.test(person.job)) return { weekdays: tuesdayToSaturday, start: at % 2 ? '07:00' : '11:00' };
+  const start = starts.find(([pattern]) => pattern.test(person.job))?.[1];
+  return start ? { weekdays: tuesdayToSaturday, start } : { weekdays: mondayToFriday, start: '09:00' };
+}
+
+/** So it is every week, unless somebody has changed it. */
+export const worksOn = (person: Person, company: Company, day: Day): boolean =>
+  scheduleOf(person, company)?.weekdays.includes(weekdayOf(day)) ?? false;
+
+export const bakery = 'A10071';
+/** They come late, and would like to work more. */
+export const wantsMore = (person: Person, company: Company): boolean =>
+  /counter/i.test(person.job) && scheduleOf(person, company)?.start === '11:00';
+/** On which a shift can be had. */
+export function wantedSaturday(today: Day): Day {
+  const soon = addDays(today, 8);
+  return addDays(soon, 6 - weekdayOf(soon));
+}
+
+/** The template of the sample world’s beginning that somebody’s shifts come from, by its id. */
+export function firstTemplateOf(person: Person, company: Company): number | undefined {
+  if (company.caid !== bakery) return undefined;
+  if (person.isAtNight) return 2;
+  return scheduleOf(person, company)?.start === '07:00' ? 1 : undefined;
+}
+
+const firstDay = '2020-01-01';
+const numbers = new Map<Day, number>();
+/** Counted from one long ago. Asked for each person and day. */
+export function numberOf(day: Day): number {
+  const number = numbers.get(day) ?? daysBetween(firstDay, day);
+  numbers.set(day, number);
+  return number;
+}
+
+const instants = new Map<string, number>();
+/** Zones are slow to reckon with, and hundreds of people begin at the same few times. */
+export function instantOf(day: Day, time: string, zone: string): number {
+  const key = `${day} ${time} ${zone}`;
+  const known = instants.get(key);
+  if (known !== undefined) return known;
+  const [year = 0, month = 0, date = 0] = day.split('-').map(Number);
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  const instant = new TZDate(year, month - 1, date, hours, minutes, zone).getTime();
+  instants.set(key, instant);
+  return instant;
+}

@@ -1,0 +1,88 @@
+import { markOurs } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { pick } from 'es-toolkit';
+import { statusCodes, unassigned } from '../../src/codes/codes';
+import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjustments';
+import type { AdjustmentToReview, TaskOperations } from '../../src/tasks/tasks';
+import type { TimeBook } from '../book';
+import { decline, done, refuse, type TimeHandlers, type Who } from '../handlers';
+import { noteChange } from '../pay-adjustments/history';
+import { adjustmentsOf, amountOf, typesFor } from '../pay-adjustments/own';
+import { personFor, seesPay } from '../people/administrators';
+import { unitOf } from '../people/labor-levels';
+import { mustHave } from '../people/rights';
+import { dayIn } from '../schedules/roster';
+import { closedDay, isShut, timeUserOf } from '../settings';
+import { approvedAdjustments } from '../time-cards/approvals';
+import { stampOfText } from '../time-cards/cards';
+import { gone, mustBeOurs } from './answers';
+
+const noAmount = { en: 'Enter more than 0.', es: 'Ingrese más de 0.' };
+/** By which changes are noticed. */
+export const stampOfAdjustment = (person: Person, adjustment: EmployeePayAdjustment, book: TimeBook): string =>
+  stampOfText(JSON.stringify([adjustment, approvedAdjustments(person, book).has(adjustment.PayAdjustmentDataID)]));
+
+type Handlers = TimeHandlers<{
+  [Name in keyof TaskOperations as Name extends `ADMIN.TIMETRACK.PAYADJUSTMENT.${string}` ? Name : never]: TaskOperations[Name];
+}>;
+
+function adjustmentFor(who: Who, userId: number, id: number) {
+  const { book } = who;
+  const person = personFor(who, userId);
+  const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? gone();
+  const types = typesFor({ person, language: who.language });
+  const type = types.find(({ PayAdjustmentID }) => PayAdjustmentID === adjustment.PayAdjustmentID)!;
+  return { person, adjustment, type, stamp: stampOfAdjustment(person, adjustment, book) };
+}
+
+/** Pay adjustments that employees have entered. */
+export const adjustmentTasks = (world: World): Handlers => ({
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, customerId }, who): AdjustmentToReview => {
+    mustBeOurs(who, customerId);
+    const { book } = who;
+    const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
+    if (approvedAdjustments(person, book).has(payAdjustmentDataID)) gone();
+    const figure = (value: number | null) => (seesPay(who) ? value : null);
+    const unit = unitOf(adjustment);
+    const answer = {
+      ...done,
+      ...book.nameOf(person),
+      ...pick(adjustment, ['PayAdjustmentDataID', 'PayAdjustmentID', 'PayAdjustmentDate', 'Notes']),
+      PayAdjustmentName: type.PayAdjustmentName,
+      Unit: type.UseFormula ? adjustment.Unit : figure(adjustment.Unit!),
+      PayPerUnit: figure((type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit)!),
+      Amount: figure(adjustment.Amount!),
+      UnitLabel: type.UnitLabel,
+      UseFormula: type.UseFormula,
+      UseEmpPayRate: type.UseEmpPayRate,
+      OperatorType: type.OperatorType,
+      LLDisplayName: book.laborLevels.pathTo(unit).at(-1)?.DetailName ?? '',
+      SelectedOrgID: unit || unassigned,
+      SelectedJCID: adjustment.JCDetailID,
+      SelectedLDID: adjustment.LDDetailID,
+      HashCode: stamp,
+    };
+    return markOurs(answer, 'PayAdjustmentDataID', 'HashCode');
+  },
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, HashCode, ...change }, who) => {
+    mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
+    const { book } = who;
+    const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
+    if (stamp !== HashCode) refuse(statusCodes.FAILED_HASH_CHECK);
+    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book.today, book.company, world), true)) decline(who, closedDay);
+    if (change.Unit !== undefined) {
+      // Without a formula the units are the amount.
+      if (!type.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+      if (!(Number(change.Unit) > 0)) decline(who, noAmount);
+    }
+    const before = { ...adjustment };
+    const changed = { ...adjustment, ...change };
+    Object.assign(
+      adjustment,
+      changed,
+      change.Unit !== undefined && { Unit: Number(change.Unit), Amount: amountOf({ ...changed, Unit: Number(change.Unit) }, type) },
+    );
+    noteChange(who, person, before, adjustment);
+    return done;
+  },
+});

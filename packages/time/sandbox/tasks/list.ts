@@ -1,0 +1,167 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { sortBy } from 'es-toolkit';
+import { type AdminTask, type TaskSubject, type TaskType, taskCategories, taskTypes } from '../../src/tasks/tasks';
+import type { TimeBook } from '../book';
+import type { Who } from '../handlers';
+import { kept } from '../kept';
+import { adjustmentsOf } from '../pay-adjustments/own';
+import { peopleFor } from '../people/administrators';
+import { swapsOf } from '../schedules/swaps';
+import { bakery, userIdOf } from '../schedules/usual';
+import { timeUserOf } from '../settings';
+import { acknowledged, exceptionIdOf, exceptionTexts, openAdjustments } from '../time-cards/cards';
+import { missedDays } from '../time-cards/hours';
+import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
+import type { KeptRequest } from '../time-off/book';
+import { waitingCompTime } from '../time-off/comp-time';
+import { customerIdOf } from './answers';
+
+const { APPROVAL, ACTION_ITEM } = taskCategories;
+/** In days. */
+const timeToAct = 7;
+const midnight = (day: Day) => `${day}T00:00:00`;
+
+const subjectOf = (person: Person): TaskSubject => ({
+  affectedUserName: `${person.lastName}, ${person.firstName}`,
+  affectedUserID: userIdOf(person),
+});
+
+/** Requests that were decided a moment ago, and whose tasks nobody has opened since then. */
+const stale = kept((book): Set<KeptRequest> => {
+  const decided = book.people.flatMap((person) =>
+    book.timeOff.requestsOf(person).filter(({ days }) => days[0]!.day > book.today && days.every(({ status }) => status === 'Approved')),
+  );
+  return new Set(book.company.caid === bakery ? decided.slice(0, 1) : []);
+});
+export const noticeDecided = (book: TimeBook, request: KeptRequest): void => void stale(book).delete(request);
+
+type Maker = (person: Person, taskType: TaskType, due: Day, record: (subject: TaskSubject) => Partial<AdminTask>) => AdminTask;
+const maker =
+  (taskCategory: string, { company }: TimeBook): Maker =>
+  (person, taskType, due, record) => ({
+    taskType,
+    taskCategory,
+    expirationDate: midnight(addDays(due, timeToAct)),
+    customerID: customerIdOf(company),
+    ...record(subjectOf(person)),
+  });
+
+/** What people ask for, and somebody has to decide. */
+export function requestsTo(who: Who): AdminTask[] {
+  const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
+  const { book } = who;
+  const make = maker(APPROVAL, book);
+  const from = (weid: string, task: (person: Person) => AdminTask): AdminTask[] => {
+    const person = people.get(weid);
+    return person ? [task(person)] : [];
+  };
+  /** Whoever is to be off, or to work, has to know by then. */
+  const before = (day: Day) => addDays(day, -timeToAct);
+  const between = (first: Day, last: Day) => ({ startDateTime: midnight(first), endDateTime: midnight(last) });
+  return sortBy(
+    [
+      ...waitingCompTime(book).flatMap((one) =>
+        from(one.weid, (person) =>
+          make(person, taskTypes.COMP_TIME_REQUEST, one.from, (subject) => ({
+            compTimeRequestData: { ...subject, ...between(one.from, one.to), compTimeRequestID: one.CompTimeRequestID },
+          })),
+        ),
+      ),
+      ...[...book.timeOff.waiting(), ...stale(book)].flatMap(({ id, weid, isBuyout, days }) =>
+        from(weid, (person) =>
+          make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, before(days[0]!.day), (subject) => ({
+            timeOffRequestData: {
+              ...subject,
+              ...between(days[0]!.day, days.at(-1)!.day),
+              timeOffRequestID: id,
+              isCancellation: days.some(({ status }) => status === 'CancellationRequested'),
+            },
+          })),
+        ),
+      ),
+      ...swapsOf(book).waiting.flatMap(({ id, type, day, shift, wishes }) => {
+        const asked = (person: Person) => ({ ...subjectOf(person), ...between(day, day) });
+        if (type === taskTypes.SCHEDULE_SWAP_POST)
+          return from(shift!.weid, (person) =>
+            make(person, type, before(day), () => ({ scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id } })),
+          );
+        const requests = wishes.flatMap(({ requestId, weid }) => {
+          const person = people.get(weid);
+          return person ? { ...asked(person), scheduleSwapRequestID: requestId } : [];
+        });
+        const first = people.get(wishes[0]!.weid);
+        if (!first) return [];
+        return make(first, type, before(day), () => ({
+          scheduleSwapPickRequestData: { scheduleAvailabilityID: id, scheduleSwapRequestData: requests },
+        }));
+      }),
+    ],
+    ['expirationDate'],
+  );
+}
+
+/** What did not go as planned, and somebody should look into. */
+export function itemsFor(who: Who, world: World): AdminTask[] {
+  const people = peopleFor(who);
+  const { book, language, user } = who;
+  const make = maker(ACTION_ITEM, book);
+  const locksOf = (person: Person) => timeUserOf(person, book.today, book.company, world);
+  const yesterday = addDays(book.today, -1);
+  const lacking = people.filter(book.mayLackPunch).flatMap((person) => {
+    const open = addDays(locksOf(person).TimeCardClosedThru!.slice(0, 10), 1);
+    return daysWorked(person, book, open, yesterday).flatMap((day) => (missesPunch(day) ? { person, day: day.day } : []));
+  });
+  const missed = missedDays(people, book, addDays(book.today, -timeToAct), yesterday);
+  // Supervisors have nothing to do with pay adjustments.
+  const adjusted = (user.kind === 'supervisor' ? [] : people).flatMap((person) =>
+    openAdjustments({ person, adjustments: adjustmentsOf(person, book), locks: locksOf(person) }, book).map((adjustment) => ({
+      person,
+      adjustment,
+    })),
+  );
+  return sortBy(
+    [
+      ...lacking.map(({ person, day }) =>
+        make(person, taskTypes.MISSING_PUNCH, day, (subject) => ({ missingPunchData: { ...subject, applyToDate: midnight(day) } })),
+      ),
+      ...missed
+        .filter(({ person, day }) => !acknowledged(book).has(exceptionIdOf(person, day)))
+        .map(({ person, day }) =>
+          make(person, taskTypes.TIMECARD_EXCEPTION, day, (subject) => ({
+            timeCardExceptionData: {
+              ...subject,
+              applyToDate: midnight(day),
+              timeSlicePostExceptionDetailID: exceptionIdOf(person, day),
+              exceptionType: 1,
+              exceptionName: exceptionTexts[1][language],
+            },
+          })),
+        ),
+      ...adjusted.map(({ person, adjustment: { PayAdjustmentDataID: payAdjustmentDataID, PayAdjustmentDate: payAdjustmentDate } }) =>
+        make(person, taskTypes.PAY_ADJUSTMENT, payAdjustmentDate!.slice(0, 10), (subject) => ({
+          payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
+        })),
+      ),
+      ...foreign(who, world),
+    ],
+    ['expirationDate'],
+  );
+}
+
+/** One that has gone to the wrong company. */
+function foreign({ book }: Who, world: World): AdminTask[] {
+  const other = world.companies.find(({ caid, people }) => caid !== bakery && people.length > 0);
+  const [person] = other?.people ?? [];
+  if (book.company.caid !== bakery || !other || !person) return [];
+  const day = addDays(book.today, -1);
+  const record = { ...subjectOf(person), applyToDate: midnight(day), timeSlicePostExceptionDetailID: exceptionIdOf(person, day) };
+  return [
+    {
+      ...maker(ACTION_ITEM, book)(person, taskTypes.TIMECARD_EXCEPTION, day, () => ({
+        timeCardExceptionData: { ...record, exceptionType: 1, exceptionName: exceptionTexts[1].en },
+      })),
+      customerID: customerIdOf(other),
+    },
+  ];
+}

@@ -1,0 +1,161 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { type PunchType, statusCodes } from '../../src/codes/codes';
+import { signIn } from '../../src/for-tests/for-tests';
+import { type AdminTask, taskTypes } from '../../src/tasks/tasks';
+import type { TimeBook } from '../book';
+import { adjustmentsOf } from '../pay-adjustments/own';
+
+/** Of the bakery on a Thursday. */
+function open(username: string, caid = 'A10071') {
+  const page = signIn(username, caid);
+  page.world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  const account = timeAccount(page.company);
+  const asked = { ueid: '', take: 1000 };
+  const tasks = async (): Promise<AdminTask[]> => [
+    ...(await account.call('ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER', asked)).taskList!,
+    ...(await account.call('ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER', asked)).taskList!,
+  ];
+  return { ...page, account, book: page.world.book('time', page.world.company(caid)!), tasks };
+}
+
+const customerId = 10071;
+const stale = { statusCode: statusCodes.INVALID_REQUEST };
+
+test('all kinds of tasks wait; one that was decided meanwhile says so and leaves the list, one of another company can’t be opened', async () => {
+  const { account, tasks } = open('admin');
+  const all = await tasks();
+  expect(new Set(all.map(({ taskType }) => taskType))).toEqual(new Set(Object.values(taskTypes)));
+
+  const [foreign] = all.filter((one) => one.customerID !== customerId);
+  const { affectedUserID, timeSlicePostExceptionDetailID } = foreign!.timeCardExceptionData!;
+  const asked = { UserId: affectedUserID!, AssumedId: '', ExceptionDetailID: timeSlicePostExceptionDetailID! };
+  await expect(
+    account.call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION', { ...asked, customerId: Number(foreign!.customerID) }),
+  ).rejects.toMatchObject({ statusCode: statusCodes.CUSTOMER_NOT_FOUND });
+
+  const requests = all.flatMap((one) => (one.taskType === taskTypes.TIME_OFF ? one.timeOffRequestData!.timeOffRequestID! : []));
+  const read = await Promise.all(
+    requests.map((timeOffRequestID) => account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId })),
+  );
+  const decided = read.filter(({ RequestStatus }) => !/Requested$/.test(RequestStatus!));
+  expect(decided.map(({ RequestStatus }) => RequestStatus)).toEqual(['Approved']);
+  expect((await tasks()).length).toBe(all.length - 1);
+});
+
+test('each day of a request is decided by its own id, once, and its employee reads what was decided', async () => {
+  const { account, tasks, book, world } = open('admin');
+  const person = book.people[0]!;
+  const task = (await tasks()).findLast((one) => one.timeOffRequestData?.affectedUserID === book.nameOf(person).UserID)!;
+  const timeOffRequestID = task.timeOffRequestData!.timeOffRequestID!;
+  const { TimeOffRequestDetails: days } = await account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId });
+  const decide = () =>
+    account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
+      TimeOffRequestID: timeOffRequestID,
+      Days: days!.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: at > 0 })),
+      MgrNotes: 'We need you on Saturday.',
+    });
+  const [first, second] = await Promise.allSettled([decide(), decide()]);
+  expect([first!.status, second]).toMatchObject(['fulfilled', { reason: stale }]);
+  expect(world.outbox.map(({ to }) => to)).toEqual([person.email]);
+  expect((await tasks()).some((one) => one.timeOffRequestData?.timeOffRequestID === timeOffRequestID)).toBe(false);
+  expect(days!.map(({ StartDateTime }) => book.timeOff.isAway(person, StartDateTime!.slice(0, 10)))).toEqual([false, true]);
+  expect(
+    book.timeOff
+      .requestsOf(person)
+      .find(({ id }) => id === timeOffRequestID)!
+      .days.map(({ status }) => status),
+  ).toEqual(['Denied', 'Approved']);
+});
+
+test('a shift that three people want goes to the one who is chosen, and nobody else has it', async () => {
+  const { account, tasks, book } = open('admin');
+  const find = async () => (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK);
+  const asked = { requestId: (await find())!.scheduleSwapPickRequestData!.scheduleAvailabilityID!, taskType: taskTypes.SCHEDULE_SWAP_PICK };
+  const shift = await account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', { ...asked, customerId });
+  expect(shift.Requesters!.map(({ HasConflict }) => HasConflict)).toEqual([false, false, true]);
+  const decide = (...ShiftSwapRequestIDs: number[]) =>
+    account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', { ...asked, isApprove: true, ShiftSwapRequestIDs, mgrNote: '' });
+  const [one, other] = shift.Requesters!;
+  await expect(decide(one!.ShiftSwapRequestID, other!.ShiftSwapRequestID)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: expect.any(String) }] },
+  });
+  await decide(other!.ShiftSwapRequestID);
+  await expect(decide(one!.ShiftSwapRequestID)).rejects.toMatchObject(stale);
+
+  const day = shift.StartDateTime!.slice(0, 10);
+  const works = ({ UserID }: { UserID: number }) =>
+    book.roster.on(book.roster.personBy(UserID)!, day).some(({ start }) => start === shift.StartDateTime);
+  expect([shift.Poster!, one!, other!].map(works)).toEqual([false, false, true]);
+  expect(await find()).toBeUndefined();
+});
+
+test('missing punches are proposed, added together and settle their task', async () => {
+  const { account, tasks } = open('admin');
+  const find = async () => (await tasks()).find((one) => one.missingPunchData?.affectedUserName?.startsWith('Haas'))?.missingPunchData;
+  const { affectedUserID, applyToDate } = (await find())!;
+  const of = { UserID: affectedUserID!, ApplyToDate: applyToDate! };
+  const { Shifts } = await account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...of, customerId });
+  const [{ SuggestedDateTimeOut, MissingPunchTypeOut } = {}] = Shifts!.filter((shift) => shift.MissingPunchTypeOut! > 0);
+  const Punches = [
+    { TransactionLocalDateTime: SuggestedDateTimeOut!, TransactionType: (MissingPunchTypeOut! + 1) as PunchType, MgrNote: '' },
+  ];
+  await account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...of, Punches });
+  await expect(account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...of, Punches })).rejects.toMatchObject(stale);
+  expect(await find()).toBeUndefined();
+});
+
+test.each([
+  ['as planned', [], '12:30:00', undefined],
+  ['as their employee remembers them', ['13:15:00', 'We had to clean the ovens.'], '13:15:00', 'We had to clean the ovens.'],
+])('missing punches are suggested %s', async (_, [time, EmployeeNote = ''], suggested, note) => {
+  const { account, book, fetch, world } = open('admin');
+  const person = book.people[0]!;
+  const day = ['2026-03-02', '2026-03-03', '2026-03-04'].find((one) =>
+    book.shiftsOf(person, one).some(({ punches }) => punches.length % 2),
+  )!;
+  if (time) {
+    const punches = [{ TransactionLocalDateTime: `${day}T${time}`, TransactionType: '3', EmployeeNote }];
+    const body = JSON.stringify({ caid: 'A10071', insightId: `${person.weid}-${day}`, punches });
+    const session = world.sessions.get('admin')!;
+    const { user } = session;
+    session.user = world.users.find(({ username }) => username === 'employee')!;
+    await fetch('/time-insights-rem/saveEmployeeMissingTimePunch', { method: 'POST', body });
+    session.user = user;
+  }
+  const asked = { UserID: book.nameOf(person).UserID, ApplyToDate: `${day}T00:00:00`, customerId };
+  const { Shifts } = await account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', asked);
+  expect(Shifts!.at(-1)).toMatchObject({ SuggestedDateTimeOut: `${day}T${suggested}`, ...(note && { EmployeeNoteOut: note }) });
+});
+
+test('a corrected adjustment is stored; whoever may not see its amount changes the rest of it only', async () => {
+  const find = async ({ account, tasks }: ReturnType<typeof open>) => {
+    const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = (await tasks()).find((one) => one.payAdjustmentRequestData)!
+      .payAdjustmentRequestData!;
+    const read = () =>
+      account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', { userId, payAdjustmentDataID, assumedId: '', customerId });
+    const save = (HashCode = '', change: { Unit?: number; Notes?: string }) =>
+      account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', { userId, payAdjustmentDataID, HashCode, ...change });
+    return { read, save, stored: (book: TimeBook) => adjustmentsOf(book.roster.personBy(userId)!, book) };
+  };
+  const admin = open('admin');
+  const seen = await find(admin);
+  const before = await seen.read();
+  await seen.save(before.HashCode, { Unit: 42.5 });
+  expect(await seen.read()).toMatchObject({ Unit: 42.5, Amount: 42.5, Notes: before.Notes });
+  await expect(seen.save(before.HashCode, { Unit: 1 })).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
+
+  const advisor = open('advisor');
+  const hidden = await find(advisor);
+  const { HashCode, Amount, PayAdjustmentDataID } = await hidden.read();
+  const amount = () => hidden.stored(advisor.book).find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID)!.Amount;
+  const was = amount();
+  await expect(hidden.save(HashCode, { Unit: 1 })).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+  await hidden.save(HashCode, { Notes: 'Receipt is here.' });
+  expect([Amount, amount()]).toEqual([undefined, was]);
+});
+
+test('the large company has some six hundred tasks', async () => {
+  const all = await open('staff', 'A10120').tasks();
+  expect(all.length).toBeGreaterThan(550);
+});

@@ -1,0 +1,167 @@
+import type { Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import type { WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
+import { jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
+import type { MendedPunch, ShiftToMend, TaskOperations } from '../../src/tasks/tasks';
+import { compTimeStatuses } from '../../src/time-cards/time-cards';
+import type { TimeBook } from '../book';
+import { decline, done, type TimeHandlers, type Who } from '../handlers';
+import { personFor } from '../people/administrators';
+import { unitOf } from '../people/labor-levels';
+import { mustHave } from '../people/rights';
+import { sentFor } from '../punches/missing-punches';
+import { after, dayIn } from '../schedules/roster';
+import { shiftMinutes } from '../schedules/usual';
+import { acknowledged, dayOfException, exceptionIdOf, exceptionTexts } from '../time-cards/cards';
+import { CardChange } from '../time-cards/change';
+import { missedDays } from '../time-cards/hours';
+import { workedIn } from '../time-cards/worked-stretches';
+import { bank, compTimeRequests, overtimeOf } from '../time-off/comp-time';
+import { adjustmentTasks } from './adjustments';
+import { gone, mustBeOurs, namesOf } from './answers';
+import { itemsFor, requestsTo } from './list';
+import { shiftTasks } from './shifts';
+import { timeOffTasks } from './time-off';
+
+const hour = 3600;
+const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
+const future = { en: 'This time is still to come.', es: 'Esta hora todavía no ha llegado.' };
+
+/** Where they were expected, or as long as people usually work. */
+function suggestedEnd(person: Person, { roster }: TimeBook, day: Day, start: string): string {
+  const planned = roster.expected(person, day).find(({ end }) => end > start);
+  return planned?.end ?? after(start, shiftMinutes / 2);
+}
+const hasGap = (shift: ShiftToMend) => shift.MissingPunchTypeIn! > 0 || shift.MissingPunchTypeOut! > 0;
+
+function shiftsToMend(person: Person, { book, language }: Who, day: Day): ShiftToMend[] {
+  const { laborLevels } = book;
+  const worked = workedIn(person, book, day, day, language).filter(({ IsWorkType }) => IsWorkType);
+  return worked.map((one, at) => {
+    const unit = unitOf(one);
+    const before = worked[at - 1]?.RoundedDateTimeOut;
+    const [sentIn, sentOut] = [one.MissingPunchTypeIn, one.MissingPunchTypeOut].map((missing) =>
+      missing > 0 ? sentFor(person, day, book, missing + 1, one.RoundedDateTimeIn || before) : undefined,
+    );
+    return {
+      ApplyToDate: one.ApplyToDate,
+      MissingPunchTypeIn: one.MissingPunchTypeIn,
+      MissingPunchTypeOut: one.MissingPunchTypeOut,
+      ...(one.MissingPunchTypeIn > 0 && before && { SuggestedDateTimeIn: after(before, 30) }),
+      ...(one.MissingPunchTypeOut > 0 && { SuggestedDateTimeOut: suggestedEnd(person, book, day, one.RoundedDateTimeIn) }),
+      ...(sentIn && { SuggestedDateTimeIn: sentIn.TransactionLocalDateTime, ...ours({ EmployeeNoteIn: sentIn.EmployeeNote }) }),
+      ...(sentOut && { SuggestedDateTimeOut: sentOut.TransactionLocalDateTime, ...ours({ EmployeeNoteOut: sentOut.EmployeeNote }) }),
+      RoundedDateTimeIn: one.RoundedDateTimeIn || null,
+      RoundedDateTimeOut: one.RoundedDateTimeOut || null,
+      OrgUnitHierarchyDisplay: laborLevels.fullNameOf(unit),
+      LLDetailID: unit,
+      JCDetailID: one.JCDetailID,
+      LDDetailID: one.LDDetailID,
+      JobName: laborLevels.nameOf(jobCostingLevel, one.JCDetailID),
+      LaborAssignmentName: laborLevels.nameOf(laborDistributionLevel, one.LDDetailID),
+    };
+  });
+}
+
+/** Booked where the rest of the shift is, unless somebody says otherwise. */
+const punchFrom = (punch: MendedPunch, { LLDetailID, JCDetailID, LDDetailID }: ShiftToMend): WorkPunchChange => ({
+  TimeSlicePreId: 0,
+  PunchSource: 0,
+  LocationCoordinates: '',
+  SupervisorApprovedIn: true,
+  EmployeeApprovedIn: false,
+  ...punch,
+  LaborLevelDetailID: punch.LaborLevelDetailID || LLDetailID,
+  JobCostingDetailID: punch.JobCostingDetailID || JCDetailID,
+  LaborDistributionDetailID: punch.LaborDistributionDetailID || LDDetailID,
+});
+
+/** What waits for an administrator follows from what people do, and is gone once somebody has decided it. */
+export const tasks = (world: World): TimeHandlers<TaskOperations> => {
+  return {
+    'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
+      const asked = requestsTo(who);
+      return { taskList: asked.slice(0, take), totalCount: asked.length };
+    },
+    'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
+      const items = itemsFor(who, world);
+      return { taskList: items.slice(0, take), totalCount: items.length };
+    },
+
+    ...timeOffTasks(world),
+    ...shiftTasks(world),
+    ...adjustmentTasks(world),
+    'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': ({ requestId, userId, customerId }, who) => {
+      mustBeOurs(who, customerId);
+      const person = personFor(who, userId);
+      const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === requestId && one.weid === person.weid) ?? gone();
+      return {
+        ...done,
+        ...namesOf(person),
+        RequestStatus: request.StatusType,
+        RequestedHours: request.SecsToConvert! / hour,
+        TotalOvertime: overtimeOf(person, who.book, request.from, request.to) / hour,
+        EmployeeNote: '',
+        StartDate: `${request.from}T00:00:00`,
+        SubmittedOn: request.submitted,
+      };
+    },
+    'ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL': ({ compTimeRequestId, userId, isApprove }, who) => {
+      mustHave(who, 'TIMEOFF_REQUEST', 'edit');
+      const person = personFor(who, userId);
+      const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === compTimeRequestId && one.weid === person.weid);
+      if (request?.StatusType !== REQUESTED) return gone();
+      const status = isApprove ? APPROVED : DENIED;
+      Object.assign(request, { StatusType: status, ProcessingStatusType: status });
+      if (isApprove) bank(request, who.book);
+      return done;
+    },
+
+    'ADMIN.TASKS.GET_MISSING_PUNCHES': ({ UserID, ApplyToDate, customerId }, who) => {
+      mustBeOurs(who, customerId);
+      const Shifts = shiftsToMend(personFor(who, UserID), who, dayIn(ApplyToDate));
+      return Shifts.some(hasGap) ? { ...done, Shifts } : gone();
+    },
+    'ADMIN.TASKS.ADD_MISSING_PUNCHES': ({ UserID, ApplyToDate, Punches }, who) => {
+      mustHave(who, 'TIMECARD', 'edit');
+      const { book } = who;
+      const person = personFor(who, UserID);
+      const shift = shiftsToMend(person, who, dayIn(ApplyToDate)).find(hasGap) ?? gone();
+      if (Punches.some((punch) => book.roster.instant(punch.TransactionLocalDateTime) > book.now)) decline(who, future);
+      const change = new CardChange(who, person, world);
+      for (const punch of Punches) change.putPunches([punchFrom(punch, shift)]);
+      return change.save();
+    },
+
+    'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': ({ UserId, ExceptionDetailID, customerId }, who) => {
+      mustBeOurs(who, customerId);
+      const { book, language } = who;
+      const person = personFor(who, UserId);
+      mustBeOpen(person, ExceptionDetailID, book);
+      return {
+        ...done,
+        FirstName: person.firstName,
+        LastName: person.lastName,
+        EmpIdentifier: person.employeeNumber,
+        ExceptionName: exceptionTexts[1][language],
+        ExceptionPunchTime: book.roster.expected(person, dayOfException(ExceptionDetailID))[0]?.start ?? null,
+        ExceptionMessage: exceptionTexts[1][language],
+        ExceptionPolicyRuleType: 1,
+      };
+    },
+    'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': ({ userId, ExceptionDetailID }, who) => {
+      mustHave(who, 'TIMECARD', 'edit');
+      mustBeOpen(personFor(who, userId), ExceptionDetailID, who.book);
+      acknowledged(who.book).add(ExceptionDetailID);
+      return done;
+    },
+  };
+};
+
+/** Somebody did not come, and nobody has looked into it yet. */
+function mustBeOpen(person: Person, id: number, book: TimeBook): void {
+  const day = dayOfException(id);
+  const isMissed = exceptionIdOf(person, day) === id && missedDays([person], book, day, day).length > 0;
+  if (!isMissed || acknowledged(book).has(id)) gone();
+}

@@ -1,0 +1,223 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { type AdminShift, type TimeCardDay, type WorkPunchChange, wholeTimeCard } from '../../src/admin-time-card/admin-time-card';
+import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
+import { signIn } from '../../src/for-tests/for-tests';
+
+const { CLOCK_IN, CLOCK_OUT } = punchTypes;
+const hour = 3600;
+const home = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+
+/** Time cards of the bakery, as a user reads and changes them. */
+function open(username: string, now = '2026-03-12T12:00:00-04:00', caid = 'A10071') {
+  const { world, company } = signIn(username, caid);
+  world.setClock(new Date(now));
+  const account = timeAccount(company);
+  const book = world.book('time', world.company(caid)!);
+  const idOf = (name: string) => book.nameOf(book.people.find(({ lastName }) => lastName === name)!).UserID;
+  const cardOf = async (name: string, from: string, to = from) => {
+    const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
+    const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID: idOf(name), ...range });
+    return wholeTimeCard(TimeCard!, { from, to });
+  };
+  const dayOf = async (name: string, day: string): Promise<TimeCardDay> => (await cardOf(name, day)).Days[0]!;
+  const save = (name: string, Punches: WorkPunchChange[], HashCode?: string) =>
+    account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', { UserID: idOf(name), HashCode, Kind: HashCode ? 'Edit' : 'Add', Punches });
+  return { world, account, book, idOf, cardOf, dayOf, save };
+}
+
+const punch = (TransactionLocalDateTime: string, TransactionType: PunchType, TimeSlicePreId = 0, MgrNote = ''): WorkPunchChange => ({
+  ...home,
+  TimeSlicePreId,
+  TransactionLocalDateTime,
+  TransactionType,
+  MgrNote,
+  PunchSource: 0,
+  LocationCoordinates: '',
+  SupervisorApprovedIn: true,
+  EmployeeApprovedIn: false,
+});
+/** Both, as they are read. */
+const punchesOf = (entry: AdminShift, out = entry.ShiftActualDateTimeOut!, note = '') => [
+  punch(entry.ShiftActualDateTimeIn!, entry.PunchTypeIn, entry.TimeSlicePreIDIn, note),
+  punch(out, entry.PunchTypeOut, entry.TimeSlicePreIDOut),
+];
+const timesOf = ({ TimeCardShiftDetails }: TimeCardDay) =>
+  TimeCardShiftDetails.map((one) => [one.RoundedDateTimeIn, one.RoundedDateTimeOut].map((at) => at?.slice(11, 16)).join('–'));
+
+test('whoever changes one punch of an entry changes nothing of the other: not its seconds, nor its hour in a night of autumn', async () => {
+  // No second passes but those that are meant.
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { book, idOf, world, dayOf, save } = open('admin', '2026-11-01T01:20:40-05:00');
+  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const where = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
+  // The second time that the clock shows 1:20 in this night.
+  book.punch(person, { ...where, type: CLOCK_IN, source: 2 });
+  world.setClock(new Date('2026-11-01T05:50:00-05:00'));
+  book.punch(person, { ...where, type: CLOCK_OUT, source: 2 });
+  const before = (await dayOf('Alvarez', '2026-11-01')).TimeCardShiftDetails[0]!;
+  expect(before.DurationSecs).toBe(4.5 * hour - 40);
+
+  await save('Alvarez', punchesOf(before, '2026-11-01T05:20:00', 'She left at 5:20.'), before.HashCode);
+  const after = (await dayOf('Alvarez', '2026-11-01')).TimeCardShiftDetails[0]!;
+  expect([after.DurationSecs, after.ShiftActualDateTimeIn]).toEqual([4 * hour - 40, '2026-11-01T01:20:40']);
+  expect(idOf('Alvarez')).toBe(1000);
+});
+
+test('a forgotten punch is added with the entry that lacks it; a colleague who has seen it without is refused, and the history tells it', async () => {
+  const { account, idOf, dayOf, save } = open('admin');
+  const day = await dayOf('Haas', '2026-03-03');
+  const lacking = day.TimeCardShiftDetails.at(-1)!;
+  expect([day.MissingPunchCount, lacking.HasMissingPunchShiftOutType]).toEqual([1, true]);
+  const withEnd = (time: string) => save('Haas', punchesOf(lacking, `2026-03-03T${time}:00`), lacking.HashCode);
+  await expect(withEnd('11:00')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await withEnd('15:30');
+  await expect(withEnd('16:30')).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
+
+  const mended = await dayOf('Haas', '2026-03-03');
+  expect([timesOf(mended), mended.MissingPunchCount]).toEqual([['07:01–10:56', '11:26–15:30'], 0]);
+  const entry = mended.TimeCardShiftDetails.at(-1)!;
+  expect([entry.IsApproved, entry.EmployeeApprovalStatus]).toEqual([true, false]);
+  const of = {
+    userID: idOf('Haas'),
+    timeSlicePostID: entry.TimeSlicePostID,
+    timeSlicePreIDs: [entry.TimeSlicePreIDIn, entry.TimeSlicePreIDOut],
+  };
+  const { TimeCardHistory } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY', of);
+  const told = await Promise.all(
+    TimeCardHistory!.map(({ AuditTrailID: auditTrailID }) =>
+      account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID: of.userID, auditTrailID }),
+    ),
+  );
+  expect(told.map(({ RoleInfo, AuditData }) => [RoleInfo, AuditData!.DataAfterAction?.TransactionDateTime])).toEqual([
+    ['ADMINISTRATOR', '2026-03-03T15:30:00'],
+    ['EMPLOYEE', '2026-03-03T11:26:00'],
+  ]);
+});
+
+test('new entries are all saved, or none: not where somebody has worked already, nor on a closed day; locked ones only by those who may', async () => {
+  const { dayOf, cardOf, save } = open('admin');
+  const night = (day: number) => [punch(`2026-03-0${day}T22:00:00`, CLOCK_IN), punch(`2026-03-0${day + 1}T02:00:00`, CLOCK_OUT)];
+  const early = (day: string) => [punch(`${day}T03:00:00`, CLOCK_IN), punch(`${day}T05:00:00`, CLOCK_OUT)];
+  await expect(save('Dubois', [...night(3), ...early('2026-03-05')])).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  expect((await dayOf('Dubois', '2026-03-03')).TimeCardShiftDetails.length).toBe(2);
+  await save('Dubois', [...night(3), ...night(4)]);
+  expect((await cardOf('Dubois', '2026-03-03', '2026-03-05')).Days.map((day) => day.TimeCardShiftDetails.length)).toEqual([3, 3, 2]);
+
+  const [closed, locked] = ['2026-02-15', '2026-02-22'];
+  await expect(save('Dubois', early(closed))).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: expect.stringContaining('closed') }] },
+  });
+  await save('Dubois', early(locked));
+  expect((await dayOf('Dubois', locked)).IsTimeCardLocked).toBe(true);
+  await expect(open('supervisor').save('Dubois', early(locked))).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: expect.stringContaining('locked') }] },
+  });
+});
+
+test('whoever is at work goes on as planned after their clocking in was corrected', async () => {
+  const { world, dayOf, save } = open('admin');
+  const [entry] = (await dayOf('Zhang', '2026-03-12')).TimeCardShiftDetails;
+  await save('Zhang', [punch('2026-03-12T03:45:00', CLOCK_IN, entry!.TimeSlicePreIDIn), punchesOf(entry!)[1]!], entry!.HashCode);
+  world.setClock(new Date('2026-03-12T20:00:00-04:00'));
+  const after = await dayOf('Zhang', '2026-03-12');
+  expect([timesOf(after)[0]!.slice(0, 5), after.TimeCardShiftDetails.length, after.MissingPunchCount]).toEqual(['03:45', 2, 0]);
+});
+
+test('an entry that goes leaves the rest of the day as it was, and whoever has lost their only one has not been missed', async () => {
+  const { account, idOf, dayOf } = open('admin');
+  const remove = ({ HashCode }: { HashCode: string }, entries: readonly AdminShift[]) =>
+    account.call('ADMIN.TIMECARD.DELETE_PUNCHES', {
+      UserID: idOf('Dubois'),
+      HashCode,
+      MgrNote: '',
+      Kind: 'Entry',
+      TimeSlicePreIDs: entries.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]),
+    });
+  const [first] = (await dayOf('Dubois', '2026-03-05')).TimeCardShiftDetails;
+  await remove(first!, [first!]);
+  const left = await dayOf('Dubois', '2026-03-05');
+  expect([timesOf(left), left.MissingPunchCount]).toEqual([['08:26–12:30'], 0]);
+  await remove(left, left.TimeCardShiftDetails);
+  expect(await dayOf('Dubois', '2026-03-05')).toMatchObject({ TimeCardShiftDetails: [], PaidSecs: 0 });
+});
+
+test('a day off in place of the day on which somebody forgot to leave takes no punch from another day', async () => {
+  const { account, idOf, dayOf } = open('admin');
+  const [day, next] = ['2026-03-03', '2026-03-04'];
+  const whole = timesOf(await dayOf('Haas', next));
+  const { HashCode, TimeCardShiftDetails: entries } = await dayOf('Haas', day);
+  const TimeSlicePreIDs = entries!.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]);
+  await account.call('ADMIN.TIMECARD.DELETE_PUNCHES', { UserID: idOf('Haas'), HashCode, TimeSlicePreIDs, MgrNote: '', Kind: 'Day' });
+  await account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
+    UserID: idOf('Haas'),
+    TimeSlicePreID: 0,
+    IsManagerApproved: false,
+    IsEmployeeApproved: false,
+    Entry: {
+      ...home,
+      PayTypeId: payTypes.UNPAID,
+      Note: '',
+      SupervisorApprovedIn: true,
+      ActualDateTimeIn: `${day}T07:00:00`,
+      ActualDateTimeOut: `${day}T15:00:00`,
+    },
+  });
+  expect(timesOf(await dayOf('Haas', next))).toEqual(whole);
+});
+
+test('a day moves with its meals, and a stretch of a night that was spent in two places without the other one', async () => {
+  const { account, idOf, dayOf } = open('admin');
+  const move = async (name: string, from: string, to: string, pick?: number) => {
+    const day = await dayOf(name, from);
+    const entries = pick === undefined ? day.TimeCardShiftDetails : [day.TimeCardShiftDetails[pick]!];
+    await account.call('ADMIN.TIMECARD.MOVE_ENTRIES', {
+      UserID: idOf(name),
+      HashCode: pick === undefined ? day.HashCode : entries![0]!.HashCode,
+      Kind: pick === undefined ? 'Day' : 'Entry',
+      TimeSlicePostIDs: entries!.map((one) => one.TimeSlicePostID),
+      FromDate: `${from}T00:00:00`,
+      ToDate: `${to}T00:00:00`,
+    });
+    return [await dayOf(name, from), await dayOf(name, to)].map(timesOf);
+  };
+  expect(await move('Moreno', '2026-03-07', '2026-03-08')).toEqual([[], ['03:55–07:55', '08:25–12:25']]);
+  const [before] = [await dayOf('Tetteh', '2026-03-06')].map(timesOf);
+  expect(await move('Tetteh', '2026-03-06', '2026-03-09', 2)).toEqual([before!.slice(0, 2), before!.slice(2)]);
+});
+
+test('time off that is entered counts beside the work of its day; what was asked for and approved is not changed here', async () => {
+  const { account, book, idOf, dayOf } = open('admin');
+  const enter = (PayTypeId: number, day: string, entry?: AdminShift) =>
+    account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
+      UserID: idOf('Dubois'),
+      HashCode: entry?.HashCode,
+      TimeSlicePreID: entry?.TimeSlicePreIDIn ?? 0,
+      IsManagerApproved: false,
+      IsEmployeeApproved: false,
+      Entry: {
+        ...home,
+        PayTypeId,
+        Note: 'Agreed by phone',
+        SupervisorApprovedIn: true,
+        ActualDateTimeIn: `${day}T13:00:00`,
+        ActualDateTimeOut: `${day}T21:00:00`,
+      },
+    });
+  const worked = timesOf(await dayOf('Dubois', '2026-03-05'));
+  await enter(payTypes.SICK, '2026-03-05');
+  const day = await dayOf('Dubois', '2026-03-05');
+  expect(timesOf(day)).toEqual([...worked, '13:00–21:00']);
+  await enter(payTypes.UNPAID, '2026-03-05', day.TimeCardShiftDetails.at(-1));
+  const changed = (await dayOf('Dubois', '2026-03-05')).TimeCardShiftDetails;
+  expect(changed!.map((one) => one.TypeName)).toEqual(['Work', 'Work', 'Unpaid time off']);
+
+  const asked = book.timeOff
+    .requestsOf(book.people.find(({ lastName }) => lastName === 'Dubois')!)
+    .find(({ days }) => days[0]!.status === 'Approved')!;
+  const approved = (await dayOf('Dubois', asked.days[0]!.day)).TimeCardShiftDetails[0]!;
+  await expect(enter(payTypes.UNPAID, asked.days[0]!.day, approved)).rejects.toMatchObject({
+    statusCode: statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST,
+  });
+});

@@ -1,0 +1,150 @@
+import { daysBetween, daysFrom } from '@vandrel/core/day';
+import type { World } from '@vandrel/sandbox/world';
+import { chunk } from 'es-toolkit';
+import type { AdminTimeCardOperations } from '../../src/admin-time-card/admin-time-card';
+import { statusCodes } from '../../src/codes/codes';
+import { unlimitedBalance } from '../../src/time-off/time-off';
+import { decline, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { personFor } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { placeChosen } from '../punches/punching';
+import { dayIn, minutesBetween } from '../schedules/roster';
+import { scheduleOf, workday } from '../schedules/usual';
+import { timeOffTypes } from '../time-off/ledger';
+import { isTooMuch } from '../time-off/typed-days';
+import { cardsOf, figuresOf, judged, ownApprovals, stampOf } from './cards';
+import { CardChange } from './change';
+import { historyOf } from './history';
+import { modifiers } from './modifiers';
+import { dayRecord } from './records';
+import { daysWorked, missesPunch } from './worked-stretches';
+
+const section = 'TIMECARD';
+const texts = {
+  type: { en: 'Choose a kind of time off.', es: 'Elija un tipo de tiempo libre.' },
+  hours: { en: 'Enter more than 0 and at most 24 hours.', es: 'Ingrese más de 0 y como máximo 24 horas.' },
+  balance: { en: 'There is not that much time off left.', es: 'No queda tanto tiempo libre.' },
+  far: { en: 'Choose a day that is at most 92 days away.', es: 'Elija un día que esté a 92 días como máximo.' },
+} as const;
+const [hour, farthest] = [3600, 92];
+
+const flags = (judged: number, open: number) =>
+  judged + open === 0 ? null : { Approved: open === 0, PartApproved: judged > 0 && open > 0, NotApproved: judged === 0 };
+
+/** One person’s time card, as those read and change it who are responsible for it. */
+export const adminTimeCard = (world: World): TimeHandlers<AdminTimeCardOperations> => {
+  const changeOf = (who: Who, userId: number) => new CardChange(who, personFor(who, userId), world);
+  return {
+    'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, who) => {
+      mustHave(who, section, 'view');
+      const { book } = who;
+      const person = personFor(who, UserID);
+      const [from, to] = rangeAsked(who, FromDate, ToDate);
+      const card = cardsOf([person], from, to, book, world)[0]!;
+      const { approved, open } = judged(card, book);
+      const own = card.days.map((day) => ownApprovals({ ...card, days: [day] }, book));
+      const days = new Map(daysWorked(person, book, from, to).map((day) => [day.day, day]));
+      return {
+        TimeCard: {
+          ...book.nameOf(person),
+          HashCode: stampOf(card, book),
+          TimeCardLockedThru: card.locks.TimeCardLockedThru,
+          TimeCardClosedThru: card.locks.TimeCardClosedThru,
+          Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, who)),
+          TotalPaidHours: figuresOf(card, book).paid,
+          GrandTotals: {
+            EmployeeApprovals: flags(own.filter(({ missing }) => !missing).length, own.filter(({ missing }) => missing).length),
+            ManagerApprovals: flags(approved.length, open.length),
+            HasMissingPunch: card.days.some(missesPunch),
+          },
+        },
+      };
+    },
+    'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': ({ UserID, Date: at }, who) => {
+      const { book, language } = who;
+      const person = personFor(who, UserID);
+      return {
+        NonWorkTypes: timeOffTypes.map((type) => {
+          const left = book.timeOff.balance(person, type, dayIn(at), true);
+          return {
+            PayTypeId: type.id,
+            PayTypeWithBalance:
+              left === unlimitedBalance || type.isBalanceHidden
+                ? type.name[language]
+                : `${type.name[language]} (${(left / hour).toFixed(2)})`,
+          };
+        }),
+        DefaultStart: `${dayIn(at)}T${scheduleOf(person, book.company)?.start ?? '09:00'}:00`,
+        // Without the meal, which is not paid.
+        DefaultShiftLengthSecs: workday,
+      };
+    },
+
+    'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': ({ UserID, HashCode, Kind, Punches }, who) => {
+      mustHave(who, section, Kind === 'Add' ? 'add' : 'edit');
+      const change = changeOf(who, UserID);
+      if (Kind !== 'Add') change.putPunches(Punches, HashCode);
+      else for (const entry of chunk(Punches, 2)) change.putPunches(entry);
+      return change.save();
+    },
+    'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': ({ UserID, HashCode, TimeSlicePreID: known, IsEmployeeApproved, Entry }, who) => {
+      mustHave(who, section, known ? 'edit' : 'add');
+      const { book } = who;
+      const person = personFor(who, UserID);
+      const change = changeOf(who, UserID);
+      const before = known ? change.find(({ punchIds }) => punchIds.includes(known), HashCode) : undefined;
+      if (before) change.remove(before);
+      const type = timeOffTypes.find(({ id }) => id === Entry.PayTypeId) ?? decline(who, texts.type);
+      const start = Entry.ActualDateTimeIn;
+      const seconds = minutesBetween(start, Entry.ActualDateTimeOut) * 60;
+      if (!(seconds > 0 && seconds <= 24 * hour)) decline(who, texts.hours);
+      const { off } = before?.entries[0] ?? {};
+      const more = off?.type === type.id ? seconds - off.seconds : seconds;
+      if (isTooMuch(type, more, person, book)) decline(who, texts.balance);
+      const typed = { day: dayIn(start), start: start.slice(11, 16), seconds, type: type.id, note: Entry.Note, isOwn: false };
+      const where = placeChosen(Entry, book.laborLevels.usualFor(person), who);
+      change.putDayOff({ ...typed, where }, IsEmployeeApproved);
+      return change.save();
+    },
+    'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, HashCode, TimeSlicePreIDs: ids, MgrNote }, who) => {
+      mustHave(who, section, 'delete');
+      const change = changeOf(who, UserID);
+      change.remove(change.find(({ punchIds }) => punchIds.every((id) => id === 0 || ids.includes(id)), HashCode));
+      return change.save(MgrNote);
+    },
+    'ADMIN.TIMECARD.MOVE_ENTRIES': ({ UserID, HashCode, TimeSlicePostIDs: ids, FromDate, ToDate }, who) => {
+      mustHave(who, section, 'edit');
+      const change = changeOf(who, UserID);
+      const meant = change.find(({ id }) => ids.includes(id), HashCode);
+      const by = daysBetween(dayIn(FromDate), dayIn(ToDate));
+      if (!(Math.abs(by) <= farthest)) decline(who, texts.far);
+      if (by !== 0) change.move(meant, dayIn(ToDate));
+      return change.save();
+    },
+
+    GETMODIFIERS: (_, who) => {
+      mustHave(who, 'MODIFIERS', 'edit');
+      return { ModifiersList: modifiers(who) };
+    },
+    'ADMIN.TIMECARD.SAVE_MODIFIERS': ({ UserID, HashCode, TimeSlicePostID, Modifiers }, who) => {
+      mustHave(who, 'MODIFIERS', 'edit');
+      const change = changeOf(who, UserID);
+      change.applyRules(
+        change.find(({ id }) => id === TimeSlicePostID, HashCode),
+        Modifiers,
+      );
+      return change.save();
+    },
+
+    'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': ({ userID, timeSlicePreIDs }, who) => ({
+      TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ of }) => timeSlicePreIDs.includes(of)).map(
+        ({ AuditTrailID, ActionDate, ActionType, ActionSource }) => ({ AuditTrailID, ActionDate, ActionType, ActionSource }),
+      ),
+    }),
+    'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': ({ userID, auditTrailID }, who) => {
+      const [found] = historyOf(personFor(who, userID), who.book, ({ AuditTrailID }) => AuditTrailID === auditTrailID);
+      const { RoleInfo, ActionBy, AuditData, Note } = found ?? refuse(statusCodes.INVALID_REQUEST);
+      return { RoleInfo, ActionBy, AuditData, Note };
+    },
+  };
+};

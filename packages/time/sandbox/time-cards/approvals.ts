@@ -1,0 +1,69 @@
+import { type Day, weekStart } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import type { TimeUser } from '../../src/records/records';
+import type { TimeBook } from '../book';
+import { kept } from '../kept';
+import { userIdOf } from '../schedules/usual';
+import { type CardEntry, entriesOf, lacksPunch, missesPunch, type WorkedDay } from './worked-stretches';
+
+/** What a manager has said about an entry. */
+export interface Judgement {
+  isApproved: boolean;
+  by: string;
+  /** One of `approvalRoles`. */
+  role: number;
+}
+interface Approvals {
+  /** What people have approved themselves: entries, by their ids. */
+  own: Set<number>;
+  /** What managers have approved or taken back: entries by their ids, as they were then. */
+  managers: Map<number, Judgement & { content: string }>;
+  adjustments: Set<number>;
+}
+const approvals = kept((): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }));
+const approvalsOf = ({ weid }: Person, book: TimeBook) => approvals(book, weid);
+
+export const approvedBy = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).own;
+
+/** What has changed since then has to be approved anew. */
+export function forgetApprovals(person: Person, book: TimeBook, ids: readonly number[]): void {
+  for (const id of ids) approvedBy(person, book).delete(id);
+}
+
+export const approvedAdjustments = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).adjustments;
+
+/** All that a day holds. */
+export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): string =>
+  entriesOf(day, person, book)
+    .map((entry) => `${entry.id} ${entry.content()}`)
+    .join();
+
+/** Nobody can approve what still lacks a punch. */
+export const canBeApproved = ({ worked }: CardEntry): boolean => !worked || !lacksPunch(worked.stretch);
+export function judge(person: Person, book: TimeBook, entry: CardEntry, judgement: Judgement): void {
+  approvalsOf(person, book).managers.set(entry.id, { ...judgement, content: entry.content() });
+}
+
+const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) => day <= TimeCardClosedThru.slice(0, 10);
+/** Closed days are, and so is last week's typed work. Of the last pay period a colleague has looked at some time cards already. */
+function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
+  if (isClosed(day.day, locks)) return true;
+  if (missesPunch(day)) return false;
+  if (book.fillsTimesheet(person)) return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
+  return day.day <= (locks.TimeCardLockedThru ?? '').slice(0, 10) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
+}
+
+/** Of an entry as it is now. `by` is only known of what somebody has judged here. */
+export function judgementOf(
+  person: Person,
+  book: TimeBook,
+  day: WorkedDay,
+  entry: CardEntry,
+  locks: TimeUser,
+): { isApproved: boolean } & Partial<Judgement> {
+  const known = approvalsOf(person, book).managers.get(entry.id);
+  if (!known || known.content !== entry.content()) return { isApproved: wasApproved(person, book, day, locks) };
+  return { ...known, isApproved: known.isApproved || isClosed(day.day, locks) };
+}
+export const isApprovedByManager = (person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean =>
+  entriesOf(day, person, book).every((entry) => judgementOf(person, book, day, entry, locks).isApproved);

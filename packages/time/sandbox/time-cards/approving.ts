@@ -1,0 +1,112 @@
+import type { World } from '@vandrel/sandbox/world';
+import { approvalRoles, statusCodes } from '../../src/codes/codes';
+import type {
+  ApprovalLists,
+  ApprovalRequest,
+  ApprovalRole,
+  ApprovalStatus,
+  TimeCardApprovalOperations,
+} from '../../src/operations/time-card-approvals';
+import { done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { bookFor, chooseRole, choosesRole, judgeOf, peopleFor, personFor, roleOf } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { userIdOf } from '../schedules/usual';
+import { approvalLevelsOf, isShut } from '../settings';
+import { approvedAdjustments, canBeApproved, judge } from './approvals';
+import { cardsAsked } from './asked';
+import { type Card, cardsOf, judged, managerApprovals, ownApprovals, stampOf, stampOfEntries } from './cards';
+import { entriesOf, missesPunch } from './worked-stretches';
+
+const levelsFor = (who: Who) => (choosesRole(who) ? approvalLevelsOf(who.book.company) : 0);
+const approvalRole = (who: Who): ApprovalRole => ({
+  ManagerApprovalRole: bookFor(who) && roleOf(who),
+  GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: levelsFor(who),
+});
+
+/** Cards of which neither is so are in no list. */
+function listed(cards: readonly Card[], of: (card: Card) => { some: boolean; missing: boolean }): ApprovalLists {
+  const lists: ApprovalLists = { ApprovedIds: [], PartApprovedIds: [], NotApprovedIds: [] };
+  for (const card of cards) {
+    const { some, missing } = of(card);
+    const list = missing ? (some ? 'PartApprovedIds' : 'NotApprovedIds') : 'ApprovedIds';
+    if (some || missing) lists[list]!.push(userIdOf(card.person));
+  }
+  return lists;
+}
+
+/** What managers say about time cards, and what they have done with them. */
+export const cardApprovals = (world: World): TimeHandlers<TimeCardApprovalOperations> => ({
+  'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS': (asked, who) => {
+    const { book, people, cards } = cardsAsked({ ...asked, IncludedEmployeesUserIds: [] }, who, world);
+    const all = cards(people);
+    return {
+      EmployeeApprovals: listed(all, (card) => ownApprovals(card, book)),
+      ManagerApprovals: listed(all, (card) => managerApprovals(card, who)),
+    };
+  },
+
+  'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE': (_, who) => approvalRole(who),
+  'ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE': ({ Role }, who) => {
+    const levels = levelsFor(who);
+    if (levels === 0) refuse(statusCodes.ACCESS_DENIED);
+    if (Role !== approvalRoles.ADMIN && !(Role >= 0 && Role < levels)) refuse(statusCodes.INVALID_REQUEST);
+    chooseRole(who, Role);
+    return approvalRole(who);
+  },
+  'ADMIN.TIMETRACK.TIMECARD.APPROVE': (request, who) => {
+    const book = bookFor(who);
+    const role = roleOf(who);
+    if (role < 0 || request.managerApprovalRole !== role) refuse(statusCodes.ACCESS_DENIED);
+    if (!request.approveActions.some((action) => !action.endsWith('_LEVEL'))) refuse(statusCodes.INVALID_REQUEST);
+    const from = request.fromDateNoTZ.slice(0, 10);
+    const to = request.toDateNoTZ.slice(0, 10);
+    const people = peopleFor(who).filter((person) => userIdOf(person) in request.empIdAndHashDict);
+    const statuses = Object.keys(request.empIdAndHashDict).map((id) => [id, 'FAILED'] as [string, ApprovalStatus]);
+    const judgedNow = cardsOf(people, from, to, book, world).map(
+      (card) => [`${userIdOf(card.person)}`, approve(card, request, who)] as const,
+    );
+    return { UserStatuses: Object.fromEntries([...statuses, ...judgedNow]) };
+  },
+
+  'ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION': ({ UserID }, who) => {
+    mustHave(who, 'TIMECARD', 'view');
+    const { email } = personFor(who, UserID);
+    world.send({ to: email, subject: 'Please look at your time card', text: 'Complete it where punches are missing, and approve it.' });
+    return done;
+  },
+  // Hours follow from the punches whenever somebody asks: there is nothing to store.
+  'ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT': ({ UserID, TransactionDateTime, TransactionEndDateTime }, who) => {
+    mustHave(who, 'TIMECARD', 'edit');
+    personFor(who, UserID);
+    rangeAsked(who, TransactionDateTime, TransactionEndDateTime);
+    return done;
+  },
+});
+
+function approve(card: Card, request: ApprovalRequest, who: Who): ApprovalStatus {
+  const { empIdAndHashDict, approveActions, timeSlicePostsToProcess: ids } = request;
+  const { book } = who;
+  const { person, adjustments, days, locks } = card;
+  const isApproved = !approveActions.includes('UNAPPROVE_TIMECARD');
+  const judgement = { ...judgeOf(who), isApproved };
+  const stamp = empIdAndHashDict[userIdOf(person)];
+  if (ids) {
+    const [day] = days;
+    const all = day ? entriesOf(day, person, book) : [];
+    const entries = all.filter(({ id }) => ids.includes(id));
+    const seen = approveActions.includes('DAY_LEVEL') ? all : entries;
+    if (!day || entries.length < ids.length || stamp !== stampOfEntries(seen, day, card, book)) return 'FAILED_HASH_CHECK';
+    if (isShut(day.day, locks, true)) return 'FAILED';
+    const able = entries.filter(canBeApproved);
+    for (const entry of able) judge(person, book, entry, judgement);
+    return able.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
+  }
+  if (stamp !== stampOf(card, book)) return 'FAILED_HASH_CHECK';
+  if (approveActions.includes('APPROVE_PAY_ADJUSTMENT'))
+    for (const one of adjustments) approvedAdjustments(person, book).add(one.PayAdjustmentDataID);
+  if (isApproved && !approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
+  const { open, approved } = judged(card, book);
+  const meant = isApproved ? open : approved.filter(({ day }) => !isShut(day, locks, true));
+  for (const day of meant) if (!missesPunch(day)) for (const entry of entriesOf(day, person, book)) judge(person, book, entry, judgement);
+  return isApproved && open.some(missesPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
+}

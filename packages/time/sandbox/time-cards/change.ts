@@ -1,0 +1,272 @@
+import { addDays, type Day, daysBetween, weekStart } from '@vandrel/core/day';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { groupBy, isEqual, omit } from 'es-toolkit';
+import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
+import { payTypes, punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
+import type { Envelope, WallClock } from '../../src/records/records';
+import type { Punch } from '../book';
+import { decline, done, refuse, type Who } from '../handlers';
+import { judgeOf, roleOf } from '../people/administrators';
+import { workDetailsOf } from '../people/labor-levels';
+import { mustLast, placeChosen } from '../punches/punching';
+import { dayIn } from '../schedules/roster';
+import { workday } from '../schedules/usual';
+import { timeUserOf } from '../settings';
+import { type TypedDayOff, takeBack, typeDayOff, typedDaysOff } from '../time-off/typed-days';
+import { approvedBy, canBeApproved, judge, judgementOf } from './approvals';
+import { type Card, stampOfEntries } from './cards';
+import { CardDraft } from './draft';
+import { auditOf, note, reach } from './history';
+import { apply, isRight } from './modifiers';
+import { mustBeOpen } from './open-days';
+import { type CardEntry, daysWorked, entriesOf, type WorkedDay } from './worked-stretches';
+
+const texts = {
+  order: {
+    en: 'These times don’t fit to the other punches. Check the times and the days.',
+    es: 'Estas horas no encajan con los otros registros. Revise las horas y los días.',
+  },
+  time: { en: 'Enter a day and a time.', es: 'Ingrese un día y una hora.' },
+  approved: { en: 'This time off was approved. Change its request.', es: 'Este tiempo libre fue aprobado. Cambie su solicitud.' },
+} as const;
+
+const minute = 60_000;
+
+/** Entries of one day. */
+export interface Meant {
+  day: WorkedDay;
+  entries: readonly CardEntry[];
+}
+type Audit = Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'>;
+interface Told {
+  /** Two with the same are the same. */
+  content: string;
+  /** Only asked for of what has changed. */
+  audit(): Audit;
+  approvals: Omit<PunchAuditData, keyof Audit>;
+  note: string;
+}
+interface Judged {
+  /** Of punches, or of a time off. */
+  ids: readonly number[];
+  isApproved: boolean;
+  isApprovedByPerson: boolean;
+}
+
+/** Changes one person’s card: all that is asked for, or nothing. */
+export class CardChange {
+  readonly draft: CardDraft;
+  private readonly card: Card;
+  private readonly days = new Set<Day>();
+  private readonly work: (() => void)[] = [];
+  private readonly judged: Judged[] = [];
+
+  constructor(
+    private readonly who: Who,
+    private readonly person: Person,
+    world: World,
+  ) {
+    const { book } = who;
+    this.draft = new CardDraft(person, book);
+    this.card = { person, days: [], adjustments: [], locks: timeUserOf(person, book.today, book.company, world) };
+  }
+
+  /** One or all of the entries that may be meant, as somebody has seen them. Refuses what has changed since then. */
+  find(mayBeMeant: (entry: CardEntry) => boolean, stamp: string | undefined): Meant {
+    const { who, person, card } = this;
+    const { book } = who;
+    for (const day of daysWorked(person, book, addDays(book.today, -reach), addDays(book.today, reach))) {
+      const all = entriesOf(day, person, book).filter(mayBeMeant);
+      const entries = [...all.map((one) => [one]), all].find((some) => some.length > 0 && stamp === stampOfEntries(some, day, card, book));
+      if (entries) return { day, entries };
+    }
+    return refuse(statusCodes.FAILED_HASH_CHECK);
+  }
+
+  /** The punches of one entry. Those that it has already are known by their ids. */
+  putPunches(changes: readonly WorkPunchChange[], stamp?: string): void {
+    const ids = changes.flatMap(({ TimeSlicePreId }) => TimeSlicePreId || []);
+    const isChanged = ({ punchIds }: CardEntry) => punchIds.every((id) => id === 0 || ids.includes(id));
+    const before = ids.length > 0 ? this.find(isChanged, stamp) : undefined;
+    const stretch = before?.entries[0]?.worked?.stretch;
+    if (before && !stretch) this.remove(before);
+    const known = [stretch?.start, stretch?.end].flatMap((punch) => punch ?? []);
+    const punches = changes.map((change) =>
+      this.punchFrom(
+        change,
+        known.find(({ id }) => id === change.TimeSlicePreId),
+        known[0],
+      ),
+    );
+    this.draft.put(punches, stretch && before!.day.day);
+    this.judged.push({
+      ids: punches.map(({ id }) => id),
+      isApproved: changes.every((one) => one.SupervisorApprovedIn),
+      isApprovedByPerson: changes.every((one) => one.EmployeeApprovedIn),
+    });
+  }
+
+  putDayOff(typed: TypedDayOff, isApprovedByPerson: boolean): void {
+    this.keepWork(typed.day);
+    this.work.push(() => {
+      const id = typeDayOff(this.person, this.who.book, typed);
+      this.judged.push({ ids: [id], isApproved: true, isApprovedByPerson });
+    });
+  }
+
+  remove({ day, entries }: Meant): void {
+    for (const { id, worked, missed } of entries) {
+      if (worked) this.draft.takeOut(worked.stretch, day.day);
+      else if (missed) this.draft.clear(day.day);
+      else this.takeBack(id, day.day);
+    }
+  }
+
+  applyRules({ day, entries }: Meant, modifiers: readonly AppliedModifier[]): void {
+    const { who, person, card } = this;
+    const [entry] = entries;
+    if (!entry?.worked || !isRight(modifiers)) refuse(statusCodes.INVALID_REQUEST);
+    this.days.add(day.day);
+    this.work.push(() => apply(who.book, entry.id, modifiers));
+    // Whoever has approved it stays with that: a manager has changed it.
+    const { isApproved } = judgementOf(person, who.book, day, entry, card.locks);
+    this.judged.push({ ids: entry.punchIds, isApproved, isApprovedByPerson: approvedBy(person, who.book).has(entry.id) });
+  }
+
+  /** At the same times of day. */
+  move({ day, entries }: Meant, to: Day): void {
+    const { draft, who } = this;
+    const { roster, wallClock } = who.book;
+    const later =
+      (by: number) =>
+      (punch: Punch): Punch => {
+        const [date = '', time] = wallClock(punch.at).split('T');
+        return { ...punch, at: roster.instant(`${addDays(date, by)}T${time}`) + (punch.at % minute) };
+      };
+    const worked = entries.flatMap((entry) => entry.worked ?? []);
+    // All of a day keeps its meals and breaks.
+    if (worked.length > 0 && worked.length === day.worked.length)
+      for (const { punches } of draft.clear(day.day)) draft.add({ day: to, punches: punches.map(later(daysBetween(day.day, to))) });
+    else
+      for (const { stretch } of worked) {
+        const punches = draft.takeOut(stretch, day.day);
+        // One that began after midnight begins on the other day itself.
+        draft.put(punches.map(later(daysBetween(dayIn(wallClock(punches[0]!.at)), to))));
+      }
+    for (const { id, off, missed } of entries) {
+      if (missed) draft.clear(day.day);
+      else if (off) this.takeBack(id, day.day);
+      else continue;
+      const { start, seconds, type } = off ?? { start: missed!.start, seconds: workday, type: payTypes.VACATION };
+      const typed = typedDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
+      this.putDayOff({ ...typed, type, seconds, day: to, start: start.slice(11, 16) }, false);
+    }
+  }
+
+  save(text = ''): Envelope {
+    const { who, draft, card, days, work } = this;
+    for (const day of draft.changedDays) days.add(day);
+    mustBeOpen(who, days, card.locks);
+    if (!draft.isRight) decline(who, texts.order);
+
+    const before = this.told(this.now());
+    draft.save();
+    for (const one of work) one();
+    const now = this.now();
+    this.judge(now);
+    this.writeDown(before, this.told(now), text);
+    return done;
+  }
+
+  private punchFrom(change: WorkPunchChange, before: Punch | undefined, beside: Punch | undefined): Punch {
+    const { who, person } = this;
+    const { book } = who;
+    const time: WallClock = change.TransactionLocalDateTime.slice(0, 16);
+    if (Number.isNaN(Date.parse(`${time}Z`))) decline(who, texts.time);
+    const place = placeChosen(change, before ?? beside ?? book.laborLevels.usualFor(person), who);
+    mustLast(place, dayIn(time), who);
+    return {
+      ...(before ? omit(before, ['managerNote']) : { id: book.newId(), source: punchSources.UNKNOWN }),
+      ...place,
+      // Who has changed something else has not changed the seconds, nor which of two hours it was in a night of autumn.
+      at: before && book.wallClock(before.at).startsWith(time) ? before.at : book.roster.instant(time),
+      type: change.TransactionType,
+      ...(change.MgrNote && { managerNote: change.MgrNote }),
+    };
+  }
+
+  private takeBack(id: number, day: Day): void {
+    const { book, language } = this.who;
+    if (!typedDaysOff(book).has(id)) refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
+    this.keepWork(day);
+    this.work.push(() => takeBack(this.person, book, id));
+  }
+
+  /** Whoever has the day off is not expected to have worked, and the other way round: what was there is not to come or go with it. */
+  private keepWork(day: Day): void {
+    this.days.add(day);
+    if (day < this.who.book.today || this.draft.on(day).length > 0) this.draft.keep(day);
+  }
+
+  private judge(now: readonly Meant[]): void {
+    const { who, person, judged } = this;
+    const { book } = who;
+    for (const entry of now.flatMap(({ entries }) => entries))
+      for (const { ids, isApproved, isApprovedByPerson } of judged) {
+        if (!entry.punchIds.some((id) => ids.includes(id))) continue;
+        if (isApproved && roleOf(who) >= 0 && canBeApproved(entry)) judge(person, book, entry, { ...judgeOf(who), isApproved });
+        if (isApprovedByPerson) approvedBy(person, book).add(entry.id);
+        else approvedBy(person, book).delete(entry.id);
+      }
+  }
+
+  private now(): Meant[] {
+    const { who, person, days } = this;
+    const { book } = who;
+    // Overtime is counted from the beginning of a week, so each is looked through once.
+    const weeks = groupBy([...days].sort(), (day) => weekStart(day, book.company.weekStartsOn));
+    return Object.values(weeks)
+      .flatMap((some) => daysWorked(person, book, some[0]!, some.at(-1)!))
+      .flatMap((day) => (days.has(day.day) ? { day, entries: entriesOf(day, person, book) } : []));
+  }
+
+  /** What the history says of each punch. */
+  private told(now: readonly Meant[]): Map<number, Told> {
+    const { who, person, card } = this;
+    const { book, language } = who;
+    const found = new Map<number, Told>();
+    for (const { day, entries } of now)
+      for (const entry of entries) {
+        const approvals = {
+          SupervisorApproved: judgementOf(person, book, day, entry, card.locks).isApproved,
+          EmployeeApproved: approvedBy(person, book).has(entry.id),
+        };
+        const { start, end } = entry.worked?.stretch ?? {};
+        for (const punch of [start, end])
+          if (punch && !found.has(punch.id)) {
+            const note = punch.managerNote ?? '';
+            const content = [punch.at, punch.type, ...Object.values(workDetailsOf(punch)), note].join();
+            found.set(punch.id, { content, audit: () => auditOf(punch, book), approvals, note });
+          }
+        const { off } = entry;
+        if (off) {
+          const about = { TransactionDateTime: off.start, TransactionType: punchTypes.START_NON_WORK, PayType: off.name[language] };
+          const note = typedDaysOff(book).get(off.id)?.note ?? '';
+          const content = [off.start, off.type, note].join();
+          found.set(off.id, { content, audit: () => ({ ...about, LaborLevelDetails: null }), approvals, note });
+        }
+      }
+    return found;
+  }
+
+  private writeDown(before: Map<number, Told>, after: Map<number, Told>, text: string): void {
+    for (const id of new Set([...before.keys(), ...after.keys()])) {
+      const [was, is] = [before.get(id), after.get(id)];
+      if (was?.content === is?.content) continue;
+      const [first, last] = [was?.audit(), is?.audit()];
+      if (isEqual([first, was?.note], [last, is?.note])) continue;
+      const whole = (audit: Audit | undefined, told: Told | undefined) => (audit && told ? { ...audit, ...told.approvals } : null);
+      note(this.who, this.person, id, whole(first, was), whole(last, is), text || is?.note || '');
+    }
+  }
+}

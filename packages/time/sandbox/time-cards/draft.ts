@@ -1,0 +1,153 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { sortBy } from 'es-toolkit';
+import { type PunchType, punchTypes } from '../../src/codes/codes';
+import { longestShift, type Punch, type Shift, type TimeBook } from '../book';
+import { dayIn } from '../schedules/roster';
+import type { Stretch } from './worked-stretches';
+
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
+const comes = ({ type }: Punch) => type === CLOCK_IN || type === CALLBACK;
+
+const atWork: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
+const inPause: Partial<Record<PunchType, readonly PunchType[]>> = {
+  [BEGIN_MEAL]: [END_MEAL, CLOCK_OUT],
+  [BEGIN_BREAK]: [END_BREAK, CLOCK_OUT],
+};
+const mayFollow = (next: Punch, before: Punch) => before.at < next.at && (inPause[before.type] ?? atWork).includes(next.type);
+/** Nobody leaves who has not come. */
+const isInOrder = ({ punches }: Shift) =>
+  punches.every((punch, at) => (at === 0 ? punch.type !== CLOCK_OUT || punches.length > 1 : mayFollow(punch, punches[at - 1]!)));
+
+const startOf = ({ punches }: Shift) => punches[0]!.at;
+const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
+const overlap = (one: Shift, other: Shift) => startOf(one) < endOf(other) && startOf(other) < endOf(one);
+
+/** Where what was before has gone, somebody comes with the first punch. */
+const withComing = ([first, ...others]: readonly Punch[]): Punch[] =>
+  first
+    ? [{ ...first, type: ([END_MEAL, END_BREAK, TRANSFER] as PunchType[]).includes(first.type) ? CLOCK_IN : first.type }, ...others]
+    : [];
+/** Where what came next has gone, they leave with the last. */
+const withLeaving = (punches: readonly Punch[]): Punch[] =>
+  punches.map((punch, at) => {
+    const isPause = ([BEGIN_MEAL, BEGIN_BREAK, TRANSFER] as PunchType[]).includes(punch.type);
+    return at > 0 && at === punches.length - 1 && isPause ? { ...punch, type: CLOCK_OUT } : punch;
+  });
+
+/** Somebody's work as it would be. Nothing has changed until it is saved. */
+export class CardDraft {
+  private readonly days = new Map<Day, Shift[]>();
+  private readonly changed = new Set<Day>();
+  /** Days that stay as they are, whatever becomes of the plan. */
+  private readonly kept = new Set<Day>();
+  private isPossible = true;
+
+  constructor(
+    private readonly person: Person,
+    private readonly book: TimeBook,
+  ) {}
+
+  get changedDays(): readonly Day[] {
+    return [...new Set([...this.changed, ...this.kept])];
+  }
+
+  /** Each punch is in its order, and no work lies upon other work that it didn’t lie upon before. */
+  get isRight(): boolean {
+    const days = [...new Set([...this.changed].flatMap((day) => [addDays(day, -1), day, addDays(day, 1)]))];
+    const clashes = (shifts: readonly Shift[]) =>
+      shifts.reduce((sum, one, at) => sum + shifts.slice(at + 1).filter((other) => overlap(one, other)).length, 0);
+    const before = days.flatMap((day) => this.book.shiftsOf(this.person, day));
+    return this.isPossible && clashes(days.flatMap((day) => this.on(day))) <= clashes(before);
+  }
+
+  /** What somebody has worked on a day. */
+  on(day: Day): readonly Shift[] {
+    const known = this.days.get(day) ?? [...this.book.shiftsOf(this.person, day)];
+    this.days.set(day, known);
+    return known;
+  }
+
+  /** The punches of one entry, or those that one has lacked. They take the place of those with their ids, which `day` has. */
+  put(punches: readonly Punch[], day = this.dayOf(punches[0]!)): void {
+    const ids = new Set(punches.map(({ id }) => id));
+    const isOther = ({ id }: Punch) => !ids.has(id);
+    this.isPossible &&= punches.every((punch, at) => at === 0 || punch.at > punches[at - 1]!.at);
+    const near = [addDays(day, -1), day, addDays(day, 1)].flatMap((one) => this.on(one));
+    const shift = near.find((one) => !one.punches.every(isOther)) ?? near.find((one) => this.lacks(one, punches));
+    this.replace(shift, [...(shift?.punches.filter(isOther) ?? []), ...punches]);
+  }
+
+  /** One entry goes. Answers its punches, for whoever has another place for them. */
+  takeOut({ start, end }: Stretch, day: Day): Punch[] {
+    const isFirst = ({ id }: Punch) => id === (start ?? end)!.id;
+    const shift = this.on(day).find((one) => one.punches.some(isFirst))!;
+    const { punches } = shift;
+    const from = punches.findIndex(isFirst);
+    const to = end ? punches.findIndex(({ id }) => id === end.id) : punches.length - 1;
+    // Where somebody goes on elsewhere, the next entry begins with the punch that ends this one.
+    const before = from > 0 && start?.type === TRANSFER ? punches.slice(0, from + 1) : punches.slice(0, from);
+    const after = end?.type === TRANSFER ? punches.slice(to) : punches.slice(to + 1);
+    this.replace(shift, [...withLeaving(before), ...withComing(after)]);
+    const stays = new Set([...before, ...after].map(({ id }) => id));
+    const taken = withLeaving(withComing(punches.slice(from, to + 1)));
+    return taken.map((punch) => (stays.has(punch.id) ? { ...punch, id: this.book.newId() } : punch));
+  }
+
+  /** All that somebody has worked on a day. */
+  clear(day: Day): readonly Shift[] {
+    const shifts = this.on(day);
+    this.days.set(day, []);
+    this.changed.add(day);
+    return shifts;
+  }
+
+  keep(day: Day): void {
+    this.on(day);
+    this.kept.add(day);
+  }
+
+  add(shift: Shift): void {
+    this.days.set(shift.day, sortBy([...this.on(shift.day), shift], [startOf]));
+    this.changed.add(shift.day);
+  }
+
+  save(): void {
+    for (const day of this.changedDays) {
+      const shifts = this.on(day).map((shift) => this.book.goOn(this.person, shift));
+      this.book.retype(this.person, day, shifts);
+    }
+  }
+
+  private dayOf = ({ at }: Punch) => dayIn(this.book.wallClock(at));
+
+  /** New punches belong to a shift that they lie in, or that has no end or no beginning yet. */
+  private lacks(shift: Shift, punches: readonly Punch[]): boolean {
+    const [first, last] = [punches[0]!, punches.at(-1)!];
+    const isOpen = shift.punches.at(-1)!.type !== CLOCK_OUT && first.at - startOf(shift) < longestShift;
+    if (!comes(first) && first.at > startOf(shift) && (first.at < endOf(shift) || isOpen)) return true;
+    return last.type !== CLOCK_OUT && !comes(shift.punches[0]!) && last.at < startOf(shift) && endOf(shift) - first.at < longestShift;
+  }
+
+  /** One begins with whoever comes, and after whoever has left. */
+  private replace(shift: Shift | undefined, punches: readonly Punch[]): void {
+    if (shift) {
+      this.days.set(
+        shift.day,
+        this.on(shift.day).filter((one) => one !== shift),
+      );
+      this.changed.add(shift.day);
+    }
+    const made: Shift[] = [];
+    // Whoever leaves may come back in the same minute.
+    for (const punch of sortBy(punches, ['at', ({ type }) => (type === CLOCK_OUT ? 0 : 1)])) {
+      const open = made.at(-1);
+      const isNew = !open || comes(punch) || open.punches.at(-1)!.type === CLOCK_OUT || punch.at - startOf(open) >= longestShift;
+      if (!isNew) open.punches.push(punch);
+      // A night that begins some minutes early counts for its day all the same.
+      else made.push({ day: punch.at === (shift && startOf(shift)) ? shift!.day : this.dayOf(punch), punches: [punch] });
+    }
+    this.isPossible &&= made.every(isInOrder);
+    for (const one of made) this.add(one);
+  }
+}

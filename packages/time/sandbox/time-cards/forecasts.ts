@@ -1,0 +1,30 @@
+import type { Day } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { punchSources, punchTypes } from '../../src/codes/codes';
+import type { TimeBook } from '../book';
+import { kept } from '../kept';
+import { usualPlace } from '../schedules/roster';
+import type { CardEntry } from './worked-stretches';
+
+/** Who is paid the same each time is paid before the period is over: as if they had worked as planned. */
+export const hasForecastPolicy = ({ pay }: Person): boolean => pay.type === 'salary';
+
+/** Days that were filled in beforehand, by person. */
+export const forecastDays = kept(() => new Set<Day>());
+
+/** What somebody is going to have worked on a day to come. */
+export function forecastOn(person: Person, day: Day, book: TimeBook): CardEntry[] {
+  if (day <= book.today || !forecastDays(book, person.weid).has(day)) return [];
+  return book.roster.expected(person, day).map((shift) => {
+    const where = book.laborLevels.placeFor(person, shift.where ?? usualPlace);
+    const [start, end] = ([shift.start, shift.end] as const).map((time, at) => ({
+      ...where,
+      id: 0,
+      at: book.roster.instant(time),
+      type: at === 0 ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT,
+      source: punchSources.UNKNOWN,
+    }));
+    const worked = { stretch: { start, end }, seconds: book.roster.paidOf(shift), overtime: 0 };
+    return { id: shift.id, punchIds: [0, 0], content: () => `${shift.start} ${shift.end}`, worked };
+  });
+}

@@ -1,0 +1,95 @@
+import { addDays, daysFrom } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import type { PunchAuditData, TimeCardHistoryItem, TimeCardHistoryRowData } from '../../src/admin-time-card/admin-time-card';
+import { jobCostingLevel, laborDistributionLevel, punchSources, type TransactionSource, transactionSources } from '../../src/codes/codes';
+import type { Punch, TimeBook } from '../book';
+import type { Who } from '../handlers';
+import { kept } from '../kept';
+import { nameOfUser } from '../people/administrators';
+
+/** So many days before and after today are looked through. What is older is closed. */
+export const reach = 130;
+
+interface Change extends TimeCardHistoryItem, TimeCardHistoryRowData {
+  /** Of the punch, or of the time off. */
+  of: number;
+}
+const changesOf = kept((): Change[] => []);
+
+const roles: Partial<Record<Who['user']['kind'], TimeCardHistoryRowData['RoleInfo']>> = {
+  supervisor: 'MANAGER',
+  staff: 'SYSTEM_ADMINISTRATOR',
+};
+
+/** What was made of a punch, or of a time off. */
+export function note(
+  who: Who,
+  person: Person,
+  of: number,
+  before: PunchAuditData | null,
+  after: PunchAuditData | null,
+  text: string,
+): void {
+  const { book, user } = who;
+  changesOf(book, person.weid).push({
+    of,
+    AuditTrailID: book.newId(),
+    ActionDate: book.wallClock(book.now),
+    ActionType: !before ? 'Add' : after ? 'Edit' : 'Delete',
+    ActionSource: transactionSources.WEB,
+    RoleInfo: roles[user.kind] ?? 'ADMINISTRATOR',
+    ActionBy: nameOfUser(user),
+    AuditData: { DataBeforeAction: before, DataAfterAction: after },
+    Note: text,
+  });
+}
+
+/** Without what was approved. */
+export function auditOf(punch: Punch, book: TimeBook): Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'> {
+  const { laborLevels } = book;
+  const { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID } = punch;
+  const names = [
+    laborLevels.pathTo(LaborLevelDetailID).at(-1)?.DetailName,
+    laborLevels.nameOf(jobCostingLevel, JobCostingDetailID),
+    laborLevels.nameOf(laborDistributionLevel, LaborDistributionDetailID),
+  ];
+  return {
+    TransactionDateTime: book.wallClock(punch.at),
+    TransactionType: punch.type,
+    PayType: '',
+    LaborLevelDetails: names.flatMap((name) => name || []),
+  };
+}
+
+const { EMPLOYEE_DASHBOARD, EMPLOYEE_STAGE, TIME_CLOCK, PHONE_CALL } = punchSources;
+const sources: Partial<Record<Punch['source'], TransactionSource>> = {
+  [EMPLOYEE_DASHBOARD]: transactionSources.WEB,
+  [EMPLOYEE_STAGE]: transactionSources.WEB,
+  [TIME_CLOCK]: transactionSources.HARDWARE,
+  [PHONE_CALL]: transactionSources.IVR,
+};
+
+/** The latest first. Nobody has to write down that people punch: it is known by the punch. */
+export function historyOf(person: Person, book: TimeBook, isMeant: (change: { of: number; AuditTrailID: number }) => boolean): Change[] {
+  const changes = changesOf(book, person.weid);
+  const punches = daysFrom(addDays(book.today, -reach), addDays(book.today, reach)).flatMap((day) =>
+    book.shiftsOf(person, day).flatMap((shift) => shift.punches.filter(({ id }) => isMeant({ of: id, AuditTrailID: id }))),
+  );
+  const own = punches.filter(({ id }) => !changes.some((one) => one.of === id && one.ActionType === 'Add'));
+  const made = own.map((punch): Change => {
+    const first = changes.find((one) => one.of === punch.id)?.AuditData?.DataBeforeAction;
+    const data = first ?? { ...auditOf(punch, book), SupervisorApproved: false, EmployeeApproved: false };
+    return {
+      of: punch.id,
+      AuditTrailID: punch.id,
+      ActionDate: data.TransactionDateTime,
+      ActionType: 'Add',
+      ActionSource: sources[punch.source] ?? transactionSources.TIME_CARD_ENGINE,
+      RoleInfo: 'EMPLOYEE',
+      ActionBy: `${person.firstName} ${person.lastName}`,
+      AuditData: { DataBeforeAction: null, DataAfterAction: data },
+      Note: punch.note ?? '',
+    };
+  });
+  return [...made, ...changes.filter(isMeant)].reverse();
+}

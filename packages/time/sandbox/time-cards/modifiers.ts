@@ -1,0 +1,48 @@
+import type { Person } from '@vandrel/sandbox/world';
+import { sumBy } from 'es-toolkit';
+import type { AppliedModifier, TimeModifier } from '../../src/admin-time-card/admin-time-card';
+import { modifierTypes } from '../../src/codes/codes';
+import type { TimeBook } from '../book';
+import type { Who } from '../handlers';
+import { kept } from '../kept';
+
+const rules = [
+  { id: 1, type: modifierTypes.OVERRIDE_SHIFT_PAY_RATE, name: { en: 'Another rate of pay', es: 'Otra tarifa de pago' } },
+  { id: 2, type: modifierTypes.OVERRIDE_SLICE_PAY_RATE, name: { en: 'Another rate for a part', es: 'Otra tarifa para una parte' } },
+  {
+    id: 3,
+    type: modifierTypes.EXCUSE,
+    name: { en: 'Excuse what did not go as planned', es: 'Disculpar lo que no salió como estaba previsto' },
+  },
+] as const;
+
+/** By the id of the entry that they are applied to. */
+const applied = kept(() => new Map<number, readonly AppliedModifier[]>());
+export const appliedTo = (book: TimeBook, entry: number): readonly AppliedModifier[] => applied(book).get(entry) ?? [];
+export const isRight = (modifiers: readonly AppliedModifier[]): boolean =>
+  modifiers.every(({ ModifierID, OverridenPayRate }) => {
+    const rule = rules.find(({ id }) => id === ModifierID);
+    return rule && (rule.type !== modifierTypes.OVERRIDE_SHIFT_PAY_RATE || Number(OverridenPayRate) > 0);
+  });
+export const apply = (book: TimeBook, entry: number, modifiers: readonly AppliedModifier[]) => applied(book).set(entry, modifiers);
+
+export const modifiers = ({ language }: Who): TimeModifier[] =>
+  rules.map(({ id, type, name }) => ({ ModifierID: id, ModifierName: name[language], ModifierType: type }));
+export const modifiersOf = (who: Who, entry: number): TimeModifier[] =>
+  appliedTo(who.book, entry).map((one) => ({ ...modifiers(who).find(({ ModifierID }) => ModifierID === one.ModifierID)!, ...one }));
+
+export const isExcused = (book: TimeBook, entries: readonly number[]): boolean =>
+  entries.some((entry) => appliedTo(book, entry).some(({ ModifierID }) => ModifierID === 3));
+
+/** What other rates of pay bring, or take. Salaries stay as they are. */
+export function centsOfRates(
+  person: Person,
+  entries: readonly { id: number; seconds: number; overtime: number }[],
+  book: TimeBook,
+): number {
+  if (person.pay.type !== 'hourly') return 0;
+  return sumBy(entries, ({ id, seconds, overtime }) => {
+    const rate = appliedTo(book, id).find(({ OverridenPayRate }) => OverridenPayRate)?.OverridenPayRate;
+    return rate ? Math.round((100 * (Number(rate) - Number(person.pay.rate)) * (seconds + overtime / 2)) / 3600) : 0;
+  });
+}

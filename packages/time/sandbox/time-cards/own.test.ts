@@ -1,0 +1,52 @@
+import { sum } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { signIn } from '../../src/for-tests/for-tests';
+import { rangeOf } from '../../src/time-cards/time-cards';
+import { workedIn } from './worked-stretches';
+
+const range = {
+  StartDate: '2026-03-11T00:00:00',
+  EndDate: '2026-03-11T00:00:00',
+  DateNavigation: 0 as const,
+  DefaultPeriodType: 1 as const,
+};
+const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 0, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
+
+test('a punch that was forgotten counts on the card and for the clock alike, and one that cannot be is refused', async () => {
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const account = timeAccount(company);
+  const load = async () => rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
+  const { day, shifts, total } = (await load()).days.find(({ state }) => state === 'error')!;
+  const add = (time: string) => {
+    const punch = { TransactionLocalDateTime: `${day}T${time}:00`, TransactionType: '3', EmployeeNote: '' };
+    return account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
+  };
+  // Before her last punch of the day.
+  await expect(add('05:00')).rejects.toThrow();
+  await add('13:00');
+  await expect(add('14:00')).rejects.toThrow();
+  const mended = (await load()).days.find((one) => one.day === day)!;
+  const began = Date.parse(`${shifts.at(-1)!.ActualDateTimeIn}Z`);
+  expect(mended.total - total).toBe((Date.parse(`${day}T13:00:00Z`) - began) / 1000);
+  const counted = await account.rows('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', {
+    StartDateTime: `${day}T00:00:00Z`,
+    EndDateTime: `${day}T00:00:00Z`,
+  });
+  expect(sum(counted)).toBe(mended.total);
+});
+
+test('in the night on which the clocks go forward an hour is missing on the clock, not in the hours', () => {
+  const { world, company } = signIn('admin');
+  world.setClock(new Date('2026-03-10T12:00:00-04:00'));
+  const book = world.book('time', world.company(company.caid)!);
+  const atNight = book.people.find(({ lastName }) => lastName === 'Tetteh')!;
+  const shifts = workedIn(atNight, book, '2026-03-07', '2026-03-07');
+  const onClock = shifts.map(
+    ({ ActualDateTimeIn, ActualDateTimeOut }) => Date.parse(`${ActualDateTimeOut}Z`) - Date.parse(`${ActualDateTimeIn}Z`),
+  );
+  const lengths = shifts.map(({ TimeDurationSeconds }) => TimeDurationSeconds);
+  const sum = (all: number[]) => all.reduce((so, one) => so + one, 0);
+  expect(sum(onClock) / 1000 - sum(lengths)).toBe(3600);
+});

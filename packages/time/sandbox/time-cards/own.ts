@@ -1,0 +1,179 @@
+import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
+import { markOurs } from '@vandrel/sandbox/area';
+import type { World } from '@vandrel/sandbox/world';
+import { jobCostingLevel, laborDistributionLevel, type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
+import type { TimeCardOperations, TimeCardQuery } from '../../src/operations/time-card';
+import { dateNavigation, isWeek } from '../../src/periods/periods';
+import type { NewPunch } from '../../src/records/records';
+import type { MissingPunchEntry, TimeCardShift } from '../../src/time-cards/time-cards';
+import type { Punch } from '../book';
+import { decline, own, type TimeHandlers, type Who } from '../handlers';
+import { adjustmentsIn, payAdjustments } from '../pay-adjustments/own';
+import { unitOf, workDetailsOf } from '../people/labor-levels';
+import { instantOf } from '../schedules/usual';
+import { isOpen, lockedDay, policyOf, timeUserOf } from '../settings';
+import { compTime } from '../time-off/comp-time';
+import { approvedBy, isApprovedByManager } from './approvals';
+import { daysWorked, workedIn } from './worked-stretches';
+
+const texts = {
+  changed: { en: 'Your time card has changed meanwhile. Look at it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
+  order: {
+    en: 'This time doesn’t fit between your other punches. Check the time and the day.',
+    es: 'Esta hora no encaja entre sus otros registros. Revise la hora y el día.',
+  },
+  future: { en: 'This time is still to come.', es: 'Esta hora todavía no ha llegado.' },
+  mended: { en: 'No punch is missing there any more.', es: 'Ahí ya no falta ningún registro.' },
+} as const;
+const longestShift = 16 * 3_600_000;
+
+export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
+  const locksOf = (who: Who) => timeUserOf(own(who), who.book.today, who.book.company, world);
+  const isOpenFor = (who: Who, day: Day) => isOpen(day, locksOf(who));
+
+  /** Whatever is locked was approved before. */
+  const shiftsOf = (who: Who, from: Day, to: Day): TimeCardShift[] => {
+    const [approved, locks] = [approvedBy(own(who), who.book), locksOf(who)];
+    const shifts = workedIn(own(who), who.book, from, to, who.language);
+    const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(ApplyToDate.slice(0, 10), locks);
+    const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
+    const approvedDays = new Set(
+      daysWorked(own(who), who.book, from, to)
+        .filter((day) => isApprovedByManager(own(who), who.book, day, locks))
+        .map(({ day }) => `${day}T00:00:00`),
+    );
+    return shifts.map((one) => ({
+      ...one,
+      EmpApprovedDay: isLocked(one) || !open.has(one.ApplyToDate),
+      MgrApprovedDay: approvedDays.has(one.ApplyToDate),
+      MgrApprovedShift: approvedDays.has(one.ApplyToDate),
+      IsLocked: isLocked(one),
+    }));
+  };
+
+  const rangeOf = ({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: Who): readonly [Day, Day] => {
+    const days: Record<number, Day> = {
+      [dateNavigation.PREVIOUS]: addDays(StartDate.slice(0, 10), -1),
+      [dateNavigation.CURRENT]: StartDate.slice(0, 10),
+      [dateNavigation.NEXT]: addDays(EndDate.slice(0, 10), 1),
+    };
+    const day = days[DateNavigation]!;
+    if (isWeek(DefaultPeriodType)) {
+      const start = weekStart(day, book.company.weekStartsOn);
+      return [start, addDays(start, 6)];
+    }
+    const { StartDateTime, EndDateTime } = policyOf(day, book.company, world);
+    return [StartDateTime!.slice(0, 10), EndDateTime!.slice(0, 10)];
+  };
+
+  return {
+    'EMPLOYEE.TIMECARD.GET_TIMECARDS': (query, who) => {
+      const [from, to] = rangeOf(query, who);
+      const { laborLevels } = who.book;
+      return {
+        TimeCardShifts: shiftsOf(who, from, to).map((one) => ({
+          ...markOurs(one, 'EmpNoteOut'),
+          FullyQualifiedDetailName: laborLevels.fullNameOf(unitOf(one)),
+          JobName: laborLevels.nameOf(jobCostingLevel, one.JCDetailID),
+          LaborAssignmentName: laborLevels.nameOf(laborDistributionLevel, one.LDDetailID),
+        })),
+        PayAdjustments: adjustmentsIn(who, from, to),
+        RangeStartDate: `${from}T00:00:00`,
+        RangeEndDate: `${to}T00:00:00`,
+      };
+    },
+    'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': ({ TspRecordsToChangeApproval: ids, NewStatus }, who) => {
+      const { book } = who;
+      const { first, last } = openDays(who);
+      const known = new Set(shiftsOf(who, first, last).map(({ TimeSlicePostID }) => TimeSlicePostID));
+      if (!ids.every((id) => known.has(id))) decline(who, texts.changed);
+      const approved = approvedBy(own(who), book);
+      for (const id of ids) NewStatus ? approved.add(id) : approved.delete(id);
+      return { value: true };
+    },
+    'EMPLOYEE.PUNCH.ADD_MISSING_PUNCH': ({ MissingPunches }, who) => {
+      const undo: (() => void)[] = [];
+      try {
+        for (const punch of MissingPunches) undo.push(addMissing(punch, who, isOpenFor));
+      } catch (refusal) {
+        // All of them, or none.
+        for (const one of undo.reverse()) one();
+        throw refusal;
+      }
+      return undefined;
+    },
+    ...payAdjustments(isOpenFor),
+    ...compTime(shiftsOf),
+  };
+
+  function openDays(who: Who) {
+    const { TimeCardLockedThru } = locksOf(who);
+    // Days to come can be filled in already.
+    return { first: addDays(TimeCardLockedThru!.slice(0, 10), 1), last: addDays(who.book.today, 62) };
+  }
+};
+
+/** In the shift that lacks one like it. What it hands back takes it away again. */
+function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, day: Day) => boolean): () => void {
+  const { book } = who;
+  const person = own(who);
+  const type = Number(missing.TransactionType) as PunchType;
+  const [day = '', time = ''] = missing.TransactionLocalDateTime.split('T');
+  const at = instantOf(day, time.slice(0, 5), book.company.zone);
+  if (at > book.now) decline(who, texts.future);
+
+  const near = [day, addDays(day, -1)].flatMap((one) => book.shiftsOf(person, one));
+  const lacking = near.filter(({ punches }) => gapIn(punches, type));
+  if (lacking.length === 0) decline(who, texts.mended);
+  const shift = lacking.find(({ punches }) => {
+    const { after, before } = gapIn(punches, type)!;
+    return at > after.at && at < (before?.at ?? after.at + longestShift);
+  });
+  if (!shift) return decline(who, texts.order);
+  if (!isOpenFor(who, shift.day)) decline(who, lockedDay);
+  const before = shift.punches;
+  const { after } = gapIn(before, type)!;
+  const chosen = (id: string | undefined, usual: number) => (id === undefined ? usual : Number(id));
+  book.amend(person, shift, {
+    at,
+    type,
+    source: punchSources.EMPLOYEE_STAGE,
+    LaborLevelDetailID: chosen(missing.LaborLevelDetailID, after.LaborLevelDetailID),
+    JobCostingDetailID: chosen(missing.JobCostingDetailID, after.JobCostingDetailID),
+    LaborDistributionDetailID: chosen(missing.LaborDistributionDetailID, after.LaborDistributionDetailID),
+    ...(missing.EmployeeNote && { note: missing.EmployeeNote }),
+  });
+  return () => {
+    shift.punches = before;
+  };
+}
+
+/** Whoever was at work may have gone on elsewhere: up to the next transfer, all that follows is booked there. */
+export function transferAfterwards(transfer: NewPunch, who: Who, world: World): undefined {
+  const { book } = who;
+  const person = own(who);
+  const { EmployeeNote: note } = transfer;
+  const where = workDetailsOf(transfer);
+  const at = Date.parse(transfer.PostShiftTransactionDatetime!);
+  const day = dayOf(at, book.company.zone);
+  const shift = [day, addDays(day, -1)]
+    .flatMap((one) => book.shiftsOf(person, one))
+    .find(({ punches }) => punches.at(-1)!.type === CLOCK_OUT && punches[0]!.at < at && at < punches.at(-1)!.at);
+  const last = shift?.punches.findLast((punch) => punch.at <= at);
+  if (!shift || !last || last.type === BEGIN_MEAL) return decline(who, texts.order);
+  if (!isOpen(shift.day, timeUserOf(person, book.today, book.company, world))) decline(who, lockedDay);
+  const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;
+  shift.punches = shift.punches.map((punch) => (punch.at > at && punch.at < next ? { ...punch, ...where } : punch));
+  book.amend(person, shift, { ...where, at, type: TRANSFER, source: punchSources.EMPLOYEE_STAGE, ...(note && { note }) });
+  return undefined;
+}
+
+const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
+
+/** Between which punches one of this kind is missing. */
+function gapIn(punches: readonly Punch[], type: PunchType): { after: Punch; before?: Punch } | undefined {
+  const last = punches.at(-1)!;
+  if (type === CLOCK_OUT) return last.type === CLOCK_OUT ? undefined : { after: last };
+  const meal = punches.findIndex((punch, at) => punch.type === BEGIN_MEAL && punches[at + 1] && punches[at + 1]!.type !== END_MEAL);
+  return type === END_MEAL && meal >= 0 ? { after: punches[meal]!, before: punches[meal + 1]! } : undefined;
+}

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { signIn } from '../../src/for-tests/for-tests';
+import { userIdOf } from '../schedules/usual';
+
+const midnight = (day: string) => `${day}T00:00:00`;
+
+function open(username: string) {
+  const { world, company } = signIn(username);
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const account = timeAccount(company);
+  const UserID = userIdOf(world.book('time', world.company(company.caid)!).people.find(({ lastName }) => lastName === 'Dubois')!);
+  const list = async (FromDate = '2026-02-22', ToDate = '2026-03-14') =>
+    (await account.call('ADMIN.TIMECARD.GET_POINTS', { UserID, FromDate: midnight(FromDate), ToDate: midnight(ToDate) }))
+      .PointsTrackingDataList;
+  const historyOf = async (PointsTrackingDataID: number) =>
+    (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory;
+  return { account, UserID, list, historyOf };
+}
+
+test('points of a late arrival are excused, count again, and tell of both', async () => {
+  const { account, list, historyOf } = open('admin');
+  const late = async () => (await list())!.find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
+  const { PointsTrackingDataID, ActualPoints } = await late();
+  const excuse = (IsExcused: boolean, Note: string) => account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note });
+  await excuse(true, 'The bus was late');
+  expect(await late()).toMatchObject({ Points: 0, ActualPoints, IsExcused: true, Note: 'The bus was late' });
+  await excuse(false, '');
+  expect((await late()).Points).toBe(ActualPoints);
+  expect(
+    (await historyOf(PointsTrackingDataID))!.map(({ ActionType, AuditData }) => [ActionType, AuditData!.DataAfterAction!.Points]),
+  ).toEqual([
+    ['UPDATE', ActualPoints],
+    ['UPDATE', 0],
+    ['INSERT', ActualPoints],
+  ]);
+});
+
+test('points are added by hand under a rule of that day, warn at a limit, and go; closed days stay as they are', async () => {
+  const { account, UserID, list } = open('admin');
+  const before = await list();
+  const add = (day: string, PointsTrackingRuleID: number) =>
+    account.call('ADD_UPDATE_POINTS', {
+      PointsTrackingDataID: 0,
+      Points: 9,
+      UserID,
+      ApplyToDate: midnight(day),
+      Note: 'Left early',
+      PointsTrackingRuleID,
+    });
+  await expect(add('2026-02-10', 1)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: expect.stringContaining('closed') }] },
+  });
+  await expect(add('2026-02-27', 3)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: expect.stringContaining('rule') }] },
+  });
+  await add('2026-03-12', 3);
+  const [added, notice, ...others] = (await list())!.slice(before!.length);
+  expect([added!.PointsSource, added!.RuleName, notice!.IsNotificationRecord, others]).toEqual(['MANUAL_ENTRY', 'Conduct', true, []]);
+  await account.call('DELETE_POINTS', { PointsTrackingDataID: added!.PointsTrackingDataID });
+  expect(await list())!.toEqual(before);
+});
+
+test('an exception that was looked at can be looked at again', async () => {
+  const { account, UserID, list } = open('supervisor');
+  const exceptionOf = async () => (await list())!.flatMap(({ Exceptions }) => Exceptions ?? [])[0];
+  const first = await exceptionOf().catch(() => undefined);
+  expect(first).toBeDefined();
+  const acknowledge = (IsAcknowledge: boolean) =>
+    account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', {
+      UserID,
+      IsAcknowledge,
+      TimeSlicePostExceptionDetailIDs: [first!.TimeSlicePostExceptionDetailID],
+    });
+  await acknowledge(false);
+  expect((await exceptionOf())!.IsAcknowledged).toBe(false);
+  await acknowledge(true);
+  expect((await exceptionOf())!.IsAcknowledged).toBe(true);
+});

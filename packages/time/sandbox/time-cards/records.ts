@@ -1,0 +1,162 @@
+import { sumBy } from 'es-toolkit';
+import type { AdminShift, TimeCardDay } from '../../src/admin-time-card/admin-time-card';
+import { approvalRoles, jobCostingLevel, laborDistributionLevel, payTypes, punchTypes, unassigned } from '../../src/codes/codes';
+import type { WallClock, WorkDetails } from '../../src/records/records';
+import type { Punch, TimeBook } from '../book';
+import type { Who } from '../handlers';
+import { may } from '../people/rights';
+import { workday } from '../schedules/usual';
+import { isOpen, isShut } from '../settings';
+import { typedDaysOff } from '../time-off/typed-days';
+import { approvedBy, judgementOf } from './approvals';
+import { type Card, exceptionsOf, ownApprovals, secondsOff, stampOfEntries } from './cards';
+import { forecastOn } from './forecasts';
+import { modifiersOf } from './modifiers';
+import { differentialsOf } from './shift-differentials';
+import { type CardEntry, entriesOf, lacksPunch, placeOf, type WorkedDay, workName } from './worked-stretches';
+
+const { MANAGER1, MANAGER2, ADMIN } = approvalRoles;
+const { START_NON_WORK, END_NON_WORK, CLOCK_IN, CLOCK_OUT } = punchTypes;
+const texts = {
+  timeOff: { en: 'Time off', es: 'Tiempo libre' },
+  overtime: { en: 'Overtime', es: 'Horas extra' },
+} as const;
+
+/** Level by level, and at last job costing and labor distribution, where there is any. */
+export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminShift['LaborLevels'] {
+  const units = laborLevels.pathTo(place.LaborLevelDetailID).map(({ LLDetailID, level, DetailName }) => ({
+    LLDetailID,
+    OrdinalPosition: level,
+    IsUnassigned: false,
+    DetailName,
+  }));
+  const others = [
+    [jobCostingLevel, place.JobCostingDetailID],
+    [laborDistributionLevel, place.LaborDistributionDetailID],
+  ] as const;
+  return [
+    ...units,
+    ...others.map(([OrdinalPosition, id]) => ({
+      LLDetailID: id > 0 ? id : unassigned,
+      OrdinalPosition,
+      IsUnassigned: id <= 0,
+      DetailName: laborLevels.nameOf(OrdinalPosition, id),
+    })),
+  ];
+}
+
+function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): AdminShift {
+  const { book, language } = who;
+  const { person, locks } = card;
+  const { worked, off, missed } = entry;
+  const { start, end, isRunning = false } = worked?.stretch ?? {};
+  const judgement = judgementOf(person, book, day, entry, locks);
+  const { role = ADMIN } = judgement;
+  const isApprovedByPerson = !isOpen(day.day, locks) || approvedBy(person, book).has(entry.id);
+  const exception = exceptionsOf(person, [day], book, language).map(({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
+    ExceptionPolicyRuleID: ExceptionType,
+    ExceptionMessage,
+    IsAcknowledged,
+    AcknowledgedBy: 0,
+  }));
+  const typed = typedDaysOff(book).get(entry.id);
+  const isLacking = worked !== undefined && lacksPunch(worked.stretch);
+  const seconds = worked?.seconds ?? off?.seconds ?? workday;
+  const overtime = worked?.overtime ?? 0;
+  const unpaid = off?.type === payTypes.UNPAID ? seconds : 0;
+  const time = (punch: Punch | undefined, else_: WallClock | undefined) => (punch ? book.wallClock(punch.at) : else_);
+  const begin = time(start, off?.start ?? missed?.start);
+  const over = time(end, off?.end ?? missed?.end);
+  const rounded = (at: WallClock | undefined) => (at ? `${at.slice(0, 16)}:00` : null);
+  const planned = worked && book.roster.expected(person, day.day).find((shift) => !begin || shift.end > begin);
+  return {
+    TimeSlicePostID: entry.id,
+    TimeSlicePreIDIn: entry.punchIds[0],
+    TimeSlicePreIDOut: entry.punchIds[1],
+    ApplyToDate: `${day.day}T00:00:00`,
+    HashCode: stampOfEntries([entry], day, card, book),
+    IsWorkType: worked !== undefined,
+    PayTypeId: worked ? -1 : (off?.type ?? payTypes.VACATION),
+    TypeName: worked ? workName[language] : (off?.name ?? texts.timeOff)[language],
+    RoundedDateTimeIn: rounded(begin),
+    RoundedDateTimeOut: rounded(over),
+    ...(begin && { ShiftActualDateTimeIn: begin }),
+    ...(over && { ShiftActualDateTimeOut: over }),
+    ...(planned && start?.type === CLOCK_IN && { ShiftScheduledDateTimeIn: planned.start }),
+    ...(planned && end?.type === CLOCK_OUT && { ShiftScheduledDateTimeOut: planned.end }),
+    ...(worked && !planned && { ScheduledInNone: true, ScheduledOutNone: true }),
+    PunchTypeIn: worked ? (start?.type ?? CLOCK_IN) : START_NON_WORK,
+    PunchTypeOut: worked ? (end?.type ?? CLOCK_OUT) : END_NON_WORK,
+    DurationSecs: seconds,
+    RegularSecs: seconds - overtime - unpaid,
+    UnpaidSecs: unpaid,
+    OvertimeDetails: overtime > 0 ? [{ OTName: texts.overtime[language], OTSecs: overtime }] : [],
+    LaborLevels: levelsOf(worked ? placeOf(worked.stretch) : (typed?.where ?? book.laborLevels.usualFor(person)), book),
+    Notes: {
+      ...(start?.note && { EmployeeNoteIn: start.note }),
+      ...(end?.note && { EmployeeNoteOut: end.note }),
+      ...(start?.managerNote && { ManagerNoteIn: start.managerNote }),
+      ...(end?.managerNote && { ManagerNoteOut: end.managerNote }),
+      ...(typed?.note && { [typed.isOwn ? 'EmployeeNoteIn' : 'ManagerNoteIn']: typed.note }),
+      ...(start?.answers && { PunchPromptDataIn: start.answers }),
+      ...(end?.answers && { PunchPromptDataOut: end.answers }),
+    },
+    IsApproved: judgement.isApproved,
+    IsEditable: !isShut(day.day, locks, may(who, 'edit', 'CANEDITLOCKEDTIMECARDS')),
+    EmployeeApprovalStatus: isApprovedByPerson,
+    EmployeeApprovalOutStatus: isApprovedByPerson,
+    ShiftManagerApprovalStatus: judgement.isApproved ? 'APPROVED' : 'PENDING_REVIEW',
+    ManagerApprovals: [
+      {
+        // One of them is enough.
+        MgrApproved: !judgement.isApproved ? 0 : role === MANAGER1 ? 1 : -1,
+        MgrApprovedBy: (role === MANAGER1 && judgement.by) || null,
+        Mgr2Approved: judgement.isApproved && role === MANAGER2 ? 1 : -1,
+        Mgr2ApprovedBy: (role === MANAGER2 && judgement.by) || null,
+        AdminApproved: judgement.isApproved && role === ADMIN ? 1 : -1,
+        AdminApprovedBy: (role === ADMIN && judgement.by) || null,
+      },
+    ],
+    HasMissingPunchShiftInType: worked !== undefined && !start,
+    HasMissingPunchShiftOutType: worked !== undefined && !end && !isRunning,
+    ExceptionsIn: missed || (isLacking && !start) ? exception : [],
+    ExceptionsOut: isLacking && start ? exception : [],
+    ...(worked && { Modifiers: modifiersOf(who, entry.id), ShiftDifferentialDetails: differentialsOf(who, entry.id, day.day) }),
+    IsForecastedEntry: false,
+    IsPremiumType: false,
+    IsBankedCompTime: false,
+    IsCallBackFromSystem: false,
+  };
+}
+
+const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
+
+export function dayRecord(day: WorkedDay, card: Card, who: Who): TimeCardDay {
+  const { book } = who;
+  const { person, locks } = card;
+  const entries = entriesOf(day, person, book);
+  const shifts = entries.map((entry) => shiftRecord(entry, day, card, who));
+  const [isLocked, isClosed] = [isShut(day.day, locks, false), isShut(day.day, locks, true)];
+  const { some, missing } = ownApprovals({ ...card, days: [day] }, book);
+  const own = shifts.filter((one) => one.EmployeeApprovalStatus).length;
+  const forecast = entries.length === 0 ? forecastOn(person, day.day, book) : [];
+  return {
+    ApplyToDate: `${day.day}T00:00:00`,
+    HashCode: stampOfEntries(entries, day, card, book),
+    UserId: book.nameOf(person).UserID,
+    MissingPunchCount: day.worked.filter(({ stretch }) => lacksPunch(stretch)).length,
+    ...(entries.length > 0 && {
+      EmployeeApprovalStatus: some && !missing ? 'APPROVED' : own > 0 ? 'PARTLY_APPROVED' : 'NOT_APPROVED',
+      // Who is still at work cannot be judged yet.
+      ManagerApprovalStatus: isRunning(day) ? 'NO_STATUS' : shifts.every((one) => one.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW',
+    }),
+    IsTimeCardClosed: isClosed,
+    IsTimeCardLocked: isLocked,
+    PaidSecs: sumBy(day.worked, ({ seconds }) => seconds) + secondsOff(day) - secondsOff(day, payTypes.UNPAID),
+    TimeCardShiftDetails: shifts,
+    ...(forecast.length > 0 && {
+      ForecastedSecs: sumBy(forecast, ({ worked }) => worked!.seconds),
+      TimeCardForecastedShiftDetails: forecast.map((entry) => ({ ...shiftRecord(entry, day, card, who), IsForecastedEntry: true })),
+    }),
+  };
+}

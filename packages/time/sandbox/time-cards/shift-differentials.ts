@@ -1,0 +1,30 @@
+import { addDays } from '@vandrel/core/day';
+import type { AdminShift } from '../../src/admin-time-card/admin-time-card';
+import type { Localized, Who } from '../handlers';
+import { kept } from '../kept';
+
+type Differential = NonNullable<AdminShift['ShiftDifferentialDetails']>[number];
+
+/** What is paid on top, for work at hours that few people like. */
+export const differentials: readonly { id: number; name: Localized }[] = [
+  { id: 1, name: { en: 'Night', es: 'Noche' } },
+  { id: 2, name: { en: 'Weekend', es: 'Fin de semana' } },
+];
+
+interface Given {
+  id: number;
+  /** "21:30" */
+  from: string;
+  to: string;
+}
+/** By the entry that somebody has given them to. */
+export const givenTo = kept(() => new Map<number, readonly Given[]>());
+
+export const differentialsOf = ({ book, language }: Who, entry: number, day: string): Differential[] =>
+  (givenTo(book).get(entry) ?? []).map(({ id, from, to }) => ({
+    ShiftDiffPolicyDetailID: id,
+    ShiftDiffCode: differentials.find((one) => one.id === id)!.name[language],
+    ShiftDiffStartTime: `${day}T${from}:00`,
+    // A night ends on the next day.
+    ShiftDiffEndTime: `${to > from ? day : addDays(day, 1)}T${to}:00`,
+  }));

@@ -1,0 +1,214 @@
+import type { Day } from '@vandrel/core/day';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { partition, sortBy, sumBy } from 'es-toolkit';
+import {
+  entryFormats,
+  entryTypes,
+  jobCostingLevel,
+  laborDistributionLevel,
+  payTypes,
+  punchSources,
+  punchTypes,
+  type TimesheetError,
+  timesheetErrors,
+  unassigned,
+} from '../../src/codes/codes';
+import type { TimesheetOperations } from '../../src/operations/timesheet';
+import type {
+  ShiftLaborLevelModel,
+  TimesheetAnswer,
+  TimesheetDetail,
+  TimesheetPayType,
+  TimesheetPreferences,
+} from '../../src/timesheets/timesheets';
+import type { Shift, TimeBook } from '../book';
+import { own, type TimeHandlers, type Who } from '../handlers';
+import { bookedOn, unitOf } from '../people/labor-levels';
+import { instantOf, scheduleOf } from '../schedules/usual';
+import { isOpen, lockedDay, timeUserOf } from '../settings';
+import { timeOffTypes } from '../time-off/ledger';
+import { isTooMuch, takeBack, typeDayOff } from '../time-off/typed-days';
+import { forgetApprovals } from './approvals';
+import { stretchesOf, workName } from './worked-stretches';
+
+const texts = {
+  overlap: { en: 'Two of your entries overlap on {0}.', es: 'Dos de sus entradas se superponen el {0}.' },
+  request: {
+    en: '{0} has to be asked for before it can be entered.',
+    es: '{0}: debe solicitarse antes de registrarse.',
+  },
+} as const;
+
+const always = { StartDateTime: '2020-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59', IsOvertimeType: false, IsLLRequired: false };
+
+const preferencesOf = (who: Who): TimesheetPreferences => {
+  const isTyped = who.book.fillsTimesheet(own(who));
+  return {
+    EntryFormatType: formatOf(who.book),
+    EntryType: entryTypes.BOTH,
+    HasRegOTEntry: false,
+    ActionSection: 'TIMESHEET',
+    WorkTimeSheetSubmitEnabled: isTyped,
+    NonWorkTimeSheetSubmitEnabled: isTyped,
+    LunchAllowed: false,
+    BreakAllowed: false,
+  };
+};
+/** Small companies want to know when people come and go, the largest only how long they were there. */
+function formatOf({ company: { headcount } }: TimeBook) {
+  if (headcount > 100) return entryFormats.HOURSSTART;
+  return headcount > 30 ? entryFormats.HOURSENTRY : entryFormats.STARTSTOP;
+}
+
+const payTypesOf = ({ language }: Who): TimesheetPayType[] => [
+  { ...always, PayTypeID: payTypes.WORK, PayTypeName: workName[language], IsWorkType: true },
+  ...timeOffTypes.map(({ id, name }) => ({ ...always, PayTypeID: id, PayTypeName: name[language], IsWorkType: false })),
+];
+
+export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': (_, who) => preferencesOf(who),
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': (_, who) => ({ value: payTypesOf(who) }),
+
+  'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': ({ TimeSheetDetails: details }, who) => {
+    const { book, language } = who;
+    const person = own(who);
+    const refused = (error: TimesheetError, Value: string, more: Partial<TimesheetAnswer> = {}) => ({
+      Success: false,
+      Value,
+      ErrorCode: error,
+      ErrorCodes: [error],
+      ...more,
+    });
+    if (!book.fillsTimesheet(person)) return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
+    const locks = timeUserOf(person, book.today, book.company, world);
+    if (details.some((one) => !isOpen(one.ApplyToDate.slice(0, 10), locks)))
+      return refused(timesheetErrors.INVALIDENTRY, lockedDay[language]);
+
+    const [off, work] = partition(details, (one) => timeOffTypes.some(({ id }) => id === one.PayTypeID));
+    const entered = off.filter((one) => !one.IsDeleted);
+    // Whatever needs notice is asked for, not entered afterwards.
+    const toAsk = timeOffTypes.filter(({ id, notice }) => notice?.isRequired && entered.some((one) => one.PayTypeID === id));
+    if (toAsk.length > 0) {
+      const names = toAsk.map(({ name }) => name[language]).join(', ');
+      const more = { RejectedNonWorkTypes: toAsk.map(({ id }) => id) };
+      return refused(timesheetErrors.INVALIDENTRY, texts.request[language].replace('{0}', names), more);
+    }
+    const secondsOf = (id: number) => sumBy(entered, (one) => (one.PayTypeID === id ? one.TimeDurationSeconds : 0));
+    if (timeOffTypes.some((type) => isTooMuch(type, secondsOf(type.id), person, book)))
+      return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
+
+    const days = [...new Set(work.map((one) => one.ApplyToDate.slice(0, 10)))];
+    const changed = days.map((day) => {
+      const named = work.filter((one) => one.ApplyToDate.startsWith(day));
+      return { day, shifts: after(named, day, person, book) };
+    });
+    const overlapping = changed.find(({ shifts }) => shifts.some((shift, at) => overlaps(shift, shifts[at + 1])));
+    if (overlapping) {
+      const day = new Date(overlapping.day).toLocaleDateString(language, {
+        timeZone: 'UTC',
+        weekday: 'long',
+        month: 'long',
+        day: 'numeric',
+      });
+      return refused(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', day));
+    }
+
+    for (const { day, shifts } of changed) book.retype(person, day, shifts);
+    for (const one of off) takeOff(one, person, book);
+    forgetApprovals(
+      person,
+      book,
+      details.map((one) => one.TimeSlicePostID),
+    );
+    return { Success: true };
+  },
+
+  'EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS': ({ LaborLevelValidation }, who) => {
+    const models = LaborLevelValidation.ShiftLaborLevelModels.map((model) => checked(model, who));
+    return {
+      HasChanges: models.some((model) => model.IsModified),
+      LaborLevelValidation: { ...LaborLevelValidation, ShiftLaborLevelModels: models },
+    };
+  },
+});
+
+const startOf = ({ punches }: Shift) => punches[0]!.at;
+const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
+/** What comes twice is stored twice: it may be meant. */
+const overlaps = (shift: Shift, next: Shift | undefined) =>
+  next !== undefined && endOf(shift) > startOf(next) && !(startOf(shift) === startOf(next) && endOf(shift) === endOf(next));
+
+/** The work of a day once the entries are in, changed or gone. */
+function after(details: readonly TimesheetDetail[], day: Day, person: Person, book: TimeBook): Shift[] {
+  const named = new Set(details.map((one) => one.TimeSlicePostID));
+  const before = book.shiftsOf(person, day).flatMap((shift) =>
+    stretchesOf(shift).flatMap(({ start, end }): Shift[] => {
+      if (!start || !end || named.has(start.id)) return [];
+      const punches = [
+        { ...start, type: punchTypes.CLOCK_IN },
+        { ...end, type: punchTypes.CLOCK_OUT },
+      ];
+      return [{ day, punches }];
+    }),
+  );
+  const shifts = [...before];
+  for (const one of details.filter((detail) => !detail.IsDeleted)) shifts.push(typedShift(one, day, shifts, person, book));
+  const sorted = sortBy(shifts, [startOf]);
+  return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sorted) : sorted;
+}
+
+/** Whoever types hours alone doesn’t see their times: what would overlap moves on. */
+function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
+  let last = 0;
+  return shifts.map((shift) => {
+    const later = Math.max(0, last - startOf(shift));
+    last = endOf(shift) + later;
+    return { ...shift, punches: shift.punches.map((punch) => ({ ...punch, at: punch.at + later })) };
+  });
+}
+
+/** Where hours are typed they count, and the end follows from them. Without a start it is the planned one, or the end of what was before. */
+function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], person: Person, book: TimeBook): Shift {
+  const { zone } = book.company;
+  const instant = (time: string) => instantOf(time.slice(0, 10), time.slice(11, 16), zone);
+  const usual = instantOf(day, scheduleOf(person, book.company)?.start ?? '09:00', zone);
+  const start = one.ActualDateTimeIn ? instant(one.ActualDateTimeIn) : Math.max(usual, ...others.map(endOf));
+  const isTimed = formatOf(book) === entryFormats.STARTSTOP && one.ActualDateTimeOut;
+  const end = isTimed ? instant(one.ActualDateTimeOut) : start + one.TimeDurationSeconds * 1000;
+  const source = one.ActualDateTimeIn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
+  const punch = { ...bookedOn(one), source };
+  const id = one.TimeSlicePostID > 0 ? one.TimeSlicePostID : book.newId();
+  return {
+    day,
+    punches: [
+      { ...punch, id, at: start, type: punchTypes.CLOCK_IN, ...(one.EmpNoteIn && { note: one.EmpNoteIn }) },
+      { ...punch, id: book.newId(), at: end, type: punchTypes.CLOCK_OUT },
+    ],
+  };
+}
+
+function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
+  takeBack(person, book, one.TimeSlicePostID);
+  if (one.IsDeleted) return;
+  typeDayOff(person, book, {
+    day: one.ApplyToDate.slice(0, 10),
+    start: one.ActualDateTimeIn.slice(11, 16) || (scheduleOf(person, book.company)?.start ?? '09:00'),
+    seconds: one.TimeDurationSeconds,
+    note: one.EmpNoteIn,
+    type: one.PayTypeID,
+    isOwn: true,
+  });
+}
+
+/** Where somebody cannot be booked they are booked at home. */
+function checked(model: ShiftLaborLevelModel, { book, ...who }: Who): ShiftLaborLevelModel {
+  const { laborLevels } = book;
+  const { LLDetailID14: job, LLDetailID15: distribution } = model.ShiftLaborLevels;
+  const home = laborLevels.homeOf(own({ book, ...who }));
+  const unit = unitOf(model.ShiftLaborLevels);
+  const isKnown = (level: number, id: number) => id <= 0 || laborLevels.has(level, id);
+  const isRight = laborLevels.hasUnit(unit) && isKnown(jobCostingLevel, job) && isKnown(laborDistributionLevel, distribution);
+  if (isRight) return { ...model, IsModified: false };
+  const ShiftLaborLevels = { ...laborLevels.detailsOf(home.LLDetailID), LLDetailID14: unassigned, LLDetailID15: unassigned };
+  return { ...model, IsModified: true, ShiftLaborLevels, LLDetailName: home.DetailName };
+}

@@ -1,0 +1,251 @@
+import { type Day, daysFrom, weekStart } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { sortBy } from 'es-toolkit';
+import { type PunchType, payTypes, punchSources, punchTypes, unassigned } from '../../src/codes/codes';
+import type { TimeCardShift } from '../../src/time-cards/time-cards';
+import type { Punch, Shift, TimeBook } from '../book';
+import { workDetailsOf } from '../people/labor-levels';
+import type { PlannedShift } from '../schedules/roster';
+import { workday } from '../schedules/usual';
+import type { DayOff } from '../time-off/book';
+import { typedDaysOff } from '../time-off/typed-days';
+import { weekLimit } from './hours';
+import { appliedTo } from './modifiers';
+
+const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
+
+/** From one punch to the next. */
+export interface Stretch {
+  start?: Punch;
+  end?: Punch;
+  isRunning?: boolean;
+}
+
+/** Breaks are paid, and part of the work around them. */
+export function stretchesOf({ punches }: Shift, isRunning = false): Stretch[] {
+  const found: Stretch[] = [];
+  let start: Punch | undefined;
+  for (const punch of punches.filter(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK)) {
+    const ends = ([CLOCK_OUT, BEGIN_MEAL, TRANSFER] as PunchType[]).includes(punch.type);
+    if (ends) found.push({ start, end: punch });
+    start = ends && punch.type !== TRANSFER ? undefined : punch;
+  }
+  return start ? [...found, { start, isRunning }] : found;
+}
+
+/** Which punch is missing travels as its code less one, and 0 for none. */
+const missing = (type: PunchType) => type - 1;
+/** Whoever comes from a transfer is booked on another unit than whoever goes to one. */
+export const placeOf = ({ start, end }: Stretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
+const lengthOf = ({ start, end }: Stretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
+/** By which an entry is known: when it began, in seconds. */
+const idOfMissed = ({ roster }: TimeBook, { start }: PlannedShift) => roster.instant(start) / 1000;
+export const idOfStretch = ({ start, end }: Stretch) => (start ?? end)!.id;
+/** As the clock showed it. */
+const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
+
+export const workName = { en: 'Work', es: 'Trabajo' } as const;
+const texts = {
+  work: workName,
+  timeOff: { en: 'Time off', es: 'Tiempo libre' },
+  overtime: { en: 'Overtime', es: 'Horas extra' },
+} as const;
+
+/** A day of somebody's time card, in seconds and what they are for. */
+export interface WorkedDay {
+  day: Day;
+  worked: { stretch: Stretch; seconds: number; overtime: number }[];
+  /** What was agreed. */
+  off: DayOff[];
+  /** They were expected, and have not come: it counts as time off. */
+  isMissed: boolean;
+}
+
+export const missesPunch = ({ worked }: WorkedDay): boolean => worked.some(({ stretch }) => lacksPunch(stretch));
+
+/** One line of a time card: a stretch of work, or a time off. */
+export interface CardEntry {
+  /** By which it is approved. */
+  id: number;
+  /** Of its punches, 0 where one is missing. Time off has the same for both. */
+  punchIds: readonly [number, number];
+  /** All that somebody approves with it. */
+  content(): string;
+  worked?: WorkedDay['worked'][number];
+  off?: DayOff;
+  /** Somebody did not come for it. */
+  missed?: PlannedShift;
+}
+export const lacksPunch = ({ start, end, isRunning }: Stretch): boolean => !start || (!end && !isRunning);
+
+export const entriesOf = ({ day, worked, off, isMissed }: WorkedDay, person: Person, book: TimeBook): CardEntry[] => [
+  ...worked.map((one) => {
+    const { start, end } = one.stretch;
+    const id = idOfStretch(one.stretch);
+    const rules = () => appliedTo(book, id).map(({ ModifierID, OverridenPayRate }) => ` ${ModifierID} ${OverridenPayRate}`);
+    const content = () =>
+      [start, end].map((punch) => punch && `${punch.at} ${punch.type} ${Object.values(workDetailsOf(punch))}`).join() + rules();
+    return { id, punchIds: [start?.id ?? 0, end?.id ?? 0] as const, content, worked: one };
+  }),
+  ...off.map((one) => ({
+    id: one.id,
+    punchIds: [one.id, one.id] as const,
+    content: () => `${one.type} ${one.start} ${one.seconds}`,
+    off: one,
+  })),
+  ...(isMissed ? [missedEntry(book, book.roster.expected(person, day)[0]!)] : []),
+];
+function missedEntry(book: TimeBook, missed: PlannedShift): CardEntry {
+  const id = idOfMissed(book, missed);
+  return { id, punchIds: [id, id], content: () => 'missed', missed };
+}
+
+/** What somebody has worked from one day to another. What is over forty hours in a week is overtime. */
+export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
+  const days: WorkedDay[] = [];
+  const { weekStartsOn } = book.company;
+  // Nobody is at work any more since the day before yesterday.
+  const { shift: present, status = undefined } = to < book.yesterday ? {} : book.standing(person);
+  const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
+  let inWeek = 0;
+  for (const [at, day] of daysFrom(weekStart(from, weekStartsOn), to).entries()) {
+    if (at % 7 === 0) inWeek = 0;
+    const worked = book.shiftsOf(person, day).flatMap((shift) =>
+      stretchesOf(shift, runs(shift)).map((stretch) => {
+        const seconds = lengthOf(stretch);
+        const overtime = person.pay.type === 'hourly' ? Math.min(seconds, Math.max(0, inWeek + seconds - weekLimit)) : 0;
+        inWeek += seconds;
+        return { stretch, seconds, overtime };
+      }),
+    );
+    if (day < from) continue;
+    const off = book.timeOff.on(person, day, day).filter((one) => one.status === 'approved');
+    const isEmpty = worked.length === 0 && off.length === 0;
+    days.push({ day, worked, off, isMissed: isEmpty && book.wasExpected(person, day) });
+  }
+  return days;
+}
+
+/** The same, as its employee reads it. */
+export const workedIn = (person: Person, book: TimeBook, from: Day, to: Day, language: 'en' | 'es' = 'en'): TimeCardShift[] =>
+  daysWorked(person, book, from, to).flatMap(({ day, worked: stretches, off: daysOff, isMissed }) => {
+    const shifts = stretches.map(({ stretch, seconds, overtime }) => ({
+      ...worked(stretch, day, seconds, overtime, book, language),
+      TimeSheetSubmissionIn: book.fillsTimesheet(person),
+    }));
+    shifts.push(...daysOff.map((one) => agreed(one, day, person, book, language)));
+    if (isMissed) shifts.push(missed(person, book, day, language));
+    return withSums(sortBy(shifts, [(shift) => shift.ActualDateTimeIn || shift.ActualDateTimeOut]));
+  });
+
+const blank = {
+  IsFirstShiftOfDay: false,
+  DailyRegularSecs: 0,
+  DailyNonWorkSecs: 0,
+  DailyOTSecs: 0,
+  DailyUnpaidSecs: 0,
+  ShiftOTSecs: 0,
+  ShiftUnpaidSecs: 0,
+  OvertimeDetails: [],
+  MissingPunchTypeIn: 0,
+  MissingPunchTypeOut: 0,
+  TransactionSourceIn: 0,
+  TransactionSourceOut: 0,
+  EmpNoteIn: '',
+  EmpNoteOut: '',
+  EmpApprovedDay: false,
+  MgrApprovedDay: false,
+  MgrApprovedShift: false,
+  IsCallBack: false,
+  JCDetailID: unassigned,
+  LDDetailID: unassigned,
+  TimeSlicePreIDIn: 0,
+  TimeSlicePreIDOut: 0,
+  TimeSheetSubmissionIn: false,
+  HasTypeAccess: true,
+  IsLocked: false,
+};
+
+function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
+  const { start, end, isRunning } = stretch;
+  const actual = (punch?: Punch) => (punch ? book.wallClock(punch.at) : '');
+  const rounded = (punch?: Punch) => (punch ? book.wallClock(toMinute(punch.at)) : '');
+  return {
+    ...blank,
+    TimeSlicePostID: idOfStretch(stretch),
+    ApplyToDate: `${day}T00:00:00`,
+    ActualDateTimeIn: actual(start),
+    ActualDateTimeOut: actual(end),
+    RoundedDateTimeIn: rounded(start),
+    RoundedDateTimeOut: rounded(end),
+    MissingPunchTypeIn: start ? 0 : missing(END_MEAL),
+    MissingPunchTypeOut: end || isRunning ? 0 : missing(CLOCK_OUT),
+    TimeSlicePreIDIn: start?.id ?? 0,
+    TimeSlicePreIDOut: end?.id ?? 0,
+    TransactionSourceIn: start?.source ?? 0,
+    TransactionSourceOut: end?.source ?? 0,
+    EmpNoteIn: start?.note ?? '',
+    EmpNoteOut: end?.note ?? '',
+    ShiftOTSecs: overtime,
+    OvertimeDetails: overtime > 0 ? [{ OTName: texts.overtime[language], OTSecs: overtime }] : [],
+    TimeDurationSeconds: seconds,
+    IsWorkType: true,
+    PayTypeID: payTypes.WORK,
+    PayTypeName: texts.work[language],
+    ...book.laborLevels.bookingOf(placeOf(stretch)),
+    IsCallBack: start?.type === CALLBACK,
+  };
+}
+
+interface Off {
+  id: number;
+  type: number;
+  name: string;
+  start: string;
+  end: string;
+  seconds: number;
+}
+function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Person, book: TimeBook): TimeCardShift {
+  return {
+    ...blank,
+    TimeSlicePostID: id,
+    ApplyToDate: `${day}T00:00:00`,
+    ActualDateTimeIn: start,
+    ActualDateTimeOut: end,
+    RoundedDateTimeIn: start,
+    RoundedDateTimeOut: end,
+    TimeSlicePreIDIn: id,
+    TimeSlicePreIDOut: id,
+    TimeDurationSeconds: seconds,
+    IsWorkType: false,
+    PayTypeID: type,
+    PayTypeName: name,
+    ...book.laborLevels.detailsOf(book.laborLevels.homeOf(person).LLDetailID),
+  };
+}
+
+/** One that its person has typed can be typed over. */
+function agreed({ name, ...one }: DayOff, day: Day, person: Person, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
+  const typed = typedDaysOff(book).get(one.id);
+  const isOwn = typed?.isOwn ?? false;
+  const source = isOwn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
+  const made = { TransactionSourceIn: source, TransactionSourceOut: source, TimeSheetSubmissionIn: isOwn };
+  return { ...off({ ...one, name: name[language] }, day, person, book), ...made, EmpNoteIn: (isOwn && typed?.note) || '' };
+}
+
+function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es'): TimeCardShift {
+  const shift = book.roster.expected(person, day)[0]!;
+  const one = { id: idOfMissed(book, shift), type: payTypes.VACATION, name: texts.timeOff[language], seconds: workday };
+  return off({ ...one, start: shift.start, end: shift.end }, day, person, book);
+}
+
+/** The first one of a day tells them. */
+function withSums(shifts: TimeCardShift[]): TimeCardShift[] {
+  const sum = (some: TimeCardShift[]) => some.reduce((so, { TimeDurationSeconds }) => so + TimeDurationSeconds, 0);
+  const overtime = shifts.reduce((so, { ShiftOTSecs }) => so + ShiftOTSecs!, 0);
+  const [first, ...others] = shifts;
+  if (!first) return [];
+  const work = sum(shifts.filter((shift) => shift.IsWorkType));
+  const sums = { DailyRegularSecs: work - overtime, DailyOTSecs: overtime, DailyNonWorkSecs: sum(shifts) - work };
+  return [{ ...first, ...sums, IsFirstShiftOfDay: true }, ...others];
+}

@@ -1,0 +1,92 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { sortBy } from 'es-toolkit';
+import { payTypes } from '../../src/codes/codes';
+import { kept } from '../kept';
+import { bakery, userIdOf } from '../schedules/usual';
+import { type Line, policies, type Rules, type TimeOffPolicy } from './ledger';
+
+const hour = 3600;
+const { VACATION, PERSONAL } = payTypes;
+
+/** Until the next one takes effect. */
+export interface Assignment {
+  policy: TimeOffPolicy;
+  from: Day;
+}
+export interface KeptAdjustment extends Line {
+  id: number;
+  type: number;
+  note: string;
+}
+export interface Pause {
+  id: number;
+  type: number;
+  from: Day;
+  to: Day;
+}
+
+/** What administrators have laid down for one person's time off. Balances follow from it, and from what was taken. */
+export interface TimeOffAccount {
+  assignments: Assignment[];
+  adjustments: KeptAdjustment[];
+  pauses: Pause[];
+  /** Before it nothing is earned. */
+  accrualStart?: Day;
+  /** In months, on top of the real service. */
+  moreService: number;
+}
+
+const always: Day = '2020-01-01';
+
+export const accountOf = kept((book, weid): TimeOffAccount => {
+  const [standard, senior, flexible] = policies as [TimeOffPolicy, TimeOffPolicy, TimeOffPolicy];
+  const account: TimeOffAccount = { assignments: [{ policy: standard, from: always }], adjustments: [], pauses: [], moreService: 0 };
+  const { today, newId } = book;
+  const adjust = (type: number, inDays: number, hours: number, note: string, action: Line['action'] = 'ADJUSTMENT') =>
+    account.adjustments.push({ id: newId(), type, day: addDays(today, inDays), seconds: hours * hour, note, action });
+  const name = book.company.caid === bakery && book.people.find((one) => one.weid === weid)?.lastName;
+  if (name === 'Eriksen') account.assignments = [{ policy: flexible, from: always }];
+  if (name === 'Chowdhury') account.assignments.push({ policy: senior, from: `${Number(today.slice(0, 4)) + 1}-03-01` });
+  if (name === 'Whitlock') account.assignments = [];
+  if (name === "O'Keeffe") {
+    account.assignments.push({ policy: senior, from: addDays(today, -150) });
+    account.moreService = 24;
+    adjust(VACATION, -120, 60, 'Counted with her.', 'ANCHORPOINT');
+    adjust(VACATION, -120, 2, 'Half of a holiday that she worked.');
+    adjust(VACATION, -70, 4, 'From the books of her former employer.', 'ADDEDACCRUALS');
+    adjust(VACATION, -40, -1.5, 'Left early on Friday.');
+    adjust(VACATION, 20, 8, 'For the inventory.');
+    adjust(PERSONAL, -30, 4, 'For helping out on a Sunday.');
+    account.pauses.push({ id: newId(), type: VACATION, from: addDays(today, -65), to: addDays(today, -52) });
+  }
+  return account;
+});
+
+export const assignmentOn = ({ assignments }: TimeOffAccount, day: Day): Assignment | undefined =>
+  assignments.findLast(({ from }) => from <= day);
+
+/** What there would be with one more, and without those that are later. */
+export function withAssignment({ assignments }: TimeOffAccount, added: Assignment, keepsLater: boolean): Assignment[] {
+  const others = assignments.filter(({ from }) => from !== added.from && (keepsLater || from < added.from));
+  return sortBy([...others, added], ['from']);
+}
+
+/** `service`: in full months. */
+export function rulesOf(account: TimeOffAccount, person: Person, type: number, service: (day: Day) => number): Rules {
+  const { pauses, accrualStart = '', moreService } = account;
+  const on: Rules['on'] = (day) => assignmentOn(account, day)?.policy.earned[type];
+  return {
+    // Whoever has been there for long has saved more.
+    first: (24 + ((userIdOf(person) * 16) % 80)) * hour,
+    changes: account.assignments.map(({ from }) => from),
+    on,
+    earnedOn(day) {
+      const earned = on(day);
+      const isPaused = day < accrualStart || pauses.some((pause) => pause.type === type && pause.from <= day && day <= pause.to);
+      if (typeof earned !== 'object' || isPaused) return 0;
+      const { later, perDay } = earned;
+      return later && service(day) + moreService >= later.months ? later.perDay : perDay;
+    },
+  };
+}

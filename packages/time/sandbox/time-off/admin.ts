@@ -1,0 +1,286 @@
+import { type Day, daysFrom } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { groupBy, sortBy, sumBy, uniq } from 'es-toolkit';
+import { statusCodes } from '../../src/codes/codes';
+import type { WallClock } from '../../src/records/records';
+import {
+  type AdminTimeOffOperations,
+  type PersonsTimeOffRequest,
+  requestStatusIds,
+  type ScheduledTimeOff,
+  type TimeOffFilter,
+  type TimeOffStatus,
+} from '../../src/time-off/time-off';
+import type { DayOffStatus } from '../../src/time-off-status/time-off-status';
+import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { nameOfUser, personFor } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { peopleAsked } from '../people/status-board';
+import { after } from '../schedules/roster';
+import { worksOn } from '../schedules/usual';
+import { closedDay, isShut, payPeriodOn, timeUserOf } from '../settings';
+import { gone } from '../tasks/answers';
+import { requestFor } from '../tasks/time-off';
+import { type KeptDay, type KeptRequest, statusOf } from './book';
+import { blackoutDays, holidays } from './holidays';
+import { type TimeOffType, timeOffTypes } from './ledger';
+import { buyoutOf, filled, isTaken, keysOf, requestOf, shortOn, statusOfAll } from './own';
+import { typedDaysOff } from './typed-days';
+
+const hour = 3600;
+const texts = {
+  type: { en: 'This kind of time off is not part of their policy.', es: 'Su política no incluye este tipo de tiempo libre.' },
+  hours: { en: 'Enter more than 0 and at most 24 hours for each day.', es: 'Ingrese más de 0 y como máximo 24 horas por día.' },
+  days: { en: 'Choose a first and a last day.', es: 'Elija un primer y un último día.' },
+  free: { en: 'They don’t work on any of these days.', es: 'No trabaja en ninguno de esos días.' },
+  taken: { en: 'They have {day} off already, or have asked for it.', es: 'Ya tiene libre el {day}, o lo ha pedido.' },
+  balance: { en: 'On {day} they would have {hours} hours less than they need.', es: 'El {day} le faltarían {hours} horas.' },
+  buyout: { en: 'They can be paid for {hours} hours at most.', es: 'Se le pueden pagar {hours} horas como máximo.' },
+  period: { en: 'Pay it on the first or the last day of the pay period.', es: 'Páguelo el primer o el último día del período de pago.' },
+} as const;
+
+export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text));
+/** Longer than other lists: years of requests are few. */
+function daysAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
+  const [from, to] = [first.slice(0, 10), last.slice(0, 10)];
+  return from <= to ? [from, to] : decline(who, texts.days);
+}
+
+// ---- what there is
+
+/** Days that somebody has off or has asked for, and hours that they want to be paid for. */
+export function daysOffOf(person: Person, { book, language }: Who, from: Day, to: Day): ScheduledTimeOff[] {
+  const typed = typedDaysOff(book);
+  return book.timeOff.requestsOf(person).flatMap(({ id, type, isBuyout, days }) =>
+    days
+      .filter((one) => from <= one.day && one.day <= to && isOpen(one))
+      .map((one) => ({
+        ...book.nameOf(person),
+        TimeOffRequestID: id,
+        TimeOffRequestDetailID: one.id,
+        PayTypeID: type.id,
+        PayTypeName: type.name[language],
+        StatusType: typed.has(one.id) ? 'NonWork' : one.status,
+        IsBuyoutRequest: isBuyout,
+        StartDateTime: `${one.day}T${one.start}:00`,
+        EndDateTime: after(`${one.day}T${one.start}:00`, one.seconds / 60),
+        DurationSeconds: one.seconds,
+      })),
+  );
+}
+
+const { Requested, Approved } = requestStatusIds;
+/** In a calendar, days are free, or may be. */
+const shownAs: Partial<Record<DayOffStatus, number>> = {
+  Requested,
+  CancellationRequested: Requested,
+  Approved,
+  CancellationDenied: Approved,
+};
+const isAmong = (wanted: readonly (number | undefined)[] | undefined, id: number | undefined) => !wanted?.length || wanted.includes(id);
+
+/** Whose requests are asked for. */
+function peopleIn(who: Who, filter: TimeOffFilter | null | undefined, customFilter = 0): readonly Person[] {
+  mustHave(who, 'TIMEOFF_REQUEST', 'view');
+  const CustomFilterIDs = customFilter ? [customFilter] : [];
+  return peopleAsked(who, { UserSearchString: '', LLDetailIDs: filter?.SelectedOrganizationIDs, CustomFilterIDs });
+}
+
+const calendar = 'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA';
+function calendarOf(who: Who, { FromDate, ToDate, Filter }: AdminTimeOffOperations[typeof calendar]['params']) {
+  const [from, to] = daysAsked(who, FromDate, ToDate);
+  const days = peopleIn(who, Filter, Filter?.selectedCustomFilterID)
+    .flatMap((person) => daysOffOf(person, who, from, to))
+    .filter((one) => isAmong(Filter?.SelectedTimeOffTypeIDs, one.PayTypeID))
+    .filter((one) => isAmong(Filter?.SelectedRequestStatusIDs, shownAs[one.StatusType!]));
+  return Object.entries(groupBy(sortBy(days, ['StartDateTime']), ({ StartDateTime }) => StartDateTime.slice(0, 10)));
+}
+const isTyped = ({ days }: KeptRequest, who: Who) => typedDaysOff(who.book).has(days[0]!.id);
+
+const aboutRequest = (request: KeptRequest, person: Person, who: Who): PersonsTimeOffRequest => {
+  const { PayTypeID, EmpNotes = '', ...record } = requestOf(request, who);
+  return {
+    ...who.book.nameOf(person),
+    TimeOffRequestID: record.TimeOffRequestID,
+    PayTypeName: record.PayTypeName,
+    StatusType: statusOfAll(request.days),
+    IsBuyoutRequest: record.IsBuyoutRequest,
+    StartDateTime: record.StartDateTime,
+    EndDateTime: record.EndDateTime,
+    DateTimeSubmitted: record.DateTimeSubmitted,
+    EmpNotes,
+    ...ours({ PayTypeID }),
+    DurationSeconds: sumBy(request.days, ({ seconds }) => seconds),
+  };
+};
+
+function requestsOf(who: Who, people: readonly Person[], [from, to]: readonly [Day, Day], isAsked: (request: KeptRequest) => boolean) {
+  const found = people.flatMap((person) =>
+    who.book.timeOff
+      .requestsOf(person)
+      .filter((request) => request.days[0]!.day <= to && request.days.at(-1)!.day >= from && !isTyped(request, who) && isAsked(request))
+      .map((request) => aboutRequest(request, person, who)),
+  );
+  return sortBy(found, ['DateTimeSubmitted', 'TimeOffRequestID']);
+}
+
+const statusIds: Partial<Record<TimeOffStatus, number>> = {
+  ...requestStatusIds,
+  CancellationPartiallyApproved: requestStatusIds.PartiallyApproved,
+};
+
+// ---- what administrators enter
+
+export const typeFor = (who: Who, person: Person, day: Day, id: number): TimeOffType =>
+  who.book.timeOff.typesOf(person, day).find((type) => type.id === id) ?? decline(who, texts.type);
+
+/** What speaks against days off that somebody is given. */
+function faultsIn(
+  who: Who,
+  world: World,
+  person: Person,
+  type: TimeOffType,
+  days: readonly Omit<KeptDay, 'id' | 'status'>[],
+  of?: KeptRequest,
+) {
+  const { book } = who;
+  const locks = timeUserOf(person, book.today, book.company, world);
+  if (days.some(({ day }) => isShut(day, locks, true))) return [closedDay[who.language]];
+  const taken = days.filter((day) => isTaken(person, book, day, of)).map(({ day }) => filled(texts.taken, who, day, 0));
+  if (taken.length > 0) return uniq(taken);
+  const instead = of?.type === type ? of.days.filter((day) => statusOf(day) === 'approved') : [];
+  const short = shortOn(person, book, { type, days: [...days], instead }, false);
+  return short ? [filled(texts.balance, who, short.day, short.missing)] : [];
+}
+/** It is free, or may be. */
+const isOpen = (day: KeptDay) => statusOf(day) === 'approved' || statusOf(day) === 'requested';
+const isWithinDay = (hours: number) => hours > 0 && hours <= 24;
+
+type Mine = Pick<
+  AdminTimeOffOperations,
+  | typeof calendar
+  | 'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS'
+  | 'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST'
+  | 'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS'
+  | 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS'
+  | 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS'
+  | 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST'
+  | 'ADMIN.TIMEOFF.EDIT_REQUEST'
+>;
+
+/** Who is away, who would like to be, and what administrators enter for them. */
+export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
+  [calendar]: (asked, who) => {
+    const [from, to] = daysAsked(who, asked.FromDate, asked.ToDate);
+    const PayTypeNames = timeOffTypes.map(({ name }) => name[who.language]);
+    return {
+      ...done,
+      TimeOffRequests: calendarOf(who, asked).map(([day, requests]) => ({
+        PayTypeRequests: Object.values(groupBy(requests, ({ PayTypeID }) => PayTypeID)).map((Requests) => ({
+          PayTypeGroupKey: `${day}T00:00:00`,
+          Requests,
+        })),
+      })),
+      ...ours({
+        BlackOutDates: blackoutDays(from, to).map((day) => ({ Date: `${day}T00:00:00`, PayTypeNames })),
+        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+      }),
+    };
+  },
+  'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': (asked, who) => ({
+    value: calendarOf(who, asked).map(([day, requests]) => ({
+      Date: `${day}T00:00:00`,
+      StatusTypes: uniq(requests.map(({ StatusType }) => StatusType)),
+    })),
+  }),
+  'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': ({ FromDate, ToDate }, who) => ({
+    ...done,
+    PendingTORs: requestsOf(who, peopleIn(who, null), daysAsked(who, FromDate, ToDate), ({ days }) =>
+      days.some(({ status }) => /Requested$/.test(status)),
+    ),
+  }),
+  'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': ({ FromDate, ToDate, Pagination, Filter }, who) => {
+    const all = requestsOf(
+      who,
+      peopleIn(who, Filter, Filter?.SelectedCustomFilterID),
+      daysAsked(who, FromDate, ToDate),
+      ({ type, days }) =>
+        isAmong(Filter?.SelectedTimeOffTypeIDs, type.id) && isAmong(Filter?.SelectedRequestStatusIDs, statusIds[statusOfAll(days)]),
+    );
+    const { CurrentPageNumber, ItemsPerPage } = Pagination ?? { CurrentPageNumber: 1, ItemsPerPage: all.length };
+    const Requests = all.slice((CurrentPageNumber - 1) * ItemsPerPage, CurrentPageNumber * ItemsPerPage);
+    return { ...done, Requests, ...ours({ TotalRequests: all.length }) };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': ({ userIDs, startDate, endDate }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'view');
+    const people = userIDs.map((id) => personFor(who, id));
+    return { ...done, Requests: requestsOf(who, people, daysAsked(who, startDate, endDate), () => true) };
+  },
+
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS': ({ TLRUserId, PayTypeID, MgrNotes, AddTimeOffRequestsItem }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
+    const person = personFor(who, TLRUserId);
+    const { timeOff, now } = who.book;
+    const decided = { by: nameOfUser(who.user), on: new Date(now).toISOString() };
+    const days = sortBy(
+      AddTimeOffRequestsItem.map(({ TimeOffRequestedDate, HoursPerDay }) => ({
+        day: TimeOffRequestedDate.slice(0, 10),
+        start: TimeOffRequestedDate.slice(11, 16),
+        seconds: Math.round(HoursPerDay * hour),
+        managerNote: MgrNotes,
+        decided,
+      })),
+      ['day'],
+    );
+    const isEachOnce = uniq(days.map(({ day }) => day)).length === days.length;
+    if (days.length === 0 || !isEachOnce || !days.every(({ day }) => isDay(day))) decline(who, texts.days);
+    if (!AddTimeOffRequestsItem.every(({ HoursPerDay }) => isWithinDay(HoursPerDay))) decline(who, texts.hours);
+    const type = typeFor(who, person, days[0]!.day, PayTypeID);
+    const Messages = faultsIn(who, world, person, type, days);
+    if (Messages.length === 0) timeOff.ask(person, { type, isBuyout: false, note: '', days }, 'Approved');
+    return { ...done, Messages };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST': (asked, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
+    const { book } = who;
+    const person = personFor(who, asked.TLRUserId);
+    const type = typeFor(who, person, book.today, asked.PayTypeID);
+    if (!type.canBePaidOut || keysOf(type, person, book).TimeOffPolicyDetailID !== asked.TimeOffPolicyDetailID)
+      refuse(statusCodes.INVALID_REQUEST);
+    const { FromDate, ToDate } = payPeriodOn(book.today, book.company, world);
+    if (![FromDate, ToDate].includes(asked.BuyoutEffectiveDate)) return { ...done, Messages: [texts.period[who.language]] };
+    const [seconds, most] = [Math.round(asked.BuyoutHours * hour), buyoutOf(person, book, type).AvailableBuyoutBalance];
+    if (!(seconds > 0 && seconds <= most!)) return { ...done, Messages: [filled(texts.buyout, who, book.today, most!)] };
+    const decided = { by: nameOfUser(who.user), on: new Date(book.now).toISOString() };
+    const day = { day: asked.BuyoutEffectiveDate.slice(0, 10), start: '00:00', seconds, managerNote: asked.MgrNotes, decided };
+    book.timeOff.ask(person, { type, isBuyout: true, note: '', days: [day] }, 'Approved');
+    return { ...done, Messages: [] };
+  },
+  'ADMIN.TIMEOFF.EDIT_REQUEST': ({ TimeOffRequestID, PayTypeID, FromDate, ToDate, HoursPerDay, MgrNotes }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
+    const { book } = who;
+    const { request, person } = requestFor(who, TimeOffRequestID);
+    const before = new Map(request.days.filter((one) => isOpen(one)).map((one) => [one.day, one]));
+    if (request.isBuyout || before.size === 0) gone();
+    if (!isWithinDay(HoursPerDay)) decline(who, texts.hours);
+    if (!isDay(FromDate) || !isDay(ToDate)) decline(who, texts.days);
+    const [from, to] = rangeAsked(who, FromDate, ToDate);
+    const isWorkday = (day: Day) => worksOn(person, book.company, day) && holidays(day, day).length === 0;
+    const [first] = request.days as [KeptDay];
+    const status = [...before.values()].some((one) => one.status === 'Requested') ? 'Requested' : 'Approved';
+    const days = daysFrom(from, to)
+      .filter((day) => before.has(day) || isWorkday(day))
+      .map((day) => ({
+        ...(before.get(day) ?? { day, id: book.newId(), start: first.start, status }),
+        seconds: Math.round(HoursPerDay * hour),
+        managerNote: MgrNotes,
+      }));
+    if (days.length === 0) decline(who, texts.free);
+    const type = typeFor(who, person, from, PayTypeID);
+    const [fault] = faultsIn(who, world, person, type, days, request);
+    if (fault) refuse(statusCodes.INVALID_REQUEST, fault);
+    Object.assign(request, { type, days });
+    return done;
+  },
+});

@@ -1,0 +1,321 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { partition, sumBy } from 'es-toolkit';
+import { statusCodes } from '../../src/codes/codes';
+import type { Seconds } from '../../src/records/records';
+import { unsetDate } from '../../src/schedule/schedule';
+import {
+  type AccrualType,
+  type AdjustmentChange,
+  type AdminTimeOffAccrual,
+  type AdminTimeOffOperations,
+  type PauseChange,
+  type TimeOffPolicyAssignment,
+  unlimitedBalance,
+} from '../../src/time-off/time-off';
+import { decline, done, refuse, type TimeHandlers, type Who } from '../handlers';
+import { personFor, seesPay } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { scheduleOf } from '../schedules/usual';
+import { payPeriodOn } from '../settings';
+import { gone } from '../tasks/answers';
+import { type Assignment, accountOf, assignmentOn, type KeptAdjustment, type Pause, withAssignment } from './accounts';
+import { isDay } from './admin';
+import { type LedgerEntry, policies, type TimeOffPolicy, type TimeOffType } from './ledger';
+import { buyoutOf, keysOf } from './own';
+
+const hour = 3600;
+/** How far the ledger looks ahead, in days. What is planned beyond that is in it, too. */
+const ahead = 31;
+
+const texts = {
+  order: { en: 'A pause ends before it begins.', es: 'Una pausa termina antes de empezar.' },
+  overlap: { en: 'Two pauses of one kind of time off overlap.', es: 'Dos pausas de un mismo tipo de tiempo libre se superponen.' },
+  date: { en: 'Enter a day on which there are balances.', es: 'Ingrese un día en el que haya saldos.' },
+  hours: { en: 'Enter the hours.', es: 'Ingrese las horas.' },
+  months: { en: 'Enter full months.', es: 'Ingrese meses completos.' },
+} as const;
+
+const midnight = (day: Day) => `${day}T00:00:00`;
+
+/** Whose time off an administrator may see, or change. */
+function personOf(who: Who, userId: number, right: 'view' | 'edit'): Person {
+  mustHave(who, 'TIMEOFF_TAB', right);
+  return personFor(who, userId);
+}
+const typeOf = (who: Who, person: Person, id: number): TimeOffType =>
+  who.book.timeOff.typesOf(person, who.book.today).find((type) => type.id === id) ?? refuse(statusCodes.INVALID_REQUEST);
+const accountFor = ({ book }: Who, { weid }: Person) => accountOf(book, weid);
+
+// ---- the ledger
+
+function ledgerFor(person: Person, type: TimeOffType, who: Who): LedgerEntry[] {
+  const { timeOff, today } = who.book;
+  const { adjustments, pauses } = accountFor(who, person);
+  const planned = [
+    ...adjustments.filter((one) => one.type === type.id).map(({ day }) => day),
+    ...pauses.filter((one) => one.type === type.id).map(({ from }) => from),
+    ...timeOff.requestsOf(person).flatMap((request) => (request.type === type ? request.days.map(({ day }) => day) : [])),
+  ];
+  return timeOff.ledger(person, type, [addDays(today, ahead), ...planned].sort().at(-1)!, false);
+}
+
+const isChangeable = (action: AccrualType) => action === 'ADJUSTMENT' || action === 'ANCHORPOINT';
+
+function lineOf({ day, action, seconds, balance, id = 0, note = '', until }: LedgerEntry, type: TimeOffType, anchors: readonly Day[]) {
+  const isPause = action === 'PAUSE';
+  const own = anchors.includes(day) ? 'ADJUSTMENTWITHANCHORPOINT' : 'MANUALADJUSTMENT';
+  return {
+    ActionType: action,
+    PayTypeID: type.id,
+    ApplyToDateTime: midnight(day),
+    DurationSecs: seconds,
+    AvailableSecs: balance,
+    Notes: note,
+    TimeOffDataID: isChangeable(action) ? id : 0,
+    TimeOffPausedUserID: isPause ? id : 0,
+    // What was paid out is changed by its request.
+    ...(action === 'ADJUSTMENT' && { AdjustmentType: id ? own : 'OVERRIDE' }),
+    ...(until && { PausedUntil: midnight(until) }),
+  } satisfies AdminTimeOffAccrual;
+}
+
+/** Since the last anchor point. What it says is the balance counts as granted. */
+function totalsOf(ledger: readonly LedgerEntry[]) {
+  const lines = ledger.slice(
+    Math.max(
+      0,
+      ledger.findLastIndex(({ action }) => action === 'ANCHORPOINT'),
+    ),
+  );
+  const sum = (...actions: AccrualType[]): Seconds => sumBy(lines, ({ action, seconds }) => (actions.includes(action) ? seconds : 0));
+  return {
+    TotalAccrued: sum('ACCRUAL', 'ADDEDACCRUALS'),
+    TotalGranted: sum('GRANTED', 'ANCHORPOINT'),
+    TotalAdjusted: sum('ADJUSTMENT', 'ROLLOVER', 'ROLLOVERTRANSFERIN', 'ROLLOVERTRANSFEROUT'),
+    TotalUsed: Math.abs(sum('USED')),
+  };
+}
+
+/** When somebody has been there long enough to earn more. */
+function nextTierOf(who: Who, person: Person, type: TimeOffType): string {
+  const { timeOff, today } = who.book;
+  const earned = timeOff.earnedOn(person, type, today);
+  const months = typeof earned === 'object' ? earned.later?.months : undefined;
+  const missing = months && months - timeOff.serviceOf(person, today) - accountFor(who, person).moreService;
+  if (!missing || missing <= 0) return unsetDate;
+  const date = new Date(`${today}T00:00:00Z`);
+  date.setUTCMonth(date.getUTCMonth() + missing, 1);
+  return midnight(date.toISOString().slice(0, 10));
+}
+
+// ---- changes
+
+function changeAdjustments(who: Who, person: Person, changes: readonly AdjustmentChange[]): KeptAdjustment[] {
+  const { book } = who;
+  const [changeable, others] = partition(accountFor(who, person).adjustments, ({ action }) => isChangeable(action));
+  const stored = new Map(changeable.map((one) => [one.id, one]));
+  for (const { ActionType, TimeOffDataID, PayTypeID, ApplyToDate, DurationSecs, IsAnchorPoint, Notes } of changes) {
+    if (ActionType !== 'INSERT' && !stored.has(TimeOffDataID)) gone();
+    if (ActionType === 'DELETE') {
+      stored.delete(TimeOffDataID);
+      continue;
+    }
+    const earliest = IsAnchorPoint ? addDays(book.timeOff.since, 1) : book.timeOff.since;
+    if (!isDay(ApplyToDate) || ApplyToDate < earliest) decline(who, texts.date);
+    if (!Number.isFinite(DurationSecs) || (DurationSecs === 0 && !IsAnchorPoint)) decline(who, texts.hours);
+    const id = ActionType === 'INSERT' ? book.newId() : TimeOffDataID;
+    const action = IsAnchorPoint ? 'ANCHORPOINT' : 'ADJUSTMENT';
+    stored.set(id, { id, type: typeOf(who, person, PayTypeID).id, day: ApplyToDate, seconds: DurationSecs, note: Notes, action });
+  }
+  return [...others, ...stored.values()];
+}
+
+function changePauses(who: Who, person: Person, changes: readonly PauseChange[]): Pause[] {
+  const stored = new Map(accountFor(who, person).pauses.map((one) => [one.id, one]));
+  for (const { TimeOffPausedUserID, PayTypeID, FromDate: from, ToDate: to, IsRemoved } of changes) {
+    if (TimeOffPausedUserID > 0 && !stored.has(TimeOffPausedUserID)) gone();
+    stored.delete(TimeOffPausedUserID);
+    if (IsRemoved) continue;
+    if (!isDay(from) || !isDay(to) || from > to) decline(who, texts.order);
+    const id = TimeOffPausedUserID || who.book.newId();
+    stored.set(id, { id, type: typeOf(who, person, PayTypeID).id, from, to });
+  }
+  const pauses = [...stored.values()];
+  const overlap = (one: Pause, other: Pause) => one !== other && one.type === other.type && one.from <= other.to && other.from <= one.to;
+  if (pauses.some((one) => pauses.some((other) => overlap(one, other)))) decline(who, texts.overlap);
+  return pauses;
+}
+
+const policyRecord = ({ id, name }: TimeOffPolicy) => ({ TimeOffPolicyID: id, TimeOffPolicyName: name });
+const assignmentRecord = ({ policy, from }: Assignment): TimeOffPolicyAssignment => ({
+  ...policyRecord(policy),
+  EffectiveDate: midnight(from),
+});
+function assignmentAsked(who: Who, { TimeOffPolicyID, EffectiveDate }: { TimeOffPolicyID: number; EffectiveDate: Day }): Assignment {
+  if (!isDay(EffectiveDate)) decline(who, texts.date);
+  return { policy: policies.find(({ id }) => id === TimeOffPolicyID) ?? refuse(statusCodes.INVALID_REQUEST), from: EffectiveDate };
+}
+
+type Mine = {
+  [Name in keyof AdminTimeOffOperations as Name extends
+    | `ADMIN.TIMEOFFADMIN.TIMEOFF${'BALANCE' | 'ACCRUAL' | 'POLICY'}.${string}`
+    | `ADMIN.TIMEOFF.${'SAVE_ADJUSTMENTS' | 'SAVE_PAUSES' | 'GET_POLICY_HISTORY' | 'UNASSIGN_POLICY'}`
+    ? Name
+    : never]: AdminTimeOffOperations[Name];
+};
+
+/** What one person has left, why, and by which policy. */
+export const timeOffBalances = (world: World): TimeHandlers<Mine> => ({
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': ({ TLRUserID }, who) => {
+    const person = personOf(who, TLRUserID, 'view');
+    const { timeOff, today, company } = who.book;
+    return {
+      ...done,
+      TimeOffBalances: timeOff.typesOf(person, today).map((type) => ({
+        PayTypeID: type.id,
+        PayTypeName: type.name[who.language],
+        CurrentAvailableSecs: timeOff.balance(person, type, today, false),
+      })),
+      DefaultTimeOffStartTime: `${today}T${scheduleOf(person, company)?.start ?? '09:00'}:00`,
+      ...ours({ MinAnchorPointDate: midnight(timeOff.since) }),
+    };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': ({ TLRUserID, PayTypeID }, who) => {
+    const person = personOf(who, TLRUserID, 'view');
+    const type = typeOf(who, person, PayTypeID);
+    const { timeOff, today } = who.book;
+    const CurrentBalance = timeOff.balance(person, type, today, false);
+    const owed = type.mostNegative ?? 0;
+    return {
+      ...done,
+      ...totalsOf(timeOff.ledger(person, type, today, false)),
+      CurrentBalance,
+      DisplayUsableBalance: owed > 0 && CurrentBalance !== unlimitedBalance,
+      UsableSecs: CurrentBalance === unlimitedBalance ? CurrentBalance : CurrentBalance + owed,
+      NextTierChangeDate: nextTierOf(who, person, type),
+    };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT': ({ TLRUserID }, who) => {
+    const person = personOf(who, TLRUserID, 'view');
+    const { book, language } = who;
+    const types = book.timeOff.typesOf(person, book.today).filter((type) => type.canBePaidOut);
+    const counted = types.filter((type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited');
+    const percent = book.timeOff.policyOf(person, book.today)?.mostPaidOut?.percent ?? 0;
+    return {
+      ...done,
+      HourlyPayRate: counted[0] && seesPay(who) ? buyoutOf(person, book, counted[0]).EmployeePayRate : 0,
+      PayTypes: counted.map((type) => ({
+        PayTypeID: type.id,
+        PayTypeName: type.name[language],
+        CurrentAvailableSecs: book.timeOff.balance(person, type, book.today, false),
+        TimeOffPolicyDetailID: keysOf(type, person, book).TimeOffPolicyDetailID,
+        PayAdjustmentID: 0,
+        BuyOutApplyToDateType: 'End',
+        BuyOutType: percent ? 'Percentage' : 'Hours',
+        MaxPercentageBuyout: percent,
+        MaxHoursBuyout: percent ? 0 : buyoutOf(person, book, type).AvailableBuyoutBalance! / hour,
+      })),
+    };
+  },
+  // Balances follow from the ledger whenever somebody asks: there is nothing to store.
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': ({ TLRUserID, PayTypeID, RecalculateFrom }, who) => {
+    typeOf(who, personOf(who, TLRUserID, 'edit'), PayTypeID);
+    return isDay(RecalculateFrom) && RecalculateFrom <= who.book.today ? done : decline(who, texts.date);
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': ({ TLRUserID, PayTypeID, TimeOffAccrualTypes }, who) => {
+    const person = personOf(who, TLRUserID, 'view');
+    const type = typeOf(who, person, PayTypeID);
+    const ledger = ledgerFor(person, type, who);
+    const anchors = ledger.flatMap(({ action, day }) => (action === 'ANCHORPOINT' ? day : []));
+    return {
+      ...done,
+      TimeOffAccruals: ledger
+        .filter(({ action }) => TimeOffAccrualTypes.length === 0 || TimeOffAccrualTypes.includes(action))
+        .map((entry) => lineOf(entry, type, anchors))
+        .reverse(),
+    };
+  },
+  'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': ({ TLRUserID, Adjustments }, who) => {
+    const person = personOf(who, TLRUserID, 'edit');
+    accountFor(who, person).adjustments = changeAdjustments(who, person, Adjustments);
+    return done;
+  },
+  'ADMIN.TIMEOFF.SAVE_PAUSES': ({ TLRUserID, Pauses }, who) => {
+    const person = personOf(who, TLRUserID, 'edit');
+    accountFor(who, person).pauses = changePauses(who, person, Pauses);
+    return done;
+  },
+
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': (_, who) => {
+    mustHave(who, 'TIMEOFF_TAB', 'view');
+    return { ...done, TimeOffPolicyList: policies.map(policyRecord) };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN': (asked, who) => {
+    const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
+    const added = assignmentAsked(who, asked);
+    return {
+      ...done,
+      IsFuturePolicyAssignmentExist: account.assignments.some(({ from }) => from > added.from),
+      RetainAssignmentData: withAssignment(account, added, true).map(assignmentRecord),
+      RemoveAssignmentData: withAssignment(account, added, false).map(assignmentRecord),
+    };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': ({ KeepFutureAssignFlag, ...asked }, who) => {
+    const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
+    const added = assignmentAsked(who, asked);
+    if (KeepFutureAssignFlag === undefined && account.assignments.some(({ from }) => from > added.from))
+      return { ...done, assignStatus: 'TimeOffPolicyOverlapValidationFailure' };
+    account.assignments = withAssignment(account, added, KeepFutureAssignFlag ?? true);
+    return { ...done, assignStatus: 'TimeOffPolicyAssignSuccess' };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': ({ TLRUserID }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'view');
+    return { ...done, TimeOffPolicyID: who.book.timeOff.policyOf(personFor(who, TLRUserID), who.book.today)?.id ?? 0 };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': ({ TLRUserID }, who) => {
+    const person = personOf(who, TLRUserID, 'view');
+    const account = accountFor(who, person);
+    const assignment = assignmentOn(account, who.book.today);
+    return {
+      ...done,
+      ...(assignment ? assignmentRecord(assignment) : { TimeOffPolicyID: 0, TimeOffPolicyName: '', EffectiveDate: unsetDate }),
+      AccrualStartDate: account.accrualStart ? midnight(account.accrualStart) : unsetDate,
+      LengthOfService: who.book.timeOff.serviceOf(person, who.book.today),
+      AdditionalMonthsOfService: account.moreService,
+    };
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA': (asked, who) => {
+    const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
+    const { AccrualsStartDate, AdditionalMonthsOfService } = asked;
+    if (AccrualsStartDate && !isDay(AccrualsStartDate)) decline(who, texts.date);
+    if (!Number.isInteger(AdditionalMonthsOfService) || AdditionalMonthsOfService < 0) decline(who, texts.months);
+    Object.assign(account, { accrualStart: AccrualsStartDate || undefined, moreService: AdditionalMonthsOfService });
+    return done;
+  },
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES': ({ TLRUserID }, who) => ({
+    ...done,
+    PayTypes: who.book.timeOff
+      .typesOf(personOf(who, TLRUserID, 'view'), who.book.today)
+      .map(({ id, name }) => ({ PayTypeID: id, PayTypeName: name[who.language] })),
+  }),
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': ({ TLRUserID, ReferenceDate }, who) => {
+    personOf(who, TLRUserID, 'view');
+    const { FromDate, ToDate } = payPeriodOn(ReferenceDate.slice(0, 10), who.book.company, world);
+    return { ...done, FromDate, ToDate };
+  },
+  'ADMIN.TIMEOFF.GET_POLICY_HISTORY': ({ TLRUserID }, who) => ({
+    ...done,
+    Assignments: accountFor(who, personOf(who, TLRUserID, 'view'))
+      .assignments.map(assignmentRecord)
+      .reverse(),
+  }),
+  'ADMIN.TIMEOFF.UNASSIGN_POLICY': ({ TLRUserID, TimeOffPolicyID, EffectiveDate }, who) => {
+    const account = accountFor(who, personOf(who, TLRUserID, 'edit'));
+    const others = account.assignments.filter(({ policy, from }) => policy.id !== TimeOffPolicyID || from !== EffectiveDate);
+    if (others.length === account.assignments.length) gone();
+    account.assignments = others;
+    return done;
+  },
+});

@@ -1,0 +1,177 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { differenceInMonths } from 'date-fns';
+import type { Seconds, UtcDateTime, WallClock } from '../../src/records/records';
+import { type TimeOffStatus, unlimitedBalance } from '../../src/time-off/time-off';
+import type { TimeBook } from '../book';
+import type { Localized } from '../handlers';
+import { workday } from '../schedules/usual';
+import { policyOf } from '../settings';
+import { accountOf, assignmentOn, rulesOf } from './accounts';
+import { askFirst } from './first-days';
+import { type LedgerEntry, type Line, ledgerOf, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
+
+/** One day that somebody has off, or has asked for. */
+export interface DayOff {
+  id: number;
+  requestId: number;
+  /** One of `payTypes`. */
+  type: number;
+  name: Localized;
+  start: WallClock;
+  end: WallClock;
+  seconds: Seconds;
+  status: 'requested' | 'approved' | 'denied' | 'cancelled';
+}
+
+export interface KeptDay {
+  id: number;
+  day: Day;
+  /** "04:00" */
+  start: string;
+  seconds: Seconds;
+  status: Exclude<TimeOffStatus, `${string}PartiallyApproved`>;
+  managerNote?: string;
+  decided?: { by: string; on: UtcDateTime };
+}
+export interface KeptRequest {
+  id: number;
+  weid: string;
+  type: TimeOffType;
+  /** Hours that are paid for; its only day is the one on which it was asked. */
+  isBuyout: boolean;
+  submitted: UtcDateTime;
+  note: string;
+  days: KeptDay[];
+}
+
+const statuses: Record<KeptDay['status'], DayOff['status']> = {
+  Requested: 'requested',
+  Approved: 'approved',
+  Denied: 'denied',
+  // Until somebody has agreed, the day stays free.
+  CancellationRequested: 'approved',
+  CancellationApproved: 'cancelled',
+  CancellationDenied: 'approved',
+};
+export const statusOf = ({ status }: KeptDay): DayOff['status'] => statuses[status];
+
+const clockAfter = (day: Day, start: string, seconds: Seconds): WallClock =>
+  new Date(Date.parse(`${day}T${start}:00Z`) + seconds * 1000).toISOString().slice(0, 19);
+
+/** Days off of one company. Only requests are kept; balances follow from them and from what is earned. */
+export class TimeOffBook {
+  private readonly requests = new Map<string, KeptRequest[]>();
+  /** The day on which the ledgers begin. */
+  readonly since: Day;
+  private lastId = 0;
+
+  constructor(
+    private readonly time: TimeBook,
+    private readonly world: World,
+  ) {
+    this.since = addDays(time.today, -182);
+    for (const person of time.people) askFirst(person, this, time);
+  }
+
+  /** The days of a range that somebody has off, has asked for or did not get, in their order of asking. */
+  on(person: Person, from: Day, to: Day): DayOff[] {
+    return this.requestsOf(person).flatMap((request) =>
+      request.isBuyout ? [] : request.days.filter(({ day }) => from <= day && day <= to).map((day) => dayOff(request, day)),
+    );
+  }
+  /** Somebody is not expected at work. */
+  isAway(person: Person, on: Day): boolean {
+    let free = 0;
+    // Asked for each person and day of a range.
+    for (const { isBuyout, days } of this.requestsOf(person))
+      if (!isBuyout) for (const day of days) if (day.day === on && statusOf(day) === 'approved') free += day.seconds;
+    return free >= workday;
+  }
+
+  /** In their order of asking. */
+  requestsOf = ({ weid }: Person): readonly KeptRequest[] => this.requests.get(weid) ?? [];
+
+  /** What waits for a manager. */
+  waiting = (): KeptRequest[] =>
+    [...this.requests.values()].flat().filter(({ days }) => days.some(({ status }) => /Requested$/.test(status)));
+
+  ask(
+    person: Person,
+    asked: Pick<KeptRequest, 'type' | 'isBuyout' | 'note'> & { days: readonly Omit<KeptDay, 'id' | 'status'>[] },
+    status: KeptDay['status'] = 'Requested',
+    submitted = this.world.now(),
+  ): KeptRequest {
+    const days = asked.days.map((day) => ({ ...day, id: ++this.lastId, status }));
+    const request = { ...asked, days, id: ++this.lastId, weid: person.weid, submitted: submitted.toISOString() };
+    this.requests.set(person.weid, [...this.requestsOf(person), request]);
+    return request;
+  }
+
+  policyOf = ({ weid }: Person, day: Day): TimeOffPolicy | undefined => assignmentOn(accountOf(this.time, weid), day)?.policy;
+  /** How people come by a kind of time off on a day. */
+  earnedOn = (person: Person, { id }: TimeOffType, day: Day) => this.policyOf(person, day)?.earned[id];
+  /** Kinds that somebody can take on a day. */
+  typesOf = (person: Person, day: Day): TimeOffType[] => timeOffTypes.filter((type) => this.earnedOn(person, type, day));
+
+  /** At the end of a day. What is only asked for counts where `withRequested` says so. */
+  balance(person: Person, type: TimeOffType, day: Day, withRequested: boolean): Seconds {
+    if (this.earnedOn(person, type, day) === 'unlimited') return unlimitedBalance;
+    return this.ledger(person, type, day, withRequested).at(-1)?.balance ?? 0;
+  }
+
+  /** In full months. */
+  serviceOf(person: Person, day: Day): number {
+    const hired = this.world.book('people', this.time.company)?.factsOf(person).hireDate;
+    return hired ? Math.max(0, differenceInMonths(day, hired)) : 0;
+  }
+
+  /** Up to a day, with what is only asked for where `withRequested` says so, and as if `more` had been taken, too. */
+  ledger(person: Person, type: TimeOffType, to: Day, withRequested: boolean, more: readonly Line[] = []): LedgerEntry[] {
+    const account = accountOf(this.time, person.weid);
+    const taken = this.requestsOf(person)
+      .filter((request) => request.type.id === type.id)
+      .flatMap(({ days, isBuyout }) =>
+        days
+          .filter((day) => statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested'))
+          .map(({ day, seconds }): Line => ({ day, seconds: -seconds, action: isBuyout ? 'ADJUSTMENT' : 'USED' })),
+      );
+    const pauses = account.pauses
+      .filter((pause) => pause.type === type.id)
+      .map(({ id, from, to: until }): Line => ({ id, day: from, until, seconds: 0, action: 'PAUSE' }));
+    const { StartDateTime, EndDateTime } = policyOf(this.since, this.time.company, this.world);
+    const [start, end] = [StartDateTime!.slice(0, 10), EndDateTime!.slice(0, 10)];
+    const lines = [
+      ...account.adjustments.filter((one) => one.type === type.id),
+      ...this.movedTo(person, type, to, withRequested),
+      ...taken,
+      ...pauses,
+      ...more,
+    ];
+    const rules = rulesOf(account, person, type.id, (day) => this.serviceOf(person, day));
+    return ledgerOf(rules, { from: this.since, to }, { end, length: daysBetween(start, end) + 1 }, lines);
+  }
+  /** What was left of other kinds at the end of a year. */
+  private movedTo = (person: Person, { id }: TimeOffType, to: Day, withRequested: boolean): Line[] =>
+    timeOffTypes
+      .filter((other) =>
+        accountOf(this.time, person.weid).assignments.some(({ policy }) => {
+          const earned = policy.earned[other.id];
+          return typeof earned === 'object' && earned.becomes === id;
+        }),
+      )
+      .flatMap((other) => this.ledger(person, other, to, withRequested))
+      .filter(({ action }) => action === 'ROLLOVERTRANSFEROUT')
+      .map(({ day, seconds }) => ({ day, seconds: -seconds, action: 'ROLLOVERTRANSFERIN' }));
+}
+
+const dayOff = ({ id: requestId, type }: KeptRequest, kept: KeptDay): DayOff => ({
+  id: kept.id,
+  requestId,
+  type: type.id,
+  name: type.name,
+  start: `${kept.day}T${kept.start}:00`,
+  end: clockAfter(kept.day, kept.start, kept.seconds),
+  seconds: kept.seconds,
+  status: statusOf(kept),
+});

@@ -1,0 +1,188 @@
+import { addDays, type Day, type DayRange, daysFrom } from '@vandrel/core/day';
+import { range, sortBy, sumBy } from 'es-toolkit';
+import { payTypes } from '../../src/codes/codes';
+import type { Seconds } from '../../src/records/records';
+import { type AccrualType, unlimitedBalance } from '../../src/time-off/time-off';
+import type { Localized } from '../handlers';
+
+const hour = 3600;
+const { VACATION, SICK, PERSONAL, BEREAVEMENT, UNPAID } = payTypes;
+
+export interface TimeOffType {
+  id: number;
+  name: Localized;
+  canBePaidOut?: boolean;
+  /** In days before the first day off. */
+  notice?: { days: number; isRequired: boolean };
+  /** How far below nothing a request may lead; left out, as far as its person likes. */
+  mostNegative?: Seconds;
+  isBalanceHidden?: boolean;
+}
+
+export const timeOffTypes: readonly TimeOffType[] = [
+  {
+    id: VACATION,
+    name: { en: 'Vacation', es: 'Vacaciones' },
+    canBePaidOut: true,
+    notice: { days: 14, isRequired: true },
+    mostNegative: 0,
+  },
+  { id: SICK, name: { en: 'Sick time', es: 'Enfermedad' }, mostNegative: 0 },
+  {
+    id: PERSONAL,
+    name: { en: 'Personal day', es: 'Día personal' },
+    notice: { days: 3, isRequired: false },
+    mostNegative: 8 * hour,
+  },
+  { id: BEREAVEMENT, name: { en: 'Bereavement', es: 'Duelo' }, isBalanceHidden: true },
+  { id: UNPAID, name: { en: 'Unpaid time off', es: 'Tiempo libre sin sueldo' }, notice: { days: 7, isRequired: false } },
+];
+
+// ---- policies
+
+/** How people come by a kind of time off. */
+interface Earned {
+  /** All at once on the first of January. */
+  yearly: Seconds;
+  /** For each day of a pay period, at its end, as long as there is less than `most`. */
+  perDay: Seconds;
+  most: Seconds;
+  /** Whoever has been there for so many months earns more. */
+  later?: { months: number; perDay: Seconds };
+  /** What may be left for the next year. The rest is lost, or becomes time off of another kind. */
+  kept: Seconds;
+  becomes?: number;
+}
+export interface TimeOffPolicy {
+  id: number;
+  name: string;
+  /** By kind. What is missing, nobody gets. */
+  earned: Partial<Record<number, Earned | 'unlimited'>>;
+  /** Of what could be taken, so much is paid for at most. Left out, there is a number of hours. */
+  mostPaidOut?: { percent: number };
+}
+
+const granted = (hours: number): Earned => ({ yearly: hours * hour, perDay: 0, most: 0, kept: 0 });
+const saved = (perDay: Seconds, most: number, kept: number): Earned => ({ yearly: 0, perDay, most: most * hour, kept: kept * hour });
+
+export const policies: readonly TimeOffPolicy[] = [
+  {
+    id: 1,
+    name: 'Standard',
+    earned: {
+      // 3.08 hours in two weeks.
+      [VACATION]: saved(792, 120, 80),
+      [SICK]: granted(24),
+      [PERSONAL]: granted(16),
+      [BEREAVEMENT]: granted(24),
+      [UNPAID]: 'unlimited',
+    },
+  },
+  {
+    id: 2,
+    name: 'Senior staff',
+    earned: {
+      [VACATION]: { ...saved(1188, 160, 120), later: { months: 120, perDay: 1584 } },
+      [SICK]: granted(40),
+      [PERSONAL]: { ...granted(24), becomes: VACATION },
+      [BEREAVEMENT]: granted(24),
+      [UNPAID]: 'unlimited',
+    },
+    mostPaidOut: { percent: 25 },
+  },
+  {
+    id: 3,
+    name: 'Flexible time off',
+    earned: { [VACATION]: 'unlimited', [SICK]: granted(40), [BEREAVEMENT]: granted(24), [UNPAID]: 'unlimited' },
+  },
+];
+
+// ---- the ledger
+
+export interface Line {
+  day: Day;
+  action: AccrualType;
+  /** Below 0 for what goes. Of an anchor point, what there is from then on. */
+  seconds: Seconds;
+  /** Of what somebody has entered. */
+  id?: number;
+  note?: string;
+  /** The last day of a pause. */
+  until?: Day;
+}
+export interface LedgerEntry extends Line {
+  /** What there was after it. */
+  balance: Seconds;
+}
+
+/** By which rules one person comes by one kind of time off. */
+export interface Rules {
+  /** What had been saved before the ledger begins. */
+  first: Seconds;
+  /** On which another policy takes effect. */
+  changes: readonly Day[];
+  on(day: Day): Earned | 'unlimited' | undefined;
+  /** Nothing on days on which it is paused. */
+  earnedOn(day: Day): Seconds;
+}
+/** A pay period that ends with its last day, from which all others are counted. */
+interface PayRhythm {
+  end: Day;
+  length: number;
+}
+
+const periods = new Map<string, readonly Day[]>();
+/** Everybody’s ledger goes through the same pay periods. */
+function daysUntil(last: Day, length: number): readonly Day[] {
+  const key = `${last} ${length}`;
+  const days = periods.get(key) ?? daysFrom(addDays(last, 1 - length), last);
+  periods.set(key, days);
+  return days;
+}
+
+const isCounted = (earned: ReturnType<Rules['on']>): earned is Earned => typeof earned === 'object';
+
+/** All lines of some days, in their order. On one day a new year comes first, then anchor points, and last what is earned. */
+export function ledgerOf(rules: Rules, { from, to }: DayRange, pays: PayRhythm, lines: readonly Line[]): LedgerEntry[] {
+  const entries: LedgerEntry[] = [];
+  let balance = 0;
+  let isCapped = false;
+  const add = (line: Line) => {
+    balance = line.action === 'ANCHORPOINT' ? line.seconds : balance + line.seconds;
+    entries.push({ ...line, balance: rules.on(line.day) === 'unlimited' ? unlimitedBalance : balance });
+  };
+  const earn = (day: Day, action: AccrualType, seconds: Seconds) => seconds !== 0 && add({ day, action, seconds });
+
+  const begin = (day: Day) => {
+    const earned = rules.on(day);
+    if (isCounted(earned)) add({ day, action: 'ANCHORPOINT', seconds: earned.yearly || (day === from ? rules.first : 0) });
+  };
+  const beginYear = (day: Day) => {
+    const earned = rules.on(day);
+    if (!isCounted(earned) || !isCounted(rules.on(addDays(day, -1)))) return;
+    earn(day, earned.becomes ? 'ROLLOVERTRANSFEROUT' : 'ROLLOVER', Math.min(0, earned.kept - balance));
+    earn(day, 'GRANTED', earned.yearly);
+  };
+  const endPeriod = (day: Day) => {
+    const earned = rules.on(day);
+    if (!isCounted(earned) || earned.perDay === 0) return;
+    const full = sumBy(daysUntil(day, pays.length), rules.earnedOn);
+    const left = Math.max(0, earned.most - balance);
+    earn(day, 'ACCRUAL', Math.min(full, left));
+    if (full > left && !isCapped) add({ day, action: 'ACCRUALCAPREACHED', seconds: 0 });
+    isCapped = full > left;
+  };
+
+  const events: { day: Day; order: number; run(day: Day): void }[] = [{ day: from, order: 0, run: begin }];
+  for (const day of rules.changes)
+    if (from < day && day <= to && !isCounted(rules.on(addDays(day, -1)))) events.push({ day, order: 0, run: begin });
+  for (const year of range(Number(from.slice(0, 4)) + 1, Number(to.slice(0, 4)) + 1))
+    events.push({ day: `${year}-01-01`, order: 1, run: beginYear });
+  for (const line of lines)
+    if (from <= line.day && line.day <= to)
+      events.push({ day: line.day, order: line.action === 'ANCHORPOINT' ? 2 : 3, run: () => add(line) });
+  for (let day = pays.end; day <= to; day = addDays(day, pays.length)) events.push({ day, order: 4, run: endPeriod });
+
+  for (const { day, run } of sortBy(events, ['day', 'order'])) run(day);
+  return entries;
+}

@@ -1,0 +1,84 @@
+import type { Day } from '@vandrel/core/day';
+import { afterEach, expect, test, vi } from 'vitest';
+import { timeAccount } from '../../src/account/account';
+import { payTypes } from '../../src/codes/codes';
+import { signIn } from '../../src/for-tests/for-tests';
+
+afterEach(() => void vi.useRealTimers());
+
+const { VACATION, SICK } = payTypes;
+const hour = 3600;
+
+/** The bakery’s baker, on a Monday in January. She works from Tuesday to Saturday. */
+function atDesk() {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2027-01-04T10:00:00-05:00'));
+  const account = timeAccount(company);
+  const ask = (PayTypeID: number, days: readonly Day[], HoursPerDay = 8) => {
+    const AddTimeOffRequestItems = days.map((day) => ({ RequestedDate: `${day}T04:00:00.000Z`, HoursPerDay, PayTypeID }));
+    return account.call('EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', {
+      AddTimeOffRequest: { TimeOffRequestID: 0, EmpNotes: '', AddTimeOffRequestItems },
+    });
+  };
+  const now = async (type: number) => {
+    const { TimeOffPolicyDetails } = await account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {});
+    return TimeOffPolicyDetails!.find(({ PayTypeID }) => PayTypeID === type)!.TimeOffBalance!.AvailableSecs! / hour;
+  };
+  const on = async (type: number, AsOfDate: Day) =>
+    (await account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID: type, AsOfDate }))! / hour;
+  const requests = () => account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
+  return { world, account, ask, now, on, requests };
+}
+const refused = (text: RegExp) => ({ messageGroup: { messages: [{ messageText: text }] } });
+
+test('what has been asked for is missing from its day on, until it is cancelled; today’s balance stays', async () => {
+  const { account, ask, now, on, requests } = atDesk();
+  const [today, before, then] = [await now(VACATION), await on(VACATION, '2027-03-01'), await on(VACATION, '2027-03-05')];
+  // Earned at the end of the pay period.
+  expect((await on(VACATION, '2027-01-18')) - today).toBeCloseTo(3.08);
+  await ask(VACATION, ['2027-03-02', '2027-03-03'], 7.5);
+  expect([await now(VACATION), await on(VACATION, '2027-03-01'), await on(VACATION, '2027-03-05')]).toEqual([today, before, then - 15]);
+
+  const [asked] = (await requests())!.filter(({ StatusType }) => StatusType === 'Requested');
+  expect(asked).toMatchObject({ PayTypeName: 'Vacation', DurationPerDaySecs: 7.5 * hour, StartDateTime: '2027-03-02T04:00:00' });
+  await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
+  expect(await on(VACATION, '2027-03-05')).toBe(then);
+  const again = account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
+  await expect(again).rejects.toMatchObject(refused(/canceled any more/));
+});
+
+test('what is promised for a later day cannot be taken before it, and comes anew with the next year', async () => {
+  const { ask, on } = atDesk();
+  await ask(SICK, ['2027-02-09', '2027-02-10', '2027-02-11']);
+  expect([await on(SICK, '2027-01-12'), await on(SICK, '2027-02-11')]).toEqual([24, 0]);
+  await expect(ask(SICK, ['2027-01-12'])).rejects.toMatchObject(refused(/On Feb 11 you would have 8 hours less/));
+  await ask(SICK, ['2028-01-11']);
+});
+
+test.each<[what: string, type: number, days: Day[], hours: number, refusal: RegExp]>([
+  ['too late', VACATION, ['2027-01-12'], 8, /too late to ask for Jan 12/],
+  ['everybody is needed', VACATION, ['2027-02-12', '2027-02-13'], 8, /Nobody can take Feb 13 off/],
+  ['nothing asked for', SICK, ['2027-01-12'], 0, /at least one day/],
+  ['more than a day has', SICK, ['2027-01-12'], 25, /24 hours/],
+  ['paid already', SICK, ['2026-11-10'], 8, /Nov 10 is locked/],
+])('refused: %s', async (_what, type, days, hours, refusal) => {
+  await expect(atDesk().ask(type, days, hours)).rejects.toMatchObject(refused(refusal));
+});
+
+test('one day is asked for once, but half of it may follow the other', async () => {
+  const { ask } = atDesk();
+  await ask(SICK, ['2027-01-12'], 4);
+  await ask(SICK, ['2027-01-12'], 4);
+  await expect(ask(SICK, ['2027-01-12'], 4)).rejects.toMatchObject(refused(/asked for Jan 12 already/));
+});
+
+test('administrators have it among their tasks', async () => {
+  const { world, ask } = atDesk();
+  await ask(SICK, ['2027-01-12']);
+  const book = world.book('time', world.company('A10071')!);
+  expect(book.timeOff.waiting().map(({ weid }) => weid)).toContain('W1000');
+  expect(book.timeOff.on(book.people[0]!, '2027-01-11', '2027-01-13')).toMatchObject([
+    { name: { en: 'Sick time' }, start: '2027-01-12T04:00:00', end: '2027-01-12T12:00:00', status: 'requested' },
+  ]);
+});

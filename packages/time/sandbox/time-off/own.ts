@@ -1,0 +1,289 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { pick, sumBy, uniq } from 'es-toolkit';
+import { statusCodes } from '../../src/codes/codes';
+import type { AddedTimeOffRequest, TimeOffOperations } from '../../src/operations/time-off';
+import type { Seconds } from '../../src/records/records';
+import {
+  type AdminTimeOffOperations,
+  type BuyoutBalance,
+  type TimeOffPolicyDetail,
+  type TimeOffRequest,
+  type TimeOffStatus,
+  unlimitedBalance,
+} from '../../src/time-off/time-off';
+import type { TimeBook } from '../book';
+import { type Localized, own, refuse, type TimeHandlers, type Who } from '../handlers';
+import { peopleFor } from '../people/administrators';
+import { mustHave } from '../people/rights';
+import { scheduleOf, workday } from '../schedules/usual';
+import { preferenceOf, timeUserOf } from '../settings';
+import { type DayOff, type KeptDay, type KeptRequest, statusOf } from './book';
+import { blackoutDays } from './holidays';
+import { type LedgerEntry, type Line, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
+
+const hour = 3600;
+
+const texts = {
+  type: { en: 'You can’t ask for this kind of time off.', es: 'No puede pedir este tipo de tiempo libre.' },
+  nothing: { en: 'Enter the hours of at least one day.', es: 'Ingrese las horas de al menos un día.' },
+  hours: { en: 'A day has 24 hours at most.', es: 'Un día tiene 24 horas como máximo.' },
+  locked: { en: '{day} is locked: its pay has been worked out.', es: 'El {day} está bloqueado: su pago ya se calculó.' },
+  twice: { en: 'You have asked for {day} already.', es: 'Ya pidió el {day}.' },
+  blackout: { en: 'Nobody can take {day} off.', es: 'Nadie puede tomar libre el {day}.' },
+  notice: { en: 'It is too late to ask for {day}.', es: 'Es demasiado tarde para pedir el {day}.' },
+  balance: {
+    en: 'On {day} you would have {hours} hours less than you need. Ask for fewer days, or cancel others first.',
+    es: 'El {day} le faltarían {hours} horas. Pida menos días o cancele otros primero.',
+  },
+  buyout: { en: 'You can’t be paid for that many hours.', es: 'No se le pueden pagar tantas horas.' },
+  note: { en: 'Write a note for your manager.', es: 'Ingrese una nota para su gerente.' },
+  gone: { en: 'This request can’t be canceled any more.', es: 'Esta solicitud ya no se puede cancelar.' },
+} as const;
+
+/** With the day, and hours rounded up. */
+export function filled(text: Localized, { language }: Who, day: Day, seconds: Seconds): string {
+  const written = new Intl.DateTimeFormat(language === 'es' ? 'es-US' : 'en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
+  const hours = `${Math.ceil((seconds / hour) * 100) / 100}`;
+  return text[language].replace('{day}', written.format(new Date(`${day}T00:00:00Z`))).replace('{hours}', hours);
+}
+const say = (what: keyof typeof texts, who: Who, day = who.book.today, seconds = 0): never =>
+  refuse(statusCodes.INVALID_REQUEST, filled(texts[what], who, day, seconds));
+
+/** At the end of the day. */
+const balanceOn = (ledger: readonly LedgerEntry[], day: Day): Seconds => ledger.findLast((entry) => entry.day <= day)?.balance ?? 0;
+
+// ---- what is paid for
+
+/** So much has to stay for days off. */
+const keptForDaysOff = 40 * hour;
+const mostPaidOut = 40 * hour;
+/** Of those whose policy says nothing else. */
+const mostOf = (balance: Seconds, policy: TimeOffPolicy | undefined): Seconds =>
+  policy?.mostPaidOut ? (balance * policy.mostPaidOut.percent) / 100 : Math.min(mostPaidOut, balance - keptForDaysOff);
+export function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): BuyoutBalance {
+  const { timeOff } = book;
+  const waiting = timeOff.requestsOf(person).filter(({ isBuyout, days }) => isBuyout && statusOf(days[0]!) === 'requested');
+  const left = (day: Day) => {
+    const balance = timeOff.balance(person, type, day, false);
+    // Nobody is paid for what has no end.
+    if (balance === unlimitedBalance) return 0;
+    return Math.max(0, mostOf(balance - sumBy(waiting, ({ days }) => days[0]!.seconds), timeOff.policyOf(person, day)));
+  };
+  const { rate, type: rhythm } = person.pay;
+  return {
+    AvailableBuyoutBalance: left(book.today),
+    ProjectedBuyoutBalance: left(`${book.today.slice(0, 4)}-12-31`),
+    EmployeePayRate:
+      rhythm === 'hourly' ? Number(rate) : Math.round((Number(rate) / (book.company.pays === 'BI_WEEKLY' ? 80 : 40)) * 100) / 100,
+  };
+}
+
+// ---- the policy
+
+export function keysOf({ id }: TimeOffType, person: Person, { timeOff, today }: TimeBook) {
+  const TimeOffPolicyID = timeOff.policyOf(person, today)?.id ?? 0;
+  return { TimeOffPolicyID, TimeOffPolicyDetailID: TimeOffPolicyID * 100 + id, PayTypeID: id };
+}
+
+function detailOf(type: TimeOffType, person: Person, { book, language }: Who): TimeOffPolicyDetail {
+  const { notice, mostNegative, canBePaidOut = false, isBalanceHidden = false } = type;
+  const earned = book.timeOff.earnedOn(person, type, book.today);
+  const most = typeof earned === 'object' ? earned.most : 0;
+  const AvailableSecs = book.timeOff.balance(person, type, book.today, false);
+  return {
+    ...keysOf(type, person, book),
+    PayType: { PayTypeName: type.name[language] },
+    TORAllowed: true,
+    AllowEEBuyout: canBePaidOut,
+    BalanceCapApproaching: most > 0 && AvailableSecs > most * 0.9,
+    EmpDashDisplayEnabled: earned !== 'unlimited' && !isBalanceHidden,
+    TimeOffBalance: { AvailableSecs },
+    // Companies that leave this out have it asked for on its own.
+    ...(canBePaidOut && !book.company.features.get('EXCLUDEBUYOUTBALANCES') && { BuyoutDetail: buyoutOf(person, book, type) }),
+    MinRequiredDaysBeforeTOR: notice?.days ?? 0,
+    RestrictTORByMinDays: notice?.isRequired ?? false,
+    HideBalanceOnEmpTOR: isBalanceHidden,
+    DoNotAllowTORBelowMaxNegative: mostNegative !== undefined,
+    ...ours({ MaxNegativeSecs: mostNegative ?? 0 }),
+  };
+}
+
+// ---- requests
+
+/** Of the whole, from what has become of its days. */
+export function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
+  const [first, ...others] = uniq(days.map(({ status }) => status));
+  if (others.length === 0) return first!;
+  const waiting = days.find(({ status }) => /Requested$/.test(status));
+  if (waiting) return waiting.status;
+  if (days.every((day) => statusOf(day) === 'approved')) return 'CancellationDenied';
+  return days.some(({ status }) => status === 'CancellationDenied') ? 'CancellationPartiallyApproved' : 'PartiallyApproved';
+}
+
+export function requestOf({ id, type, isBuyout, submitted, note, days }: KeptRequest, { language }: Pick<Who, 'language'>): TimeOffRequest {
+  const at = ({ day, start }: KeptDay) => `${day}T${start}:00`;
+  return {
+    TimeOffRequestID: id,
+    PayTypeID: type.id,
+    PayTypeName: type.name[language],
+    StatusType: statusOfAll(days),
+    IsBuyoutRequest: isBuyout,
+    StartDateTime: at(days[0]!),
+    EndDateTime: at(days.at(-1)!),
+    DateTimeSubmitted: submitted,
+    DurationPerDaySecs: Math.round(sumBy(days, ({ seconds }) => seconds) / days.length),
+    EmpNotes: note,
+    GetTimeOffRequestDetails: days.map((day) => ({
+      StartDateTime: at(day),
+      ...ours({ DetailStatus: day.status, MgrNotes: day.managerNote }),
+    })),
+  };
+}
+
+function read({ AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }: AddedTimeOffRequest, who: Who) {
+  const type = who.book.timeOff.typesOf(own(who), who.book.today).find(({ id }) => id === items[0]?.PayTypeID);
+  if (!type || items.some(({ PayTypeID }) => PayTypeID !== type.id)) return say('type', who);
+  const days = items.map(({ RequestedDate, HoursPerDay }) => ({
+    day: RequestedDate.slice(0, 10),
+    start: RequestedDate.slice(11, 16),
+    seconds: Math.round(HoursPerDay * hour),
+  }));
+  if (!days.every(({ seconds }) => seconds > 0)) say('nothing', who);
+  return { type, days: days.sort((one, other) => (one.day < other.day ? -1 : 1)), note: `${EmpNotes ?? ''}`.trim().slice(0, 100) };
+}
+type Asked = ReturnType<typeof read>;
+
+/**
+ * The first day on which more would be missing than somebody may owe. Not only on the days asked for: what has been promised for a later
+ * one would be missing there. `instead`: days that are given back for them.
+ */
+export function shortOn(
+  person: Person,
+  { timeOff }: TimeBook,
+  { type, days, instead = [] }: Pick<Asked, 'type' | 'days'> & { instead?: readonly KeptDay[] },
+  withRequested: boolean,
+): { day: Day; missing: Seconds } | undefined {
+  const { mostNegative } = type;
+  if (mostNegative === undefined) return undefined;
+  const planned = timeOff.requestsOf(person).flatMap((request) => request.days.map(({ day }) => day));
+  const last = [...planned, ...days.map(({ day }) => day)].sort().at(-1)!;
+  const taken: Line[] = [
+    ...days.map(({ day, seconds }): Line => ({ day, seconds: -seconds, action: 'USED' })),
+    ...instead.map(({ day, seconds }): Line => ({ day, seconds, action: 'USED' })),
+  ];
+  const [before, after] = [[], taken].map((more) => timeOff.ledger(person, type, last, withRequested, more)) as [
+    LedgerEntry[],
+    LedgerEntry[],
+  ];
+  const short = after
+    .filter(({ day }) => timeOff.earnedOn(person, type, day) !== 'unlimited')
+    .find(({ day }) => balanceOn(after, day) < Math.min(-mostNegative, balanceOn(before, day)));
+  return short && { day: short.day, missing: -mostNegative - balanceOn(after, short.day) };
+}
+
+const isKept = ({ status }: DayOff) => status === 'requested' || status === 'approved';
+/** Half a day may follow another half. `except`: a request that is about to change. */
+export function isTaken(
+  person: Person,
+  { timeOff }: TimeBook,
+  { day, seconds }: Pick<KeptDay, 'day' | 'seconds'>,
+  except?: KeptRequest,
+): boolean {
+  const others = timeOff.on(person, day, day).filter((one) => isKept(one) && one.requestId !== except?.id);
+  return others.length > 0 && sumBy(others, (one) => one.seconds) + seconds > workday;
+}
+
+function checkDays(asked: Asked, who: Who, world: World) {
+  const { book } = who;
+  const person = own(who);
+  const { notice } = asked.type;
+  const { TimeCardLockedThru = '' } = timeUserOf(person, book.today, book.company, world);
+  if (!asked.note && preferenceOf(person, book.company).EmpNoteRequiredForTOR) say('note', who);
+  const earliest = notice?.isRequired ? addDays(book.today, notice.days) : '';
+  for (const { day, seconds } of asked.days) {
+    if (seconds > 24 * hour) say('hours', who);
+    if (day <= TimeCardLockedThru.slice(0, 10)) say('locked', who, day);
+    if (day < earliest) say('notice', who, day);
+    if (blackoutDays(day, day).length > 0) say('blackout', who, day);
+    if (isTaken(person, book, { day, seconds })) say('twice', who, day);
+  }
+}
+
+const byWeid = (who: Who, weid: string): Person => peopleFor(who).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+const latestFirst = (who: Who, person: Person) =>
+  who.book.timeOff
+    .requestsOf(person)
+    .map((request) => requestOf(request, who))
+    .sort((one, other) => (one.StartDateTime! > other.StartDateTime! ? -1 : 1));
+
+type OfUser = Pick<AdminTimeOffOperations, 'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY' | 'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS'>;
+
+export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> => ({
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': ({ EmployeeWEID }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'view');
+    const person = byWeid(who, EmployeeWEID);
+    const types = who.book.timeOff.typesOf(person, who.book.today).filter(({ isBalanceHidden }) => !isBalanceHidden);
+    return { TimeOffPolicyDetails: types.map((type) => pick(detailOf(type, person, who), ['PayTypeID', 'PayType', 'TimeOffBalance'])) };
+  },
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': ({ EmployeeWEID }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'view');
+    return { value: latestFirst(who, byWeid(who, EmployeeWEID)) };
+  },
+  'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': (_, who) => ({
+    TimeOffPolicyDetails: who.book.timeOff.typesOf(own(who), who.book.today).map((type) => detailOf(type, own(who), who)),
+    NoOfDecimalPlacesToDisplay: 2,
+    DefaultTimeOffStartTime: `${who.book.today}T${scheduleOf(own(who), who.book.company)?.start ?? '09:00'}:00`,
+    DefaultTORToSecs: workday,
+  }),
+  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': (_, who) => ({ value: latestFirst(who, own(who)) }),
+  'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': ({ PayTypeID }, who) => {
+    const type = timeOffTypes.find(({ id }) => id === PayTypeID);
+    const ledger = type && !type.isBalanceHidden ? who.book.timeOff.ledger(own(who), type, who.book.today, false) : [];
+    return {
+      value: ledger.reverse().map(({ day, action, seconds, balance, note = '' }) => ({
+        ActionType: action,
+        ApplyToDateTime: `${day}T00:00:00`,
+        DurationSecs: seconds,
+        AvailableSecs: balance,
+        Notes: note,
+      })),
+    };
+  },
+  'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': ({ PayTypeID, AsOfDate }, who) => {
+    const type = timeOffTypes.find(({ id }) => id === PayTypeID);
+    if (!type || type.isBalanceHidden) return refuse(statusCodes.ACCESS_DENIED);
+    return { value: who.book.timeOff.balance(own(who), type, AsOfDate.slice(0, 10), true) };
+  },
+  'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': (_, who) => ({
+    value: who.book.timeOff
+      .typesOf(own(who), who.book.today)
+      .filter((type) => type.canBePaidOut)
+      .map((type) => ({ ...keysOf(type, own(who), who.book), ...buyoutOf(own(who), who.book, type) })),
+  }),
+  'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': (added, who) => {
+    const asked = read(added, who);
+    checkDays(asked, who, world);
+    const short = shortOn(own(who), who.book, asked, true);
+    if (short) say('balance', who, short.day, short.missing);
+    who.book.timeOff.ask(own(who), { ...asked, isBuyout: false });
+    return undefined;
+  },
+  'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST': (added, who) => {
+    const { type, days, note } = read(added, who);
+    const { book } = who;
+    const seconds = days[0]!.seconds;
+    if (!type.canBePaidOut || days.length > 1 || seconds > buyoutOf(own(who), book, type).AvailableBuyoutBalance!) say('buyout', who);
+    book.timeOff.ask(own(who), { type, note, isBuyout: true, days: [{ day: book.today, start: '00:00', seconds }] });
+    return undefined;
+  },
+  'EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST': ({ TimeOffRequestID }, who) => {
+    const { book } = who;
+    const request = book.timeOff.requestsOf(own(who)).find(({ id }) => id === TimeOffRequestID);
+    const open = request?.days.filter(({ status, day }) => status === 'Requested' || (status === 'Approved' && day >= book.today)) ?? [];
+    if (open.length === 0) say('gone', who);
+    for (const day of open) day.status = day.status === 'Requested' ? 'CancellationApproved' : 'CancellationRequested';
+    return undefined;
+  },
+});
