@@ -2,6 +2,7 @@ import react from '@vitejs/plugin-react';
 import { defineConfig, type Plugin, runnerImport } from 'vite';
 import { serviceAddress } from './sandbox/src/service-address.ts';
 import { chunkGroups, importWhole, preloadPage } from './scripts/chunks.ts';
+import { css } from './scripts/css.ts';
 import { deployment } from './scripts/deployment.ts';
 
 const port = Number(process.env.PORT ?? 4200);
@@ -28,6 +29,7 @@ async function sandbox(): Promise<Plugin> {
 
 export default defineConfig(({ command }) => ({
   root: 'shell',
+  css,
   plugins: [react(), preloadPage(), importWhole(), deployment(), command === 'serve' && !services && sandbox()],
   server: { port, strictPort: true, proxy },
   preview: { port, strictPort: true, proxy },

@@ -1,6 +1,7 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
 import packages from './package.json' with { type: 'json' };
+import { css } from './scripts/css.ts';
 import { findChromium } from './scripts/ready.mjs';
 
 const setupFiles = ['./vitest.setup.ts'];
@@ -60,6 +61,7 @@ export default defineConfig({
         },
       },
       {
+        css,
         optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
         test: {
           name: 'browser',

@@ -77,7 +77,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
         </ZrtInputContainer>
         <p role="status">{message()}</p>
         {state === 'failed' && <ZrtButton onClick={chooser.search}>{text('qel.landing.stage.retry')}</ZrtButton>}
-        <ul aria-busy={state === 'loading'}>
+        <ul className="client-chooser-found" aria-busy={state === 'loading'}>
           {found.map((client) => (
             <li key={client.caid}>
               {data.several ? (

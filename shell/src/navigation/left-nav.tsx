@@ -56,7 +56,7 @@ const LeftNavApps = observer(function LeftNavApps() {
     <section key={id}>
       {/* What everybody comes for needs no heading. */}
       <h2 className={index === 0 ? 'sr-only' : undefined}>{text(`qel.landing.label.leftnav.group.${label}` as Key)}</h2>
-      <ul>
+      <ul className="left-nav-group">
         {items.map((item) => (
           <li key={item.autoId}>{item.url === undefined ? <AppEntry item={item} nav={nav} /> : <LinkEntry item={item} />}</li>
         ))}

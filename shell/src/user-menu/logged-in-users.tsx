@@ -73,7 +73,7 @@ function Rows({ title, rows }: { title: string; rows: readonly Row[] }) {
   return (
     <section className="logged-in-users">
       <h3>{title}</h3>
-      <ul>
+      <ul className="logged-in-users-rows">
         {rows.map(({ displayName, initials, loginName, avatarColor }, index) => (
           <li key={loginName ?? index}>
             <QelAvatar initials={initials} color={avatarColor} size="small" round={avatarColor !== undefined} />

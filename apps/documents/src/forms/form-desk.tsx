@@ -111,7 +111,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
                   <li key={field.id}>
                     <button
                       type="button"
-                      className="forms-link"
+                      className="zrt-link forms-link"
                       data-faulty={isFaulty(field) || undefined}
                       onClick={() => editor.locate(field.id)}
                     >

@@ -22,7 +22,7 @@ export const AskingFrame = observer(function AskingFrame<T extends { category: s
   return (
     <EditFrame {...frame} edit={edit} save="documents.request.send" canSave={edit.value !== undefined && canAsk(edit.value)}>
       {(value) => (
-        <fieldset className="documents-drawer documents-asking" disabled={isInDoubt}>
+        <fieldset className="documents-drawer" disabled={isInDoubt}>
           {isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
           {isInDoubt && (
             <QelAlert

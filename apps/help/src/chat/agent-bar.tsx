@@ -20,12 +20,12 @@ export const AgentBar = observer(function AgentBar({ conversation, isOffering, o
     say({ eventName: 'ConnectAgent' });
   };
   const leave = (words: Key) => (
-    <button type="button" className="chat-link" onClick={() => say({ eventName: 'DisconnectAgent' })}>
+    <button type="button" className="zrt-link chat-link" onClick={() => say({ eventName: 'DisconnectAgent' })}>
       {text(words)}
     </button>
   );
   const call = (
-    <button type="button" className="chat-link" onClick={connect}>
+    <button type="button" className="zrt-link chat-link" onClick={connect}>
       {text('chat.connectAgent')}
     </button>
   );
@@ -35,7 +35,7 @@ export const AgentBar = observer(function AgentBar({ conversation, isOffering, o
     if (agentStatus === 'connected') return [text('chat.connected', agentName || text('chat.support')), leave('chat.disconnect')];
     if (!isOffering) return call;
     const decline = (
-      <button type="button" className="chat-link" onClick={onAnswered}>
+      <button type="button" className="zrt-link chat-link" onClick={onAnswered}>
         {text('chat.agentOffer.no')}
       </button>
     );

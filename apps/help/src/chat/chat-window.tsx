@@ -13,6 +13,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtDndBehavior } from '@vandrel/zarnet/react/dnd-behavior';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
+import { phone } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
@@ -41,7 +42,7 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
   const own = useOwnText();
   const host = useHost();
   const dialog = useRef<HTMLElement>(null);
-  const isCovering = useMedia('(max-width: 760px)');
+  const isCovering = useMedia(phone);
   const [isMinimized, setIsMinimized] = useState(false);
   const isShown = isOpen && (isCovering || !isMinimized);
   const move = useMoving(dialog);

@@ -49,7 +49,7 @@ export const ChatMessageList = observer(function ChatMessageList({ conversation,
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
     <div ref={list} className="chat-messages" role="log" aria-label={text('chat.messages')} tabIndex={0}>
-      <ol>
+      <ol className="chat-message-rows">
         {drawn.map((message, index) => (
           <ChatMessageRow
             key={message.id}
@@ -169,11 +169,11 @@ function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; o
         <div className="chat-not-sent">
           <span>{text(reason)}</span>
           {state === 'failed' && (
-            <button type="button" className="chat-link" onClick={conversation.retry}>
+            <button type="button" className="zrt-link chat-link" onClick={conversation.retry}>
               {text('chat.sendAgain')}
             </button>
           )}
-          <button type="button" className="chat-link" onClick={() => conversation.discard(id)}>
+          <button type="button" className="zrt-link chat-link" onClick={() => conversation.discard(id)}>
             {text('chat.discard')}
           </button>
         </div>

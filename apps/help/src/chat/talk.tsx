@@ -81,7 +81,7 @@ export const Talk = observer(function Talk({ conversation, context, isInSight, o
         {phase === 'over' && (
           <div className="chat-bar" role="status">
             <span>{text('chat.over')}</span>
-            <button type="button" className="chat-link" onClick={() => void conversation.startAnew()}>
+            <button type="button" className="zrt-link chat-link" onClick={() => void conversation.startAnew()}>
               {text('chat.startAnew')}
             </button>
           </div>

@@ -23,6 +23,7 @@ const columns = ['channel', 'status', 'candidates'] as const;
 export const BoardsCard = observer(function BoardsCard() {
   const text = useText<Key>();
   const { boards, row } = useJob();
+  // As the rows' columns: see job.css.
   const isNarrow = useMedia('max-width: 1002px');
   if (!row) return null;
   const [isDraft, isOver] = [row.phase === jobPhases.draft, isClosed(row)];

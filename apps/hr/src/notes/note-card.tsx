@@ -104,7 +104,7 @@ interface LinkProps {
 }
 
 export const Link = ({ icon, isOpen, children, onClick }: LinkProps) => (
-  <button type="button" className="notes-link" aria-expanded={isOpen} onClick={onClick}>
+  <button type="button" className="zrt-link notes-link" aria-expanded={isOpen} onClick={onClick}>
     {icon && <QelIcon name={icon} />}
     <span>{children}</span>
   </button>

@@ -43,7 +43,7 @@ export function Thread({ label, said, count, earlier, onEarlier }: ThreadProps) 
   return (
     <section className="notes-thread" aria-label={text(label)}>
       {shown.length < said.length && <Link onClick={showAll}>{words}</Link>}
-      <ol>
+      <ol className="notes-cards">
         {shown.map(({ id, text: reply, createdDate, by }) => {
           const author = authorOf(by.guid, by.firstName, by.lastName);
           const when = dates.moment(createdDate, 'medium');

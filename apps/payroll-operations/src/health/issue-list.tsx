@@ -80,6 +80,7 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Iss
 
 function IssueRow({ issue, isInternal, onClick }: { issue: Issue; isInternal: boolean; onClick(): void }) {
   const text = useText<Key>();
+  // There is no room for a button beside the words.
   const isNarrow = useMedia('(max-width: 450px)');
   const { title, args, subDetail, variant } = issue;
   const isAlert = variant === 'alert';

@@ -92,6 +92,7 @@ function RecommendationCard({ recommendationContent: activity }: RecommendationP
 
 function QuickActionButton({ recommendationContent: activity }: RecommendationProps) {
   const text = useText();
+  // The words need its room.
   const isNarrow = useMedia('(max-width: 430px)');
   const { action, tag } = activity.metadata.presentationcontext ?? {};
   const { caption, icon } = action?.primary ?? {};

@@ -64,7 +64,7 @@ function Message({ message, onClose }: Pick<MessageListProps, 'onClose'> & { mes
           </ZrtButton>
         )}
         {/* A long one scrolls, by keyboard, too. */}
-        <ul id={id} hidden={isLong && !isOpen} tabIndex={isLong ? 0 : undefined}>
+        <ul id={id} className="psm-lines" hidden={isLong && !isOpen} tabIndex={isLong ? 0 : undefined}>
           {companies.map((name, place) => (
             <li key={place}>{name}</li>
           ))}

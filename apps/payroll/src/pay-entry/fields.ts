@@ -1,8 +1,9 @@
 import { useMedia } from '@vandrel/framework/device';
+import { narrow } from '@vandrel/zarnet/widths';
 import { type KeyboardEvent, type RefCallback, type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 
 /** On a narrow screen, or with large text, the table becomes a list, whose payees open to their fields. */
-export const useListMode = () => useMedia('max-width: 60rem');
+export const useListMode = () => useMedia(narrow);
 
 const selector = 'input[data-entry]';
 

@@ -6,6 +6,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { useText } from '@vandrel/framework/locale';
 import { announce } from '@vandrel/zarnet/announcer';
 import type { ZrtButton } from '@vandrel/zarnet/button';
+import { phone } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react';
 import { PayrollStage } from '../steps/payroll-stage';
@@ -45,7 +46,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
   const { layout, notices, tools, menu, head, payees, nobody, foot, isChanging } = props;
   const text = useText<Key>();
   const stage = inject(PayrollStage);
-  const isPhone = useMedia('max-width: 760px');
+  const isPhone = useMedia(phone);
   const isList = useListMode();
   const bar = useRoomUnderBar();
   const saveButton = useRef<ZrtButton>(null);

@@ -6,6 +6,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
+import { phone } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { NoAccess } from '../center/no-access';
@@ -20,7 +21,7 @@ export const Stage = observer(function Stage() {
   const stage = useController(() => inject(PayrollStage));
   const { company } = stage;
   const [place, setPlace] = useState<HTMLElement | null>(null);
-  const isNarrow = useMedia('max-width: 760px');
+  const isPhone = useMedia(phone);
   const actions = <div ref={setPlace} className="payroll-actions" />;
   const isRefused = inject(PayrollState).invalidClient || !company;
   return (
@@ -28,12 +29,12 @@ export const Stage = observer(function Stage() {
       <QelSteps
         steps={stage}
         className="payroll-stage"
-        header={<Header actions={!isNarrow && actions} />}
+        header={<Header actions={!isPhone && actions} />}
         failedHeader="payroll.stage.failedTitle"
         failedText="payroll.stage.failedText"
         otherwise={isRefused ? <NoAccess /> : <PayrollCenter key={company.caid} client={clientOf(company)} />}
       >
-        {isNarrow && actions}
+        {isPhone && actions}
       </QelSteps>
     </ActionsPlace>
   );

@@ -88,7 +88,7 @@ export const LastFigure = (name: string) =>
       <span className="reports-last-figure">
         {answer ? formatAnswer(answer) : '—'}
         {detail && (
-          <button type="button" className="reports-link" onClick={() => openTransactions(row)}>
+          <button type="button" className="zrt-link reports-link" onClick={() => openTransactions(row)}>
             {text(textOfAnswer(detail.screenLabelName) as Key)}: {formatAnswer(detail)}
           </button>
         )}

@@ -26,9 +26,7 @@ export const ClientSelectorRows = observer(function ClientSelectorRows({ selecto
           <Arrow option={option} selector={selector} />
         </td>
         <th scope="row">
-          <button type="button" className="retirement-client">
-            {company.companyName}
-          </button>
+          <button type="button">{company.companyName}</button>
           <small>{text('retirement.clients.planOf', plan.id)}</small>
         </th>
         <td>{company.clientPrNumber ?? '—'}</td>

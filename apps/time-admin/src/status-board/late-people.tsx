@@ -23,7 +23,7 @@ export function LatePeople({ count, people, onOpen, onOpenPerson }: LatePeoplePr
   return (
     <div className="time-late">
       <ZrtButton data-variant="inline" onClick={onOpen}>{`${text(statuses.absent.text)}: ${count}`}</ZrtButton>
-      <ul aria-label={text(statuses.absent.text)}>
+      <ul className="time-late-people" aria-label={text(statuses.absent.text)}>
         {people.map((person) => {
           const name = standardFormatName(person.FirstName, undefined, person.LastName);
           return (

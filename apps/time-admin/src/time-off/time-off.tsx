@@ -38,6 +38,7 @@ const firstView = (host: TimeOffHost, place: Place): View => kept('timeOffView',
 function Views({ host }: { host: TimeOffHost }) {
   const text = useText<Key>();
   const place = usePlace();
+  // A month still fits on larger ones.
   const isPhone = useMedia('max-width: 439px');
   const [view, setView] = useState(() => firstView(host, place));
   const turn = (next: View) => {

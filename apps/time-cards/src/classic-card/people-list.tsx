@@ -119,7 +119,7 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
                   <summary>
                     {text(`vandrel.app.time.admin.employeeStatus.${group}`)} <span>{people.length}</span>
                   </summary>
-                  <ul>
+                  <ul className="classic-people-group">
                     {people.map((person) => (
                       <Person key={person.UserID} person={person} isPresent={person === present} onChoose={select} />
                     ))}

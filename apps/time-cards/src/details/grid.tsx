@@ -219,7 +219,7 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
           ))}
           {entry.IsApproved && <small>{text(`${own}.entryApproved`)}</small>}
           {tools.notes?.(entry).map(({ text: name, open }) => (
-            <button key={name} type="button" className="card-note" onClick={open}>
+            <button key={name} type="button" className="zrt-link card-note" onClick={open}>
               <QelIcon name="document-note" />
               {name}
             </button>

@@ -18,6 +18,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { phone } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { Choice } from '../schedule/choice';
@@ -35,8 +36,6 @@ const ids = 'advancedScheduler.navigation';
 const pageSizes = [10, 25, 50];
 const durations = { DAY: `${own}.day`, WEEK: `${own}.week` } as const satisfies Record<string, Key>;
 const perspectives = { people: `${own}.byPeople`, capacity: `${own}.byNeed` } as const satisfies Record<string, Key>;
-/** Below it there is no room for a grid. */
-const cardWidth = 'max-width: 760px';
 
 interface SchedulerProps {
   host: SchedulerHost;
@@ -51,7 +50,7 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
   const text = useText<Key>();
   const controller = useController(() => new SchedulerController(host, forceDefaultView));
   const { employees, groupings, pages, plan, isByNeed } = controller;
-  const isNarrow = useMedia(cardWidth);
+  const isNarrow = useMedia(phone);
   const publish = <Publish controller={controller} />;
   return (
     <div className="time-schedule scheduler" data-testid="advancedScheduler.container">

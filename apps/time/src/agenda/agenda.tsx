@@ -75,7 +75,7 @@ function Days({ events, preference, now, until }: Week) {
               {near[day] && <strong>{near[day]}</strong>}
               <span>{dates.day(day, 'shortWeekday')}</span>
             </span>
-            <ul>
+            <ul className="agenda-events">
               {some.map((event) => {
                 row += 1;
                 return <Event key={`${event.kind} ${event.id}`} event={event} preference={preference} row={row} />;

@@ -58,7 +58,7 @@ export const OfferDialog = observer(function OfferDialog(props: DialogProps<Offe
             {text('app.time.schedule.offerText')}
           </p>
           {others.length > 0 && (
-            <fieldset className="schedule-choices">
+            <fieldset>
               <legend>{text('app.time.schedule.offerWhich')}</legend>
               {SchedulesList.map((shift) => {
                 const without = chosen.filter((id) => id !== shift.ScheduleID);

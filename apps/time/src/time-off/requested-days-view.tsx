@@ -19,7 +19,7 @@ export const RequestedDays = observer(function RequestedDays({ form }: { form: T
   const text = useText<Key>();
   const { days } = form;
   return (
-    <div className="time-off-days">
+    <div className="time-off-days sr-labels">
       <div className="time-off-days-head" aria-hidden="true">
         <span>{text('app.time.off.ask.day')}</span>
         <span>{text('app.time.off.ask.hours')}</span>

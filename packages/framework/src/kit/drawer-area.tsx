@@ -1,6 +1,7 @@
 import './drawer-area.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
+import { phone } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { matchesMedia } from '../device/device';
@@ -41,7 +42,7 @@ function useBackKey(close: () => void, isOpen: boolean) {
   useEffect(() => {
     if (!isOpen || !('navigation' in window)) return;
     const { navigation } = window;
-    const isPhone = () => matchesMedia('max-width: 760px');
+    const isPhone = () => matchesMedia(phone);
     const before = navigation.entries()[navigation.currentEntry!.index - 1];
     // Nor does any browser ask where going back loads another page.
     if (!before?.sameDocument && isPhone()) history.pushState(history.state, '');

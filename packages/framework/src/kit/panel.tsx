@@ -1,6 +1,7 @@
 import './panel.css';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { phone } from '@vandrel/zarnet/widths';
 import { type MouseEvent, type ReactNode, type Ref, useState } from 'react';
 import { useMedia } from '../device/device';
 import { useText } from '../locale/locale';
@@ -44,7 +45,7 @@ export function Panel({
     setIsShown(shows);
     onChange(shows);
   };
-  const isSmall = useMedia('max-width: 600px');
+  const isSmall = useMedia(phone);
   const place = isSmall ? 'sheet' : launcher ? undefined : 'dialog';
   const [launcherWidth, setLauncherWidth] = useState<number>();
   const press = (event: MouseEvent) => {

@@ -1,11 +1,10 @@
+import { phone } from '@vandrel/zarnet/widths';
 import { action, createAtom, makeObservable, observable } from 'mobx';
 import { matchesMedia } from '../device/device';
 import { broadcast, EventingService, onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import type { Remover } from '../remover/remover';
 
-/** From here on there is room for the navigation beside the application. */
-const wide = '(min-width: 761px)';
 const closed = 'SideNav.closed';
 
 /** The panel "left-nav": always open where the page is wide, elsewhere a sheet that comes and goes. */
@@ -14,8 +13,8 @@ export class SideNav {
   private isOpened = false;
   private readonly width = createAtom(
     'SideNav.width',
-    () => matchMedia(wide).addEventListener('change', this.follow),
-    () => matchMedia(wide).removeEventListener('change', this.follow),
+    () => matchMedia(phone).addEventListener('change', this.follow),
+    () => matchMedia(phone).removeEventListener('change', this.follow),
   );
 
   constructor(eventing = inject(EventingService)) {
@@ -27,7 +26,7 @@ export class SideNav {
 
   isLockedOpen(): boolean {
     this.width.reportObserved();
-    return matchesMedia(wide);
+    return !matchesMedia(phone);
   }
   isOpen(): boolean {
     return this.isOpened || this.isLockedOpen();

@@ -42,7 +42,7 @@ export function DayList<Item>(props: DayListProps<Item>) {
   return (
     <div>
       {isFolded && (
-        <button type="button" className="day-list-earlier" onClick={unfold}>
+        <button type="button" className="zrt-link day-list-earlier" onClick={unfold}>
           {text('schedule.grid.earlier')}
         </button>
       )}

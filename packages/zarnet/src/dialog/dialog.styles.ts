@@ -1,4 +1,5 @@
-import { css } from 'lit';
+import { css, unsafeCSS } from 'lit';
+import { phone } from '../widths/widths';
 
 export const dialogStyles = css`
   /* Pages give the host classes that draw a card: the box is the dialog inside. */
@@ -72,7 +73,7 @@ export const dialogStyles = css`
     }
   }
 
-  @media (max-width: 600px) {
+  @media ${unsafeCSS(phone)} {
     dialog {
       width: 100%;
       max-width: 100%;

@@ -1,4 +1,5 @@
 import { css, unsafeCSS } from 'lit';
+import { phone } from '../widths/widths';
 
 const upTo12 = (rule: (count: number) => string) => unsafeCSS(Array.from({ length: 12 }, (_, index) => rule(index + 1)).join('\n'));
 
@@ -84,7 +85,7 @@ export const layoutStyles = css`
   ${upTo12((count) => `:host([data-columns='${count}']) { --columns: ${count}; }`)}
 
   /* On a phone everything stands below one another, in its order. */
-  @media (min-width: 600px) {
+  @media not all and ${unsafeCSS(phone)} {
     :host([data-layout='horizontal']) .field {
       display: grid;
       grid-template-columns: minmax(0, 1fr) minmax(0, 2fr);

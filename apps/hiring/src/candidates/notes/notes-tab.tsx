@@ -94,7 +94,7 @@ export const NotesTab = observer(function NotesTab() {
               </span>
               {add}
             </div>
-            <ul>
+            <ul className="candidate-notes">
               {all.slice(0, notes.shown).map((note) => (
                 <li key={note.id}>
                   <NoteCard note={note} onEdit={notes.write} onRemove={(one) => void notes.removing.run(one)} onRead={notes.read} />

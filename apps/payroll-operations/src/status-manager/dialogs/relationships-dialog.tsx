@@ -109,7 +109,7 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
       </h3>
       <div id={id} hidden={!onlyC2C && !isOpen}>
         {isLoading && isNew && <ZrtSkeletalLoader />}
-        <ul>
+        <ul className="psm-lines">
           {sorted.map(({ clientAcctNbr, clientName }, at) => (
             <li key={clientAcctNbr ?? at}>
               {accountOf(clientAcctNbr)}&nbsp;{clientName}

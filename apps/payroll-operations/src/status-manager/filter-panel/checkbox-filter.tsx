@@ -53,7 +53,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
           />
         </ZrtInputContainer>
       )}
-      <ul className="psm-options">
+      <ul className="psm-lines">
         {shown.map((option) => (
           <li key={option.value}>
             <label>

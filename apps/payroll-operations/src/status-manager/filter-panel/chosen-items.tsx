@@ -27,7 +27,7 @@ export function ChosenItems({ id, items, onDelete }: ChosenItemsProps) {
         </span>
       ))}
       {shown.length < items.length && (
-        <button type="button" className="psm-link" onClick={() => setShowsAll(true)}>
+        <button type="button" className="zrt-link" onClick={() => setShowsAll(true)}>
           {text('psm.moreChosen', items.length - shown.length)}
         </button>
       )}

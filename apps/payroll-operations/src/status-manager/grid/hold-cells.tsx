@@ -19,7 +19,7 @@ export const HoldCommentCell = observer(function HoldCommentCell({ row }: { row:
   return (
     <button
       type="button"
-      className="psm-link"
+      className="zrt-link"
       aria-label={text(isThere ? 'psm.viewComment' : 'psm.addComment', row.client.name)}
       disabled={!isThere && manager.isPending(row)}
       onClick={() => showPayrollDialog('HOLD_COMMENT', manager, row)}

@@ -20,6 +20,7 @@ interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 
 /** What layouts in pages look like: whom they show, in which earnings, and the way to the other pages. */
 export const ListFrame = observer(function ListFrame({ layout, hasEarnings = true, notices, tools, foot, ...payees }: ListFrameProps) {
   const text = useText<Key>();
+  // The tools stand in one line.
   const isNarrow = useMedia('max-width: 1180px');
   const { isOpen, searchValue } = layout.pages;
   return (

@@ -19,6 +19,7 @@ const autoId = 'vandrel.app.payroll.payrollEntry';
 export const ListTools = observer(function ListTools({ layout }: { layout: PayrollListViewComponent }) {
   const { filters } = useController(() => new ListFilters(layout));
   const { activeFilter } = layout.pages;
+  // For what people filter by most, beside the search and what has been chosen.
   const hasRoom = !useMedia('max-width: 1400px');
   const { filterEvent } = layout.reports;
   return (

@@ -1,6 +1,6 @@
 import { useMedia } from '@vandrel/framework/device';
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
-import { phone } from '../phone';
+import { phone } from '@vandrel/zarnet/widths';
 
 interface RuleCardProps extends Pick<QelCardProps, 'headerActions' | 'children'> {
   title: string;

@@ -6,11 +6,11 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
+import { phone } from '@vandrel/zarnet/widths';
 import type { AccountFund, RetirementAccount } from '../../shared/account-records';
 import { amountText } from '../../shared/typed-cell';
 import { percentText } from '../account';
 import { ids } from '../ids';
-import { phone } from '../phone';
 import type { Key } from '../texts/en';
 import { investmentDrawer } from './drawer';
 import { investedIn, sharesText } from './holdings';
@@ -85,7 +85,7 @@ function FundTable({ funds, isOnlyFuture }: FundsProps) {
         {funds.map((fund) => (
           <tr key={fund.fundId}>
             <th scope="row">
-              <button type="button" data-testid={testId(id.FUND, fund.fundId)} onClick={() => openFund(fund)}>
+              <button type="button" className="zrt-link" data-testid={testId(id.FUND, fund.fundId)} onClick={() => openFund(fund)}>
                 {nameOf(fund)}
               </button>
               {fund.description && fund.publicTickerSymbol && <small>{fund.publicTickerSymbol}</small>}

@@ -54,7 +54,7 @@ function OfLevel({ level, beneficiaries }: { level: Level; beneficiaries: readon
   return (
     <section className="retirement-beneficiaries">
       <h3 data-testid={idOf('header')}>{text(`retirement.beneficiariesCard.${level}`)}</h3>
-      <ul>
+      <ul className="retirement-beneficiary-cards">
         {beneficiaries.map((one) => (
           <li key={one.beneficiaryId}>
             <span data-testid={idOf('avatar', one.beneficiaryId)}>

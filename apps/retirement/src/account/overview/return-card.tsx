@@ -4,12 +4,12 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { QuonError } from '@vandrel/quon/react/error';
+import { phone } from '@vandrel/zarnet/widths';
 import type { EmployeeOverview } from '../../shared/account-records';
 import type { PlanAnswer } from '../../shared/remote';
 import { percentText } from '../account';
 import { ids } from '../ids';
 import { Line, Lines } from '../line';
-import { phone } from '../phone';
 import type { Key } from '../texts/en';
 import { returnsOf, type YearToDate } from './rate-of-return';
 

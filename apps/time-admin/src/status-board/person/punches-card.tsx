@@ -22,7 +22,7 @@ export function PunchesCard({ details: { punches = [] }, preference }: CardProps
       {Object.entries(groupBy(sortBy(punches, ['dateTime']), ({ dateTime }) => dayIn(dateTime))).map(([day, ofDay]) => (
         <div key={day} className="time-person-punches">
           <h3>{dates.day(day, 'weekday')}</h3>
-          <ul>
+          <ul className="time-person-day">
             {ofDay.map((punch) => (
               <li key={`${punch.dateTime} ${punch.punchType}`}>{punchLabel(punch, preference, text)}</li>
             ))}

@@ -119,7 +119,7 @@ const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
       label={text(`${own}.batch.hoursOf`, nameOf(row))}
       value={typed}
       error={`${own}.batch.hoursWrong` satisfies Key}
-      className="days-off-batch-hours"
+      className="days-off-batch-hours sr-labels"
       onChange={(now) => edit.change({ hours: withHours(edit.value!.hours, [row], now) })}
     >
       {(control) => (

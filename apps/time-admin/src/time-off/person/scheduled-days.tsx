@@ -23,7 +23,7 @@ export function ScheduledDays({ entered: { hours, starts }, days, preference, ha
   const dates = useDates();
   const hasHours = days.some((one) => readHours(one.hours) !== 0);
   return (
-    <div className="days-off-days">
+    <div className="days-off-days sr-labels">
       <div className="days-off-days-head" aria-hidden="true">
         <span>{text(`${own}.day`)}</span>
         <span>{text(`${own}.hoursPerDay`)}</span>

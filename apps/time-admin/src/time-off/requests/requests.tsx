@@ -206,7 +206,7 @@ function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
   if (!canOpen) return name;
   const open = () => openOnPage(personDrawer, 'listPanelDrawer', { tlrUserId, empFirstName, empLastName });
   return (
-    <button type="button" className="days-off-link" onClick={open}>
+    <button type="button" className="zrt-link" onClick={open}>
       {name}
     </button>
   );
@@ -222,7 +222,7 @@ function Request({ row, host }: RowProps & { host: TimeOffHost }) {
   };
   return (
     <span className="days-off-about">
-      <button type="button" className="days-off-link" onClick={open}>
+      <button type="button" className="zrt-link" onClick={open}>
         {daysOf(row)}
       </button>
       <small>

@@ -1,0 +1,25 @@
+import type { CSSOptions } from 'vite';
+import { narrow, phone } from '../packages/zarnet/src/widths/widths.ts';
+
+const widths: Record<string, string> = { '(--phone)': phone, '(--narrow)': narrow };
+
+/** Puts in the widths that styles name, which browsers can't do yet. */
+export const css: CSSOptions = {
+  postcss: {
+    plugins: [
+      {
+        postcssPlugin: 'widths',
+        Once(root) {
+          root.walkAtRules('media', (rule) => {
+            const params = rule.params.replace(/\(--\w+\)/, (name) => widths[name] ?? name);
+            const isOwn = params === rule.params && /width|--/.test(params);
+            if (isOwn && rule.prev()?.type !== 'comment') {
+              throw rule.error(`Say above it why this is not one of ${Object.keys(widths).join(' and ')}.`);
+            }
+            rule.params = params;
+          });
+        },
+      },
+    ],
+  },
+};
