@@ -1,16 +1,13 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
-import packages from './package.json' with { type: 'json' };
 import { css } from './scripts/css.ts';
+import { libraries } from './scripts/libraries.ts';
 import { findChromium } from './scripts/ready.mjs';
 
 const setupFiles = ['./vitest.setup.ts'];
 /** All libraries, named: the scan that would find them fails while somebody has a half-written file, and a late find reloads the page. */
 const optimized = [
-  ...Object.keys(packages.dependencies).filter((name) => !name.startsWith('@fontsource')),
-  'axe-core',
-  'fflate',
-  'hono',
+  ...libraries,
   'hono/cookie',
   'es-toolkit/compat',
   'lit/decorators.js',

@@ -17,6 +17,8 @@ const step = (name, ok) => ok || failed.push(name);
 
 step('types', typesHold());
 step('lint', run(tool('biome'), ['check', '--error-on-warnings', ...(whole ? ['.'] : folders)]));
+// What a folder offers is what others use, and each names the packages that it needs.
+if (whole) step('exports and packages', run(tool('knip'), []));
 if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', buildPortal());
 const test = (...projects) => run(tool('vitest'), ['run', '--passWithNoTests', ...projects.map((name) => `--project=${name}`), ...folders]);
 step('tests', test('node', 'browser'));

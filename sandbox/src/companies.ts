@@ -51,7 +51,7 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   /** Gives it so many. Who is there stays. */
   grow(headcount: number): void;
 }
-export type Newcomer = Omit<Person, keyof ReturnType<typeof keysAt> | 'status'>;
+type Newcomer = Omit<Person, keyof ReturnType<typeof keysAt> | 'status'>;
 
 const zones: Record<State, string> = {
   OHIO: 'America/New_York',

@@ -7,7 +7,7 @@ import type { OnboardingTemplate } from './records';
 export const ADMINISTRATORS = 'vandrel.app.clientSetup.administrators.changed';
 const people = { changesClient: true, tells: ADMINISTRATORS };
 
-export interface ClientTask {
+interface ClientTask {
   companyTaskId: string;
   taskName: string;
   status: string;

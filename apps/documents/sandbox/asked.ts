@@ -45,7 +45,7 @@ export function isTheirs({ user: { weid }, book, world }: Place, document: Kept)
   return book.documentsFor(weid).some(({ id }) => id === document.id) || book.copyFor(weid, document) !== undefined;
 }
 
-export function maySee(place: Place, document: Kept): boolean {
+function maySee(place: Place, document: Kept): boolean {
   const { user, book } = place;
   if (document.weId) return isTheirs(place, document) || (mayHelp(place, document.weId) && mayRead(place, document));
   const category = book.categories.find(({ id }) => id === document.category);

@@ -131,7 +131,7 @@ const makers = {
   ...sampleForms,
   picture: () => bytesOf(picture),
 } satisfies Record<string, (title: string) => Bytes | Promise<Bytes>>;
-export type SampleFile = keyof typeof makers;
+type SampleFile = keyof typeof makers;
 
 /** For all worlds: each is made when somebody first asks for it. */
 const made = new Map<string, Bytes | Promise<Bytes>>();

@@ -77,7 +77,7 @@ export class Library {
   }
 }
 
-export const wordsOf = (text: string): string[] =>
+const wordsOf = (text: string): string[] =>
   deburr(text)
     .toLowerCase()
     .replace(/<[^>]*>/g, ' ')

@@ -56,7 +56,7 @@ export function firstProfileOf(applicant: Applicant): Profile {
 }
 
 /** What stands in the file that somebody has sent. */
-export function resumeOf(applicant: Applicant): Resume {
+function resumeOf(applicant: Applicant): Resume {
   const { experience = [], education = [] } = firstProfileOf(applicant);
   return {
     experience: experience.flatMap(({ employer, title, from, to = 'now', description }) =>

@@ -52,7 +52,7 @@ export function individualOf({ book }: AskedHere, user: User): Individual {
     ? asIndividual(known)
     : { ueid: ueidOf(user), displayText: `${firstName} ${lastName}`, initials: initials(firstName, lastName) };
 }
-export const asIndividual = ({ ueid, displayText, initials, photoId }: Individual): Individual => ({
+const asIndividual = ({ ueid, displayText, initials, photoId }: Individual): Individual => ({
   ueid,
   displayText,
   initials,

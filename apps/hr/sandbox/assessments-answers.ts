@@ -24,7 +24,7 @@ export const isReviewer = ({ user }: AskedHere, { reviewer }: Assessment): boole
   reviewer !== undefined && (reviewer.weid ? reviewer.weid === user.weid : reviewer.userId === user.guid);
 export const isOpen = ({ book }: AskedHere, { kept, one }: Found): boolean => book.statusOf(kept) === reviewStatuses.active && !isDone(one);
 
-export const isVisible = ({ book }: AskedHere, { kept, one }: Found): boolean => {
+const isVisible = ({ book }: AskedHere, { kept, one }: Found): boolean => {
   saidIn(one, kept.record.definitions[one.type]!);
   return isDone(one) && (visibleFrom(kept.record, one) ?? '') <= book.today;
 };
@@ -42,7 +42,7 @@ export const mayAcknowledge = (asked: AskedHere, found: Found): boolean =>
 export const mayReopen = ({ book, user, company }: AskedHere, { kept, one }: Found): boolean =>
   overseesReviews(user) && looksAfter(user, company, one.reviewee) && isDone(one) && book.statusOf(kept) === reviewStatuses.active;
 
-export const personRecord = ({ weid, userId, ...names }: Reviewer & { photoId?: string }): ReviewPerson => ({
+const personRecord = ({ weid, userId, ...names }: Reviewer & { photoId?: string }): ReviewPerson => ({
   weId: weid,
   uuId: userId,
   ...namesOf(names),

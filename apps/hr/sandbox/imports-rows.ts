@@ -6,7 +6,7 @@ import { dayIn } from './reviews/periods';
 import type { Assessment } from './reviews/review-book';
 
 type Cells = Record<ImportField, string>;
-export type GoodRow = Pick<Assessment, 'type' | 'reviewee' | 'reviewer'> & { day: string; score: { value: number; highest: number } };
+type GoodRow = Pick<Assessment, 'type' | 'reviewee' | 'reviewer'> & { day: string; score: { value: number; highest: number } };
 export interface Checked {
   good: GoodRow[];
   wrong: ImportErrorRow[];

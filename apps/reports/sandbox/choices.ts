@@ -34,7 +34,7 @@ const clientOf = ({ caid, displayId, name }: Company, at: number): ReportClient 
 });
 
 /** Those of a user who have the report. The firm’s staff have too many: it is about those that they have open. */
-export const companiesWith = (asked: AskedByUser, id: string, caids: readonly string[]): Company[] =>
+const companiesWith = (asked: AskedByUser, id: string, caids: readonly string[]): Company[] =>
   asked.companies.filter(
     (company) =>
       (asked.user.kind !== 'staff' || caids.includes(company.caid)) && reportsOf(asked, company).some((report) => report.id === id),
@@ -51,7 +51,7 @@ export const taxIdReader = ({ world, user }: Asked) => {
   };
 };
 
-export const layouts: readonly (readonly [id: string, text: Text])[] = [
+const layouts: readonly (readonly [id: string, text: Text])[] = [
   ['STANDARD', ['Standard', 'Estándar']],
   ['DETAILED', ['With job and department', 'Con puesto y departamento']],
   ['NUMBERED', ['With employee numbers', 'Con números de empleado']],

@@ -12,7 +12,7 @@ import { type OwnRun, ownRunsOf } from './own-runs';
 import { inLanguage, name, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
 
 /** What is kept of a company's reports, besides what follows from its payrolls and people. */
-export interface ReportsBook {
+interface ReportsBook {
   readonly since: number;
   /** Runs, by their ids. */
   readonly deleted: Set<string>;
@@ -42,7 +42,7 @@ export interface Run {
 const [minute, day] = [60_000, 86_400_000];
 /** In milliseconds, what a run takes. */
 const runningTime = 8000;
-export const hasRun = (now: Date, ranAt: number) => now.getTime() >= ranAt + runningTime;
+const hasRun = (now: Date, ranAt: number) => now.getTime() >= ranAt + runningTime;
 /** Files are kept for a year. */
 export const isExpired = ({ ranAt }: Run, now: Date) => ranAt < now.getTime() - 365 * day;
 

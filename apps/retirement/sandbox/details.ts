@@ -1,7 +1,7 @@
 import { mapValues, omit, omitBy, pick } from 'es-toolkit';
 import type { CensusEmployee, RetirementInfo } from '../src/shared/census-records';
 
-export const classFields = [
+const classFields = [
   'excludeType',
   'wageEarnerType',
   'keyTypeCurrentYear',

@@ -14,7 +14,7 @@ export interface Start {
   isUnpaid?: true;
   enrolment?: StartedEnrolment;
 }
-export interface StartedEnrolment {
+interface StartedEnrolment {
   daysAgo: number;
   /** Left out, it was left before somebody was chosen. */
   signatory?: Signatory;

@@ -77,7 +77,7 @@ const largest = new BigDecimal('9999999.99');
 /** What goes with something new, so that the service knows what it is, and what the service knows better. */
 const told = ['id', 'clientPayCompId', 'checkType', 'templateId', 'depositInstructions', 'shiftDifferential'];
 
-export class Refused extends Error {
+class Refused extends Error {
   constructor(readonly refusal: Refusal) {
     super(refusal.id);
   }

@@ -49,7 +49,7 @@ export const periodsOfYear = ({ frequencyType }: KeptPayPeriod): number | undefi
   frequencyType ? yearly[frequencyType.value as PayFrequency] : undefined;
 
 /** The usual hours of a week, and of a year. */
-export const standardWeek = 40;
+const standardWeek = 40;
 export const standardYear = 52 * standardWeek;
 const daysIn = ({ startDate, endDate }: KeptPayPeriod) => daysBetween(startDate.day, endDate.day) + 1;
 const weeksIn = (payPeriod: KeptPayPeriod) => Math.max(1, Math.round((daysIn(payPeriod) - 1) / 7));

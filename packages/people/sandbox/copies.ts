@@ -30,7 +30,7 @@ export interface Copying extends NewCopyJob {
 }
 
 /** People on their way from one company into another, one after the other. */
-export class Copies {
+class Copies {
   /** The latest first. */
   jobs: readonly Copying[] = [];
   constructor(private readonly world: World) {}

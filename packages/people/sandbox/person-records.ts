@@ -36,7 +36,7 @@ const nameOf = (person: LegalNames, preferred: Partial<Facts>): PersonName => ({
   ...displayedAs(person, preferred),
 });
 
-export function workerResource(book: PeopleBook, person: Person): WorkerResource {
+function workerResource(book: PeopleBook, person: Person): WorkerResource {
   const { weid, workerId, employeeNumber, companyName, photoId, job, unit, pay, status } = person;
   const facts = book.factsOf(person);
   return {
@@ -86,7 +86,7 @@ export const userResource = (book: PeopleBook, user: User): UserResource => ({
 /** Those who sign in for a company without working there. */
 export const onlyUsersOf = ({ company, world }: PeopleBook): User[] =>
   world.users.filter(({ caids, weid, kind }) => !weid && kind !== 'staff' && caids.includes(company.caid));
-export const userOf = ({ world }: PeopleBook, person: Person): User | undefined => world.users.find(({ weid }) => weid === person.weid);
+const userOf = ({ world }: PeopleBook, person: Person): User | undefined => world.users.find(({ weid }) => weid === person.weid);
 
 export const personResource = (book: PeopleBook, person: Person): PersonResource => {
   const user = userOf(book, person);

@@ -7,7 +7,7 @@ const dto = 'com.vandrel.qel.common.client.access.dto';
 interface ClientInfoId {
   client: string;
 }
-export interface ClientAccessRequest {
+interface ClientAccessRequest {
   QELCaid: ClientInfoId;
   sessionStealing?: boolean;
   userId: string;

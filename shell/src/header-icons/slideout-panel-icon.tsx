@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { Glyph } from '../frame/glyph';
 
 /** Opens and closes one list panel, and shows whether it is open. */
-export class SlideoutPanelIconController {
+class SlideoutPanelIconController {
   isActive = false;
 
   constructor(

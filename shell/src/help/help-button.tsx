@@ -16,7 +16,7 @@ import { helpNotFetched, home } from './help';
 
 const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
 
-export class HelpButtonController {
+class HelpButtonController {
   /** As it was announced last, by whomever. */
   isHelpOpen = false;
   /** Else it floats over the page, and can be moved out of the way. */

@@ -19,7 +19,7 @@ const topic = 'VANDREL_TOGGLE_HELP_OVERLAY';
 const content = 'DefaultHelpOverlayContent';
 
 /** The overlay opens and closes with each announcement of its topic, whoever makes it. */
-export class HelpIconController {
+class HelpIconController {
   isOpen = false;
 
   constructor(private readonly eventing = inject(EventingService)) {

@@ -20,7 +20,7 @@ const logger = Logger.get('vandrel.app.landing.components.qel.login.fab');
 const longestWait = 10_000;
 
 /** The button for help on the sign-in page: it leads whoever cannot sign in to the assistant. */
-export class LoginHelpController {
+class LoginHelpController {
   isOpen = false;
   unreadCount = 0;
   /** Out of sight until the sign-in page is ready. */

@@ -171,14 +171,14 @@ export class InAppCommunicationController {
 }
 
 /** Whether the company has an application for the user. */
-export const getHasAppInstanceInClientPlatform = (state: GlobalState, appId: string): boolean =>
+const getHasAppInstanceInClientPlatform = (state: GlobalState, appId: string): boolean =>
   platformOf(state)?.applicationInfoInstances?.some(({ id }) => id === appId) ?? false;
 
 const hasRole = (client: ClientSelectionItem | undefined, role: string) =>
   client?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === role) ?? false;
 
 /** Only client users have an inbox, and neither accountants nor companies that are still being set up. */
-export function shouldButtonBeVisible(state: GlobalState | null, isEligible: boolean): boolean {
+function shouldButtonBeVisible(state: GlobalState | null, isEligible: boolean): boolean {
   if (state?.mode !== 'admin' && state?.mode !== 'employee') {
     logger.debug('Global state mode is neither admin nor employee, hiding in-app communication icon.');
     return false;

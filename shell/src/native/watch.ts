@@ -17,7 +17,7 @@ interface SetupRequest {
 }
 
 /** Shows the user's portal on their watch, if they want that. */
-export class AppleWatchService {
+class AppleWatchService {
   static readonly registeredName = 'AppleWatchService';
   constructor(
     private readonly plugins = inject(PluginManager),

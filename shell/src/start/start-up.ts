@@ -18,7 +18,7 @@ async function readJson<T>(address: string, init?: RequestInit): Promise<T> {
 const pathsEvent = 'vandrel.jsonPaths';
 
 /** For scripts that stand beside the portal's own: whether the page knows its server. */
-export function triggerJsonCallEvent(name: string, isSuccess: boolean): void {
+function triggerJsonCallEvent(name: string, isSuccess: boolean): void {
   pageVariables.publish({ jsonPathsCall: isSuccess ? 'success' : 'failed' });
   const removeListener = (listener: EventListener) => document.removeEventListener(name, listener);
   document.dispatchEvent(new CustomEvent(name, { detail: { isSuccess, removeListener } }));

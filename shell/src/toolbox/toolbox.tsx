@@ -30,7 +30,7 @@ export async function openToolbox(): Promise<void> {
   });
 }
 
-export function Toolbox() {
+function Toolbox() {
   const text = useText<Key>();
   return (
     <DialogFrame title={text('qel.landing.gaffers.title')}>

@@ -34,7 +34,7 @@ export const processRow = ({ processName }: RunningProcess): Row => ({
   initials: 'P',
 });
 
-export class LoggedInUsersController {
+class LoggedInUsersController {
   readonly drawer = new DrawerBase<UsersContext>();
 
   connect({ id }: Place) {

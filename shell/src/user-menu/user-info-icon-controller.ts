@@ -20,7 +20,7 @@ import { CompanyUsers } from './company-users';
 import { PreferredName } from './preferred-name';
 
 const settingsDrawer = 'vandrel.app.drawer.globalSettingsDrawer';
-export const loggedInUsersDrawer = 'vandrel.app.drawer.loggedInUsers';
+const loggedInUsersDrawer = 'vandrel.app.drawer.loggedInUsers';
 
 const modeLabels: Record<Mode, string> = {
   employee: 'Personal Account',

@@ -8,7 +8,7 @@ interface ProgressBarProps {
   autoId?: string;
 }
 
-export const percentOf = (completed: number, total: number): number => (total > 0 ? Math.round((completed / total) * 100) : 0);
+const percentOf = (completed: number, total: number): number => (total > 0 ? Math.round((completed / total) * 100) : 0);
 
 /** How much of something is done. */
 export function ProgressBar({ completed, total, autoId }: ProgressBarProps) {

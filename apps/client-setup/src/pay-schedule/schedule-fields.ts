@@ -11,7 +11,7 @@ import {
 } from '@vandrel/payroll/pay-schedule';
 
 /** A payday on the last day of its month: whether it stays there, or on the 30th, say. */
-export type EachMonth = 'lastDay' | 'sameDay';
+type EachMonth = 'lastDay' | 'sameDay';
 
 /** When a company pays, as somebody enters it. */
 export interface ScheduleFields {

@@ -8,7 +8,7 @@ const finished: readonly string[] = [signed, completed];
 const open: readonly string[] = [created, sent, delivered, signing];
 
 /** What the firm’s staff have settled needs no envelope. */
-export function statusOf({ details }: DocumentTask): string {
+function statusOf({ details }: DocumentTask): string {
   const { overrideStatus = '' } = details?.overrideDetails ?? {};
   return finished.includes(overrideStatus) ? overrideStatus : (details?.documentTaskDetails?.envelopeStatus ?? '');
 }

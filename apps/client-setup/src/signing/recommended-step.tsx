@@ -17,7 +17,7 @@ const items = {
   others: ['people', 'contacts'],
 } as const;
 
-export function itemsFor(products: readonly string[]): readonly string[] {
+function itemsFor(products: readonly string[]): readonly string[] {
   if (products.some((code) => code.startsWith(bundle))) return items.bundle;
   return items[products.includes(payrollAlone) ? 'payroll' : 'others'];
 }

@@ -64,7 +64,7 @@ export interface SupportMessage {
   status: string;
 }
 
-export interface SubmissionError {
+interface SubmissionError {
   errorCode: string;
   errorDescription: string;
 }

@@ -19,7 +19,7 @@ const prefixOf = (fraction: string): string => /^(\D*)\d+-\d+\/\d+$/.exec(fracti
 const fields = ['streetAddress', 'city', 'state', 'zipCode'] as const;
 
 /** "45202-1234", however it was typed or kept. */
-export const zipCodeOf = (typed: string): string => typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
+const zipCodeOf = (typed: string): string => typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
 const normal = <S extends Site>(site: S): S => ({ ...site, zipCode: zipCodeOf(site.zipCode) });
 
 const siteOf = ({ id, locationCode = '', streetAddress = '', city = '', state = '', zipCode = '' }: BankSite): Site => ({

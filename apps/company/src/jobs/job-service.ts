@@ -5,7 +5,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isEqual, mapValues, omit, pick } from 'es-toolkit';
 import { type ChargeForm, chargedOf, formOf, spanOf } from '../charges/charge-form';
 
-export const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
+const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
 export const nameOf = (job: CompanyJob): string => segments.flatMap((segment) => job[segment] || []).join(' ');
 
 export type JobForm = ChargeForm & Record<Segment, string>;

@@ -6,7 +6,7 @@ import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Fragment } from 'react';
 import type { FundingKey } from './texts/en';
 
-export const kindTexts = {
+const kindTexts = {
   ORGANIZATION: 'company.funding.organization',
   LOCATION: 'company.funding.location',
 } as const satisfies Record<ProductAssignment['kind'], FundingKey>;

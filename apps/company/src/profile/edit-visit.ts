@@ -8,7 +8,7 @@ import { goBack, openFrom, trailTo } from '@vandrel/framework/way-back';
 import type { Key } from '../texts/en';
 
 /** Whoever opens one of the applications that edit may say to which other one that leads back. */
-export interface EditContext {
+interface EditContext {
   appId?: string;
 }
 type EditId = 'CompanyProfileEdit' | 'ClientInfoEdit';

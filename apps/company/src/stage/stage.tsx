@@ -14,7 +14,7 @@ import { unitViews } from '../organizations/unit-views';
 import { type TabId, tabIds, tabs } from './tabs';
 
 /** With this, another application opens a tab, or a unit of the structure. */
-export interface SettingsContext extends StructureEntry {
+interface SettingsContext extends StructureEntry {
   tab?: string;
 }
 

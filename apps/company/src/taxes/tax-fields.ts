@@ -45,7 +45,7 @@ const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
   taxType === 'stateDisability' || companyHealthInsurance !== undefined;
 
 /** What a company can see, and say, of its taxes. Another field is a row. */
-export const taxFields: readonly TaxField[] = [
+const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.id',
     shown: ({ taxpayerId }) => (taxpayerId?.number === missingId ? undefined : written(taxpayerId?.number)),

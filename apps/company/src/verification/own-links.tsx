@@ -29,7 +29,7 @@ const say = (key: LinkKey) => inject(ToastFactory).showSimpleToast(key);
 const linksOf = async () => (await companyLinks.mine()).filter(({ id }) => id);
 
 /** The companies' records that may be the user's own. */
-export class OwnLinks {
+class OwnLinks {
   readonly messages = `${idPrefix}.messages`;
   readonly load = new Load(async (_guid: string) => linkRows(await linksOf()), { follows: LINKS });
   readonly verifying = new Action((row: LinkRow) => this.verify(row), this.messages);

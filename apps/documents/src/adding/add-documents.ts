@@ -22,7 +22,7 @@ import { metadataOf, type NewFile } from './new-file';
 import { PickedFiles } from './picked-files';
 
 /** What the readers of new documents have to do; nothing chosen yet is an empty text. What a form asks for stands in it. */
-export type Asked = '' | 'NONE' | 'E_SIGNATURE' | 'ACKNOWLEDGE' | 'FORM';
+type Asked = '' | 'NONE' | 'E_SIGNATURE' | 'ACKNOWLEDGE' | 'FORM';
 
 interface Settings {
   /** Further companies that get the documents, too, by their ids. */

@@ -52,7 +52,7 @@ interface SaveErrorProps {
 }
 
 /** What was entered is still there. */
-export const SaveError = ({ isDisabled, onRetry }: SaveErrorProps) => (
+const SaveError = ({ isDisabled, onRetry }: SaveErrorProps) => (
   <QelAlert status="ERROR" header="documents.notSaved.title" text="documents.notSaved.text" autoId={errorId}>
     <QelButton size="small" text="qel.core.label.retry" disabled={isDisabled} autoId={`${errorId}.button`} onClick={onRetry} />
   </QelAlert>

@@ -4,7 +4,7 @@ import { uniq } from 'es-toolkit';
 import type { DocumentSigner, NewForm } from '../data/records';
 
 /** Whoever gets the form signs first, and after them their supervisor or somebody who is named. */
-export function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
+function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
   if (!fields.some(({ type }) => type === fieldKinds.signature)) return [];
   const second = fields.find(({ elementId }) => elementId === signatureFields[1]);
   const signers: DocumentSigner[] = [{ signerOrder: 1, signerTypeId: 'WORKER_SIGNER' }];
@@ -29,7 +29,7 @@ export function factsOfFields(fields: readonly FieldData[]) {
 }
 
 /** Of fields that were made elsewhere only their kind is known. */
-export const dataOf = ({ kind, places: [place] }: FormField): FieldData => ({
+const dataOf = ({ kind, places: [place] }: FormField): FieldData => ({
   ...(kind === fieldKinds.signature && { type: kind }),
   ...place?.data,
 });

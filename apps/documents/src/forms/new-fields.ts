@@ -95,7 +95,7 @@ export function dataFor(wish: Wish, others: readonly FieldData[], hasSecondSigne
   }
 }
 
-export const kindNames: Record<string, Key> = {
+const kindNames: Record<string, Key> = {
   [fieldKinds.text]: 'documents.editor.text',
   [fieldKinds.button]: 'documents.editor.check',
   [fieldKinds.signature]: 'documents.editor.signature',

@@ -37,7 +37,7 @@ const paperIn = (document: WorkerDocumentRecord): Paper => ({
 });
 
 /** Only what differs. */
-export function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentRecord): Omit<DocumentUpdate, 'type'> {
+function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentRecord): Omit<DocumentUpdate, 'type'> {
   const name = next.name.trim();
   const { isVisible, from } = next.visibility;
   const days = reminderDays(next.expiry);

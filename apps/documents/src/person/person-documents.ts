@@ -76,7 +76,7 @@ const withoutSigned = <D extends DocumentRecord>(document: D): D =>
   document.signatureStatus === 'PARTIAL' ? { ...document, isNeedsAttn: false } : document;
 
 /** Of a change, what concerns one of the two lists. What comes into one leaves the other. */
-export function partOf(change: DocumentChange, { weid }: PersonShelf, isNeedsAttn: boolean): DocumentChange {
+function partOf(change: DocumentChange, { weid }: PersonShelf, isNeedsAttn: boolean): DocumentChange {
   if (isEmptyObject(change)) return change;
   const { add = [], edit = [], remove = [] } = change;
   const theirs = [...add, ...edit].filter((document) => (document as WorkerDocumentRecord).weId === weid);

@@ -33,7 +33,7 @@ export function Setting({ title, required, isClosed, autoId, children }: Setting
   );
 }
 
-export interface Choice<V extends string> {
+interface Choice<V extends string> {
   value: V;
   text: Key;
   /** Why it can't be chosen now. */

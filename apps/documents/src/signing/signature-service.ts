@@ -21,7 +21,7 @@ export interface Signed extends AppliedSignature {
 }
 
 /** What is known before the signature is there. */
-export type SignatureFacts = Omit<Signature, 'signatureAppliedDateTime' | 'signatureConfirmedDateTime'>;
+type SignatureFacts = Omit<Signature, 'signatureAppliedDateTime' | 'signatureConfirmedDateTime'>;
 interface Order extends SignatureFacts {
   image: SignatureImage;
 }

@@ -1,7 +1,7 @@
 import type { Mode } from '@vandrel/framework/global-state';
 import type { ArticleSummary } from '../records/center';
 
-export const USER_FILTER_SELECT_ALL_USERS_VALUE = 'ALL';
+const USER_FILTER_SELECT_ALL_USERS_VALUE = 'ALL';
 /** Of the checkbox for all topics. */
 export const allTopicsId = 'select-all-1';
 

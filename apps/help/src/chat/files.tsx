@@ -30,7 +30,7 @@ export function buildDownloadUrl(contentUrl: string, conversationId: string): st
   return `${whole}${whole.includes('?') ? '&' : '?'}conversationId=${encodeURIComponent(conversationId)}`;
 }
 
-export async function download(name: string, url: string, conversationId: string): Promise<void> {
+async function download(name: string, url: string, conversationId: string): Promise<void> {
   if (!url) return;
   const traceability = { txnId: crypto.randomUUID(), conversationId, bizpn: 'FileDownload' };
   const log = (...given: [steps: Parameters<typeof logTransaction>[1], failed?: { sts: 'FAIL' }]) =>

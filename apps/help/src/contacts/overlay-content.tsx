@@ -27,7 +27,7 @@ import { ContactDialog, ContactInfo } from './support-info';
 const { VITE_ADMIN_TRAINING, VITE_EMPLOYEE_TRAINING } = import.meta.env;
 
 /** Whom to turn to, and the ways to get help. */
-export class DefaultHelpOverlayContentController {
+class DefaultHelpOverlayContentController {
   userList: readonly Contact[] = [];
   private company: Place['company'] = undefined;
   readonly chatting = new Action(() => this.goToWebChat());

@@ -17,7 +17,7 @@ export const ContactInfo = ({ contacts }: { contacts: readonly Contact[] }) => (
 );
 
 /** What to have at hand when one calls or writes. */
-export function ContactSupport() {
+function ContactSupport() {
   const text = useText<Key>();
   const company = workingCompany();
   return (

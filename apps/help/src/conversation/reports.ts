@@ -15,7 +15,7 @@ export type ChatEvent =
   | { name: 'fileUploadStarted'; fileUploadTxnId: string }
   | { name: 'fileUploadCompleted'; fileUploadTxnId: string };
 
-export const ChatTransactionEvent = {
+const ChatTransactionEvent = {
   AuthenticatedOpenChat: 'authenticated_open_chat',
   AuthenticatedOpenChat_New: 'authenticated_open_chat_new',
   AuthenticatedOpenChat_Continue: 'authenticated_open_chat_continue',
@@ -27,7 +27,7 @@ export const ChatTransactionEvent = {
 } as const;
 type TransactionEvent = keyof typeof ChatTransactionEvent;
 
-export const ChatTimingEvent = {
+const ChatTimingEvent = {
   AuthenticatedOpenChat_Start: 'authenticated_open_chat_start',
   AuthenticatedOpenChat_End_New: 'authenticated_open_chat_end_new',
   AuthenticatedOpenChat_End_Continue: 'authenticated_open_chat_end_continue',

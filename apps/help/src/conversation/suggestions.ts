@@ -18,7 +18,7 @@ interface ChatSettings extends Pick<ChatSettingsReply, 'consumerName' | 'autosug
   idleTimeout: number;
 }
 
-export async function loadChatSettings(): Promise<ChatSettings> {
+async function loadChatSettings(): Promise<ChatSettings> {
   const stop = quon.tracker.start('Load settings');
   const tell = (tag: string) => stop({ category: 'Load settings', tags: [tag] });
   try {

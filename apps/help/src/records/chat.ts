@@ -107,12 +107,12 @@ export type ChatEventName =
   | 'TextInputEvent'
   | 'RedirectEvent';
 
-export interface CheckStubsRender {
+interface CheckStubsRender {
   renderType: 'CheckStubs';
   customRenderPayload?: { checkstubList?: ChatCheckStub[] };
 }
 /** Nothing but the text, with a button for the first of the links. */
-export interface LinkRender {
+interface LinkRender {
   renderType: 'Link';
   customRenderPayload: Record<string, never>;
 }

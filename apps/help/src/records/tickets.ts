@@ -32,7 +32,7 @@ export interface TicketDetails extends Ticket {
   /** What support has done and said since, the latest last. */
   supportHistory: { id: string; date?: string; from?: string; text?: string }[];
 }
-export type DeliveryMethod = (typeof deliveryMethods)[number];
+type DeliveryMethod = (typeof deliveryMethods)[number];
 export interface TicketEmployee {
   /** Their `weid`. */
   id: string;
@@ -56,7 +56,7 @@ export interface NewTicket {
   /** Together at most `largestTicketMb`. A file with a virus is refused (`uploadFault` reads that). */
   files?: TicketFile[];
 }
-export interface TicketFile {
+interface TicketFile {
   name: string;
   /** In base64. */
   content: string;

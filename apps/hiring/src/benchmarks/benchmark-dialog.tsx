@@ -29,7 +29,7 @@ export const Press = ({ id, text, ...button }: PressProps) => (
 
 type Text = (key: Key, ...args: unknown[]) => string;
 /** "2 years", "18 months". */
-export function durationText(text: Text, months: number): string {
+function durationText(text: Text, months: number): string {
   const isYears = months > 0 && months % 12 === 0;
   const count = isYears ? months / 12 : months;
   return text('reportsDurationLabel', count, text(`benchmarks.${isYears ? 'year' : 'month'}${count === 1 ? '' : 's'}`));

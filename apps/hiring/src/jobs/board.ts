@@ -16,7 +16,7 @@ export interface JobBoard {
 
 export const activeText = ({ active }: JobBoard): string => (active === undefined ? '-' : active > 99 ? '99+' : `${active}`);
 
-export async function jobBoardOf(caid: string): Promise<JobBoard> {
+async function jobBoardOf(caid: string): Promise<JobBoard> {
   if (!(await jobs.isConnected(caid))) return { connection: 'none' };
   jobTimings.activeJobsTileLoadStart();
   try {

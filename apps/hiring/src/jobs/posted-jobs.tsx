@@ -23,7 +23,7 @@ import { SeenJobs } from './seen-jobs';
 import { sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
 
-export const statusTexts = {
+const statusTexts = {
   [jobStatuses.active]: 'jobs.status.Active',
   [jobStatuses.paused]: 'jobs.status.Paused',
   [jobStatuses.closed]: 'jobs.status.Closed',

@@ -8,7 +8,7 @@ const common = { category, 31: category };
 
 /** Where a list stands, as the reports call it. */
 export const places = { view: 'Job Postings', drawer: 'Job Postings Drawer', candidates: 'Candidates Drawer' } as const;
-export const addDrawer = `${dashboard}: Add Job Posting Drawer`;
+const addDrawer = `${dashboard}: Add Job Posting Drawer`;
 const workflow = { 200: 'Create Job Posting' };
 
 /** What somebody sees of a list, and how they have come to it. */

@@ -13,7 +13,7 @@ import { hiringConfigurations } from '../data/job-codes';
 import type { HiringLocation } from '../records';
 import { type ViewId, views } from '../views';
 
-export interface HiringRights {
+interface HiringRights {
   /** May change what stands in a posting. */
   mayEdit: boolean;
   /** May also add, publish, close and delete one. */

@@ -1,4 +1,3 @@
-import type { Day } from '@vandrel/core/day';
 import type { noteTags } from './note-codes';
 
 /**
@@ -123,16 +122,4 @@ export interface NoteEmployee {
   familyName?: string;
   companyName?: string;
   isCompanyContractor: boolean;
-}
-
-/** GET /workers/:workerId/weid: the `weid` of a worker key. */
-
-/**
- * Pages to print, which open in a window of their own. Days are the first and the last one, or left out.
- * GET /workers/:weid/logs/:logId/reports?timeZone=…, GET /workers-report?weids=…&startDate=…&endDate=…&timeZone=…&tags=…, lists joined by "|".
- */
-export interface NotesReport {
-  startDate?: Day;
-  endDate?: Day;
-  timeZone?: string;
 }

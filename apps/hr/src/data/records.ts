@@ -14,16 +14,8 @@ export interface Answer<Content> {
  * GET /rest_eventscalendar/events?qelCaid=:caid&notBefore=…&notAfter=…&eventTypes=…&limitDays=…&limitEvents=… answers `Events`. All
  * but the company may be left out: they come from today on then, by the company's clock, and for a year. Both are days, "2026-03-05".
  * `eventTypes` are kinds, or `ownEvents`, joined by commas; without them, all kinds come that the user may see.
+ * Both at once: what came, and the kinds that couldn't be read. A request that fails altogether has `errors`, too.
  */
-export interface EventsQuery {
-  qelCaid: string;
-  notBefore?: Day | null;
-  notAfter?: Day | null;
-  eventTypes?: string;
-  limitDays?: number;
-  limitEvents?: number;
-}
-/** Both at once: what came, and the kinds that couldn't be read. A request that fails altogether has `errors`, too. */
 export interface Events {
   content?: CalendarEvent[];
   errors?: EventError[];

@@ -63,7 +63,7 @@ export interface Section {
   questions: Question[];
 }
 /** Of the company’s own questions. */
-export interface ReviewTopic {
+interface ReviewTopic {
   topicId: number;
   title: string;
 }
@@ -195,7 +195,7 @@ export interface ReviewPosition {
 export interface QuestionTopic extends ReviewTopic {
   questions: LibraryQuestion[];
 }
-export interface LibraryQuestion {
+interface LibraryQuestion {
   questionId: number;
   topicId: number;
   text: string;

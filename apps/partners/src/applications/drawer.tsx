@@ -23,7 +23,7 @@ import { TRACKING_EVENTS } from './reports';
 import { testIdOf } from './test-ids';
 
 /** All applications that are connected, or those that wait for somebody. */
-export type DrawerType = 'appList' | 'actionNeeded';
+type DrawerType = 'appList' | 'actionNeeded';
 
 export interface ApplicationsDrawerContext {
   drawerConfig?: { drawerType?: DrawerType };

@@ -1,4 +1,4 @@
-export const planTypes = ['MEDICAL', 'DENTAL', 'VISION', 'LIFE'] as const;
+const planTypes = ['MEDICAL', 'DENTAL', 'VISION', 'LIFE'] as const;
 export type PlanType = (typeof planTypes)[number];
 
 /** What a plan costs a month, in one of several ways. */

@@ -23,15 +23,15 @@ export interface PayrollHealthSourceFlags {
 }
 
 /** What the next application is told, so that it offers the same ways. */
-export const getSourceAppContext = (flags: PayrollHealthSourceFlags) => ({
+const getSourceAppContext = (flags: PayrollHealthSourceFlags) => ({
   isFromPayrollHealthEmail: flags.isFromPayrollHealthEmailView === true,
   ...flags,
 });
-export const withSourceAppContext = <C extends object>(context: C, flags: PayrollHealthSourceFlags) => ({
+const withSourceAppContext = <C extends object>(context: C, flags: PayrollHealthSourceFlags) => ({
   ...context,
   ...getSourceAppContext(flags),
 });
-export const toPreflightContext = (caid: string | undefined, flags: PayrollHealthSourceFlags) => withSourceAppContext({ caid }, flags);
+const toPreflightContext = (caid: string | undefined, flags: PayrollHealthSourceFlags) => withSourceAppContext({ caid }, flags);
 
 /** The card on the dashboard has a name of its own for it. */
 const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: boolean }): PayrollHealthSourceFlags => ({

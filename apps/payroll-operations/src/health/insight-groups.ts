@@ -3,7 +3,7 @@ import type { InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
 import { appIds } from '../shared/app-ids';
 import type { Key } from './texts/en';
 
-export interface InsightWorkerPair {
+interface InsightWorkerPair {
   insight: PayrollInsight;
   /** None for what is about the company. */
   worker: InsightWorker | undefined;

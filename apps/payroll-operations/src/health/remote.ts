@@ -52,7 +52,7 @@ const decide = (operation: string) =>
     (_none: object, key) => ApproveDirectDepositRequest(key),
     { ...changing, tells: APPROVAL_REQUESTS },
   );
-export const directDepositChangeActions = { APPROVE: decide('approveDirectDeposit'), DECLINE: decide('declineDirectDeposit') };
+const directDepositChangeActions = { APPROVE: decide('approveDirectDeposit'), DECLINE: decide('declineDirectDeposit') };
 export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;
 
 /** The service wants to be told the company in a header, too. */

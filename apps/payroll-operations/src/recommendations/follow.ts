@@ -23,7 +23,7 @@ const primary = <T extends { type?: string }>(some: readonly T[] = []) => some.f
 const callOf = ({ metadata }: Activity) => primary(metadata.deeplinkcontexts);
 
 /** What this user may not do is offered all the same: it says who can. */
-export const isRefused = ({ metadata }: Activity): boolean =>
+const isRefused = ({ metadata }: Activity): boolean =>
   inject(RuntimeConfigService).isInternalUser() && !metadata.presentationcontext?.allowedForInternalAlso;
 
 /** There is a way to it, for this user and in this deployment. */

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 
-export const toggles = {
+const toggles = {
   PAYROLL_INSIGHTS_BETA_FLAG: 'PAYROLL_INSIGHTS_BETA_FLAG',
   PLATFORM_INTELLIGENT_DASHBOARD_TOGGLE: 'PLATFORM_INTELLIGENT_DASHBOARD_TOGGLE',
   PAYROLL_INSIGHTS_OVERRIDE_BETA_FLAG: 'PAYROLL_INSIGHTS_OVERRIDE_BETA_FLAG',

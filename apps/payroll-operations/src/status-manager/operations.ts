@@ -103,11 +103,11 @@ export const changedHolds = (payrolls: readonly PayrollInfo[], successes: readon
 };
 
 /** A payroll with several holds has several rows. */
-export const onePerPayroll = (payrolls: readonly PayrollInfo[]) =>
+const onePerPayroll = (payrolls: readonly PayrollInfo[]) =>
   uniqBy(payrolls, ({ client, payrollId }) => `${client.accountNumber}/${payrollId}`);
 
 /** Resolves with the changed rows, or with nothing where the service has changed none. */
-export const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
+const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
   change(
     {
       event: 'Payroll Manager:Remove Payroll Time Delay',

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 
 /** Each is a card of the filter panel, and the lists and ranges among them are members of the criteria. */
-export const PayrollFilterId = {
+const PayrollFilterId = {
   QUICK_FILTERS: 'quickFilter',
   SAVED_FILTERS: 'savedFilter',
   SERVICE_MODEL_TYPE: 'serviceModelType',

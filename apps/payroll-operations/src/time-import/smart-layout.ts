@@ -37,7 +37,7 @@ export function buildEarningsLayout({ earningsLayoutId, name, payComponents, own
 type Preview = { workerChecks: readonly { payComponents?: readonly Pay[] }[] };
 
 /** Each import takes the place of the one before. */
-export async function createSmartImportLayout(clientId: string, table: Preview | null): Promise<string> {
+async function createSmartImportLayout(clientId: string, table: Preview | null): Promise<string> {
   const { guid } = await inject(UserInfoService).getUserInfo();
   const layout = buildEarningsLayout({
     earningsLayoutId: `${clientId}_SMART_IMPORT_LAYOUT`,

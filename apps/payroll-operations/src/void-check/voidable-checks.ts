@@ -37,7 +37,7 @@ interface Range {
 }
 const asOfToday = () => new Date().toISOString().slice(0, 10);
 
-export async function fetchVoidableWorkerChecks(clientId: string, workerId: string, range: Range): Promise<VoidableChecksPage> {
+async function fetchVoidableWorkerChecks(clientId: string, workerId: string, range: Range): Promise<VoidableChecksPage> {
   const answer = await processedChecks.voidableWorkerChecks({ clientId, workerId, today: asOfToday(), ...range });
   const checks = answer.rows.flatMap(({ payPeriodID, checkDate, workers = [] }) =>
     workers
@@ -53,7 +53,7 @@ export async function fetchVoidableWorkerChecks(clientId: string, workerId: stri
   return pageOf(checks, answer);
 }
 
-export async function fetchVoidableThirdPartyChecks(clientId: string, vendorId: string, range: Range): Promise<VoidableChecksPage> {
+async function fetchVoidableThirdPartyChecks(clientId: string, vendorId: string, range: Range): Promise<VoidableChecksPage> {
   const answer = await processedChecks.voidableThirdPartyChecks({ clientId, vendorId, today: asOfToday(), ...range });
   const checks = answer.rows.map(({ payPeriodId, checkId, checkDate, solvettaIndicator, ...check }) => ({
     ...check,

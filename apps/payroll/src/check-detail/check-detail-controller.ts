@@ -35,7 +35,7 @@ import type { Key } from './texts/en';
 export const messagesOf = ({ id }: ChecksItem) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
 
 /** Call it before the next try, and before another check is shown. */
-export function clearFailures(): void {
+function clearFailures(): void {
   const { selectedChecksItem: item } = inject(PayrollState);
   if (item) inject(M3Service).getRegisteredClearMessagesHandler(messagesOf(item))?.();
 }

@@ -55,7 +55,7 @@ const setUp = [
 ] as const;
 
 /** "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ": how much a company has set up. The switch leaves out what pay is charged to. */
-export function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][0]>>): string {
+function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][0]>>): string {
   const withCharges = !inject(FeatureSwitchService).isActive('PAYROLL_WEC0153317_REMOVE_JCLD_CACHE');
   const counts = setUp.slice(withCharges ? 0 : 2).map(([list, label]) => ({ label, count: data[list]?.length ?? 0 }));
   return `${sumBy(counts, ({ count }) => count)} Total, ${counts.map(({ count, label }) => `${count} ${label}`).join('')}`;

@@ -105,6 +105,7 @@ export class CheckPreviewService extends PayEntryService {
   }
 }
 
+/** @public Hosts ask for it by its name. */
 export class ChangePayPeriodAutoDistributionService {
   static readonly registeredName = 'ChangePayPeriodAutoDistributionService';
 

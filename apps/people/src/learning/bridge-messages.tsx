@@ -2,11 +2,11 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import type { TrainingsView } from './trainings';
 
 /** The company is still to be connected to the learning system. */
-export const BridgeClientNotFound = () => (
+const BridgeClientNotFound = () => (
   <QelEmptyStateMessage icon="time-repeat" title="people.training.client.title" description="people.training.client.text" />
 );
 /** The learner is. */
-export const BridgeUserNotFound = () => (
+const BridgeUserNotFound = () => (
   <QelEmptyStateMessage icon="time-repeat" title="people.training.user.title" description="people.training.user.text" />
 );
 

@@ -7,7 +7,7 @@ import { subYears } from 'date-fns';
 import { clamp, compact, orderBy, partition, sortBy } from 'es-toolkit';
 
 /** How a training stands now. */
-export interface Display {
+interface Display {
   overdue: boolean;
   dueSoon: boolean;
   completed: boolean;

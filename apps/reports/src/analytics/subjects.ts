@@ -16,7 +16,7 @@ export interface Subject {
 type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayName' | 'getClientPlatformGroup'>[];
 
 /** Groups before companies, each kind by its names. */
-export function ordered(subjects: readonly Subject[]): Subject[] {
+function ordered(subjects: readonly Subject[]): Subject[] {
   const { compare } = new Intl.Collator();
   const rank = ({ isGroup }: Subject) => (isGroup ? 0 : 1);
   return subjects.toSorted((one, other) => rank(one) - rank(other) || compare(one.name, other.name));

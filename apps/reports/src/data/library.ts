@@ -13,7 +13,7 @@ import { reportsOf, saveFavorite } from './reports-service';
 import { SETS } from './sets-service';
 
 /** By which a user marks it. Several entries may share it. */
-export const idOf = ({ reportTypeID, id }: ReportArtifact): string => reportTypeID ?? id;
+const idOf = ({ reportTypeID, id }: ReportArtifact): string => reportTypeID ?? id;
 
 /** What the user’s company has laid out for itself. */
 export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boolean =>

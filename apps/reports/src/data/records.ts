@@ -104,15 +104,12 @@ export interface ReportTransaction {
 
 /**
  * POST /reporting-rem/results/files answers a file, whose name its header says: that of one run, or a ZIP of several. With `merge` their
- * PDFs become one; what is no PDF lies beside it in the ZIP. Where one of them cannot be had, it answers none, and says why: see `Refusal`.
+ * PDFs become one; what is no PDF lies beside it in the ZIP. Where one of them cannot be had, it answers none, and says why: `messages`, each with a `RefusalId`.
  * A phone opens an address: GET /reporting-rem/results/files?id=:ids?&merge=:merge? answers the same.
  */
 export interface WantedFiles {
   ids: string[];
   merge: boolean;
-}
-export interface Refusal {
-  messages: { messageId: RefusalId; messageText: string; status: 'ERROR' }[];
 }
 export type RefusalId =
   'REPORT_NOT_READY' | 'REPORT_FAILED' | 'REPORT_HAS_NO_FILE' | 'REPORT_FILE_EXPIRED' | 'REPORT_DELETED' | 'REPORT_NOT_CUSTOM';

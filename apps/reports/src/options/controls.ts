@@ -4,7 +4,7 @@ import type { Key } from './texts/en';
 
 type ListOf<T> = { [Name in keyof T]-?: NonNullable<T[Name]> extends readonly { id: string }[] ? Name : never }[keyof T];
 /** What a company has to choose from, such as its jobs. */
-export type ListName = Exclude<ListOf<Pick<ReportInputs, keyof ReportInputs & keyof KnownInputs>>, 'clients'>;
+type ListName = Exclude<ListOf<Pick<ReportInputs, keyof ReportInputs & keyof KnownInputs>>, 'clients'>;
 type KnownInputs = { [Name in keyof ReportInputs as string extends Name ? never : Name]: ReportInputs[Name] };
 
 /** What is chosen so far. */

@@ -27,7 +27,7 @@ export const controlsOf = ({ options = {} }: OptionForm): [option: string, contr
 
 /** All that a list has, also what stands below others. */
 export const flat = (choices: readonly UnitChoice[] = []): UnitChoice[] => choices.flatMap((one) => [one, ...flat(one.children)]);
-export function idsIn(control: Control, inputs: ReportInputs): string[] {
+function idsIn(control: Control, inputs: ReportInputs): string[] {
   if (control.kind === 'checks') return control.values.map(([value]) => value);
   return control.kind === 'list' ? flat(inputs[control.of]).map(({ id }) => id) : [];
 }

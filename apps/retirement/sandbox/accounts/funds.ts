@@ -3,7 +3,7 @@ import type { assetClasses } from '../../src/shared/codes';
 import type { PlanFund } from '../../src/shared/plan-records';
 import { bankingDayUntil } from './banking-days';
 
-export type AssetClass = (typeof assetClasses)[number];
+type AssetClass = (typeof assetClasses)[number];
 
 /** What has a price each day: a fund, or the index that it is measured by. */
 interface Course {

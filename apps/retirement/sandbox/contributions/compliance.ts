@@ -11,7 +11,7 @@ import { type Shared, sharedAs, shareOutTo } from './shares';
 import { type InYear, inYear, type Sharers, sharersIn, yearFrom, yearOf } from './year';
 
 export type TestName = 'adpAcp' | 'topHeavy';
-export type Method = 'qnec' | 'refund' | 'minimum' | 'profit_share';
+type Method = 'qnec' | 'refund' | 'minimum' | 'profit_share';
 export interface Option {
   method: Method;
   /** What is given: for people’s own contributions, and for those that match them. */
@@ -29,7 +29,8 @@ interface Correction {
 /** Key people may have this much of a plan, in percent. The others get this much of their pay when they have more. */
 const [mostOfKeyPeople, minimum] = [60, 3];
 /** So long the tests run again after something has changed, and so long the money takes to the accounts. */
-export const [timeToTest, timeToArrive] = [8000, 20_000];
+const timeToTest = 8000;
+export const timeToArrive = 20_000;
 
 const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
 const mean = (all: readonly number[]) => (all.length > 0 ? Math.round((sum(all) / all.length) * 100) / 100 : 0);

@@ -12,7 +12,7 @@ const loanColumns = ['A', 'B'] as const;
 const loanHeads = (at: number) => [`Loan ${at + 1} number`, `Loan ${at + 1} payment`] as const;
 const loansIn = ({ loansAtOnce }: PlanTerms) => loanColumns.slice(0, loansAtOnce);
 
-export const headsFor = (terms: PlanTerms): string[] => [
+const headsFor = (terms: PlanTerms): string[] => [
   ...[id, taxId, ...names, salary, hours, socSecWages],
   ...kindsIn(terms).map((code) => kindOf(code).column),
   ...loansIn(terms).flatMap((_, at) => loanHeads(at)),

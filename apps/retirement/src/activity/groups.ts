@@ -4,7 +4,7 @@ import type { Activity } from './plan-activity';
 import type { Key } from './texts/en';
 
 /** One amount by its code. */
-export interface ActivityItem {
+interface ActivityItem {
   activity: string;
   value: number;
   /** For codes that we have no words for. */

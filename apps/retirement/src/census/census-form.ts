@@ -40,7 +40,7 @@ export const longest: { readonly [Field in CensusField]?: number } = { firstName
 
 /** The codes of somebody who is neither highly compensated nor a key employee. */
 export type Neither = readonly [hceType: string, keyType: string];
-export const neither: Neither = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
+const neither: Neither = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
 
 export function isEither(hceType: string, keyType: string, [noHce, noKey]: Neither): '' | 'true' | 'false' {
   if (!hceType && !keyType) return '';

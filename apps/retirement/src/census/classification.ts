@@ -19,7 +19,7 @@ export interface ClassificationForm extends YearsForm {
 
 const neither: Neither = [highlyCompensatedEmployeeTypes[0], keyEmployeeTypes[0]];
 
-export function classificationFormOf({ currentYear, priorYear, planAllocationGroups }: PlanClassification): ClassificationForm {
+function classificationFormOf({ currentYear, priorYear, planAllocationGroups }: PlanClassification): ClassificationForm {
   const [hceTypeCurrentYear = '', keyTypeCurrentYear = ''] = [currentYear?.hceType, currentYear?.keyType];
   const [hceTypePriorYear = '', keyTypePriorYear = ''] = [priorYear?.hceType, priorYear?.keyType];
   return {
@@ -35,7 +35,7 @@ export function classificationFormOf({ currentYear, priorYear, planAllocationGro
   };
 }
 
-export function classificationIn(form: ClassificationForm): PlanClassification {
+function classificationIn(form: ClassificationForm): PlanClassification {
   const yearOf = (hceType: string, keyType: string, group: string) => {
     const allocationGroup = form.groups.find(({ groupNumber }) => String(groupNumber) === group);
     return { ...(hceType && { hceType }), ...(keyType && { keyType }), ...(allocationGroup && { allocationGroup }) };

@@ -44,7 +44,7 @@ const questions: Readonly<Record<string, CensusField>> = {
 };
 
 /** What the plan's service has against an employee, each for the field that it is about, in their order. */
-export function refusalOf(codes: readonly string[]) {
+function refusalOf(codes: readonly string[]) {
   const messages = codes.map((code): AnyMessage => {
     const [field, constraint] = partsOf(code);
     const name = `census.field.${field}`;
@@ -63,7 +63,7 @@ export function explained(error: unknown): unknown {
 }
 
 /** What is wrong with a spreadsheet, in words, and where in it. */
-export interface FileFault {
+interface FileFault {
   id: string;
   title: string;
   description: string;
@@ -119,7 +119,7 @@ export function placesIn(sources: readonly string[]): string[] {
 }
 
 /** The same fault in several places is one. */
-export function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
+function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
   const merged = new Map<string, FileFault>();
   for (const fault of problems.map(fileFaultOf)) {
     const words = `${fault.title}: ${fault.description}`;

@@ -27,7 +27,7 @@ async function amendmentOf(company: PlanCompany) {
 }
 
 /** What the approval opens with. It can't do without any of it. */
-export function approvalOf(company: PlanCompany, deadline: string, elections: PlanElections) {
+function approvalOf(company: PlanCompany, deadline: string, elections: PlanElections) {
   const context = {
     companyId: `${company.companyId}`,
     amendmentApprovalDeadlineDate: deadline,

@@ -53,7 +53,7 @@ export class Opening5500 {
   }
 }
 
-export function needsPrerequisites(
+function needsPrerequisites(
   { planConversionDate, filingYear }: Pick<Filing, 'planConversionDate' | 'filingYear'>,
   { inputConfig = [], metadata: { formType } }: FilingRecord,
 ): boolean {

@@ -53,7 +53,7 @@ const findingTexts: Record<string, Key | undefined> = {
   error: 'retirement.5500.generic.dolError.field.message',
   stop: 'retirement.5500.generic.dolError.field.message',
 };
-export const markOf = (findings: readonly Finding[]): { isMarked: boolean; words?: Key } => ({
+const markOf = (findings: readonly Finding[]): { isMarked: boolean; words?: Key } => ({
   isMarked: findings.length > 0,
   words: findingTexts[findings[0]?.severity ?? ''],
 });
@@ -298,7 +298,7 @@ const RadioGroupControl = observer(function RadioGroupControl({ asked, at }: Que
   );
 });
 
-export const ErrorLine = ({ id, message }: { id: string; message?: string }) =>
+const ErrorLine = ({ id, message }: { id: string; message?: string }) =>
   message && <ZrtFormError id={`${id}-error`}>{message}</ZrtFormError>;
 
 const controls: Record<string, ComponentType<QuestionProps> | undefined> = {

@@ -42,7 +42,7 @@ export function buildRemovals(sheet: AnswerSheet, repeats: readonly Repeat[], at
 const eligibility = ['ELIG_IND_SERV_PROV_C', 'INDIR_AMT_ELIG_SERV_PROV_C', 'INDIR_AMT_NON_ELIG_SERV_PROV_C'] as const;
 
 /** What a provider was paid by others counts either as eligible or not: only that amount is saved. */
-export function pruneIndirectCompensation({ multRowUpdates }: UpdateDocument, form: Questionnaire): void {
+function pruneIndirectCompensation({ multRowUpdates }: UpdateDocument, form: Questionnaire): void {
   const [asked, eligible, other] = eligibility.map((key) => form.find(key));
   if (!asked?.multRowKey || !eligible?.multRowKey || !other?.multRowKey) return;
   const takeBack = ({ multRowKey, questionId }: Asked, row: string) => {

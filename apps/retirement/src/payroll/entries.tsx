@@ -14,7 +14,7 @@ interface RowProps {
   row: Entry;
 }
 
-export function EntryName({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
+function EntryName({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
   const text = useText<Key>();
   return (
     <Whose firstName={firstName} lastName={lastName}>

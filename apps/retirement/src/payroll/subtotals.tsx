@@ -3,7 +3,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { testId } from '@vandrel/quon/test-ids';
 import { amountText } from '../shared/typed-cell';
 
-export interface Subtotal {
+interface Subtotal {
   /** Ends its id for tests and automation. */
   name: string;
   /** A key or a ready text. */

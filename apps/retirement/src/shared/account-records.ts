@@ -1,6 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 import type { EnrollmentStatus, Link, Linked } from './records';
 
+type PayFrequency = 'weekly' | 'biweekly' | 'semimonthly' | 'monthly' | (string & {});
+type YearlyFrequency = 'quarterly' | 'semiannually' | 'annually' | (string & {});
+
 /** What is behind the links of somebody in a plan (`rels`, below "Of a person"). All members may be missing that no id stands in. */
 
 type Level = 'primary' | 'secondary';
@@ -47,8 +50,7 @@ export interface EntryDetails {
   /** SD */
   contributions?: { source: string; amount?: number }[];
   amountType?: AmountType;
-  /** One of `payFrequencies`, or "defaultToClient". */
-  frequency?: string;
+  frequency?: PayFrequency | 'defaultToClient';
   annualCompensation?: number;
   /** LI, LP */
   loanNumber?: number;
@@ -56,8 +58,7 @@ export interface EntryDetails {
   loanPayment?: number;
   /** AR */
   autoRebalanceEnabled?: boolean;
-  /** One of `yearlyFrequencies`. */
-  autoRebalanceFrequency?: string;
+  autoRebalanceFrequency?: YearlyFrequency;
   nextAutoDate?: string;
   /** AI: of the type "PRE" or "ROT"; its amount type "P" is a percentage. */
   autoIncreaseEnabled?: boolean;
@@ -154,8 +155,7 @@ export interface RetirementAccount {
     contributionIncrements?: { source: string; increaseAmount?: number }[];
     increaseAmountType?: AmountType;
     nextAutoIncreaseDate?: Day;
-    /** One of `yearlyFrequencies`. */
-    frequency?: string;
+    frequency?: YearlyFrequency;
   };
   annualSalary?: number;
   /** "w2" for who is paid on one. */
@@ -174,8 +174,7 @@ export interface Loan extends Linked {
   payoffAmount?: number;
   /** Still owed. */
   outstandingBalance?: number;
-  /** One of `payFrequencies`. */
-  paymentFrequency?: string;
+  paymentFrequency?: PayFrequency;
   interestRate?: number;
   estimatedFinalAmount?: number;
   oldEstimatedFinalAmount?: number;

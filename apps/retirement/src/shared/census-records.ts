@@ -11,7 +11,7 @@ import type {
 
 type OneOf<T> = T[keyof T];
 /** The service’s own values come with a `code`, and may bring more. */
-export interface Coded<Code> {
+interface Coded<Code> {
   code: Code;
 }
 

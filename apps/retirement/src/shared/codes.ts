@@ -87,8 +87,6 @@ export const activities = {
 export const fundSources = ['preTax', 'roth', 'catchUp', 'employerMatch', 'profitSharing', 'rollover'] as const;
 /** How much a provider of advice does for somebody's investments. */
 export const adviceLevels = ['selfDirected', 'guided', 'managed'] as const;
-export const payFrequencies = ['weekly', 'biweekly', 'semimonthly', 'monthly'] as const;
-export const yearlyFrequencies = ['quarterly', 'semiannually', 'annually'] as const;
 /** What a fund invests in. */
 export const assetClasses = ['LARGE_CAP', 'MID_CAP', 'SMALL_CAP', 'INTERNATIONAL', 'BOND', 'TARGET_DATE', 'MONEY_MARKET'] as const;
 /** Of a loan. One that is only asked for has no payments yet. */

@@ -45,7 +45,7 @@ export interface Participant extends Linked {
   lastName?: string;
 }
 
-export type SpecialistType = 'STRATEGIC' | 'HUB' | 'AICPA' | 'EVERYONE';
+type SpecialistType = 'STRATEGIC' | 'HUB' | 'AICPA' | 'EVERYONE';
 export interface Specialist {
   type?: SpecialistType;
   name?: string;

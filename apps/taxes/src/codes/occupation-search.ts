@@ -3,7 +3,7 @@ import { sortBy } from 'es-toolkit';
 import type { Occupation } from '../shared/records';
 
 /** A code without what separates its parts. A word stays one, or it would find every code. */
-export const plainCode = (text: string): string => folded(text).replace(/[\s.‐-―-]/g, '');
+const plainCode = (text: string): string => folded(text).replace(/[\s.‐-―-]/g, '');
 
 const wordsOf = ({ code, formattedCode, name, description, occupationSynonyms = [] }: Occupation) =>
   folded([code, formattedCode, name, description, ...occupationSynonyms.map(({ alterName }) => alterName)].join(' '));

@@ -37,7 +37,7 @@ function reached(enrolment: FiskonEnrolment): number {
 }
 
 /** Where the guide to an agency opens. */
-export function openingStep(enrolment: FiskonEnrolment): StepId {
+function openingStep(enrolment: FiskonEnrolment): StepId {
   if (isUndelivered(enrolment)) return 'signatory';
   if (isInReview(enrolment)) return 'review';
   if (enrolment.status === 'ACTIVE') return 'active';

@@ -45,7 +45,6 @@ export const enrolmentSteps = {
   documents: 'FISKON_DOCUMENT_STATUS_STEP',
   review: 'FISKON_REVIEW_STATUS_STEP',
 } as const;
-export type EnrolmentStep = (typeof enrolmentSteps)[keyof typeof enrolmentSteps];
 
 export interface Signatory {
   /** Of the company’s contacts. */

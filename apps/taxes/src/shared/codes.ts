@@ -2,13 +2,6 @@
 
 export const taskTypes = { checklist: 'CHECKLIST', occupationCodes: 'OCCUPATION_CODES', numbers: 'SOCIAL_SECURITY_NUMBERS' } as const;
 export const dateTypes = { holiday: 'HOLIDAY', quarter: 'QUARTER_DEADLINE', otl: 'OTL_DEADLINE' } as const;
-/** Of these the page has labels. Of each quarter there are both deadlines. */
-export const dateNames = [
-  ...(['NEW_YEAR', 'MARTIN_LUTHER_KING', 'PRESIDENTS_DAY', 'MEMORIAL', 'JUNETEENTH', 'INDEPENDENCE', 'LABOUR_DAY'] as const),
-  ...(['COLUMBUS_DAY', 'VETERANS', 'THANKSGIVING', 'DAY_AFTER_THANKSGIVING', 'CHRISTMAS'] as const),
-  ...(['Q1_DEADLINE', 'Q2_DEADLINE', 'Q3_DEADLINE', 'Q4_DEADLINE'] as const),
-  ...(['Q1_OTL_DEADLINE', 'Q2_OTL_DEADLINE', 'Q3_OTL_DEADLINE', 'Q4_OTL_DEADLINE'] as const),
-] as const;
 export const itemStatuses = { incomplete: 'INCOMPLETE', complete: 'COMPLETE', notApplicable: 'NOT_APPLICABLE' } as const;
 /** Of these the page has instructions. */
 export const checklistItems = {

@@ -6,7 +6,7 @@ import { useRef } from 'react';
 import type { Key } from './texts/en';
 
 /** Prints a part of the page by itself. */
-export function printOnly(part: HTMLElement): void {
+function printOnly(part: HTMLElement): void {
   const sheet = part.cloneNode(true) as HTMLElement;
   sheet.classList.add('taxes-sheet');
   // Nobody unfolds paper.

@@ -9,7 +9,7 @@ export interface TaxTask {
 
 /** A day by which something is due, or on which offices are closed. */
 export interface UpcomingDate {
-  /** One of `dateNames`; others may come. */
+  /** Such as "LABOUR_DAY" or "Q1_DEADLINE": those that have a label are in the texts, others may come. */
   name: string;
   /** One of `dateTypes`; any other is a plain date. */
   dateType?: string;

@@ -34,8 +34,7 @@ export interface TaskReport {
 
 const taskCount = ({ taskListTotal }: TaskReport) => `${taskListTotal} Tasks`;
 export const due = ({ dueInDays }: TaskReport) => `Due in ${dueInDays} days`;
-export const counts = ({ totalActionItems, totalApprovals }: TaskReport) =>
-  `${totalActionItems} Action Items, ${totalApprovals} Approval Items`;
+const counts = ({ totalActionItems, totalApprovals }: TaskReport) => `${totalActionItems} Action Items, ${totalApprovals} Approval Items`;
 /** The statistics have two words for what has failed. */
 export const outcome = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
 

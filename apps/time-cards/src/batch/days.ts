@@ -9,7 +9,7 @@ export interface DayLimits {
   latestStart?: Day;
 }
 
-export type DayFault = 'day' | 'tooEarly' | 'tooLate' | 'reversed' | 'tooMany';
+type DayFault = 'day' | 'tooEarly' | 'tooLate' | 'reversed' | 'tooMany';
 /** What is wrong, and the limit that it goes beyond. */
 type Found = readonly [fault: DayFault, limit?: Day | number];
 

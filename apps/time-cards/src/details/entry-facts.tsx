@@ -14,7 +14,7 @@ const own = 'vandrel.app.time.card.facts';
 const ids = 'vandrel.app.time.timecarddetails.additionaldaydetails';
 
 /** Whether the questions at its punches were answered. None were asked: nothing. */
-export function promptState(answers: readonly PromptAnswer[]): Key | undefined {
+function promptState(answers: readonly PromptAnswer[]): Key | undefined {
   if (answers.length === 0) return undefined;
   const answered = answers.filter(({ AnswerData }) => AnswerData !== '').length;
   if (answered === answers.length) return `${own}.prompts.all`;
@@ -22,7 +22,7 @@ export function promptState(answers: readonly PromptAnswer[]): Key | undefined {
 }
 
 /** Who has approved it, by level. A level that has no say in it is left out. */
-export function approvalsOf(levels: readonly ApprovalOfLevels[]) {
+function approvalsOf(levels: readonly ApprovalOfLevels[]) {
   return levels.flatMap((one) => {
     const hasSecond = one.Mgr2Approved !== -1;
     const all = [

@@ -281,7 +281,7 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
 }
 
 /** " (Tue)" beside a punch of the evening before, or of the morning after the day that it counts for. */
-export function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
+function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
   const at = entry[`RoundedDateTime${end}`];
   if (!at) return '';
   const [day, of] = [dayIn(at), dayIn(entry.ApplyToDate)];

@@ -28,7 +28,7 @@ interface Stretch {
 }
 
 /** From coming to leaving: meals and transfers lie within. */
-export function workOf(entries: readonly AdminShift[]): Stretch[] {
+function workOf(entries: readonly AdminShift[]): Stretch[] {
   const found: Stretch[] = [];
   let last: AdminShift | undefined;
   for (const entry of entries.filter((one) => one.IsWorkType)) {

@@ -95,7 +95,7 @@ export interface ShiftSummaryEntry {
 
 const shownIn = (at?: WallClock | '') => at || undefined;
 
-export function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
+function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
   const { PayTypeName: label = '', RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeIn, MissingPunchTypeOut } = row;
   const lacksOut = Boolean(MissingPunchTypeOut) || !RoundedDateTimeOut;
   return {

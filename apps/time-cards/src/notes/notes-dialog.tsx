@@ -11,14 +11,14 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.shared.components.taaNotesModal';
 
-export interface Note {
+interface Note {
   noteType: 'employee' | 'manager';
   /** Who has written it: a key or a ready text. */
   noteHeader: string;
   noteBody: string;
 }
 /** What somebody has answered when they punched. */
-export interface PromptNote {
+interface PromptNote {
   noteType: 'punchPrompt';
   noteHeader: string;
   noteBody: readonly PromptAnswer[];

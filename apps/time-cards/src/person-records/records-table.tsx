@@ -3,7 +3,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import type { ReactNode } from 'react';
 
-export interface RecordColumn {
+interface RecordColumn {
   id: string;
   /** A key or a ready text. */
   text: string;

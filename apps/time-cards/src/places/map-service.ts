@@ -7,7 +7,7 @@ export interface Position {
   lat: number;
   lng: number;
 }
-export interface Bounds {
+interface Bounds {
   extend(position: Position): Bounds;
 }
 export interface Mark {

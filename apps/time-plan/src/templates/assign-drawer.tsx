@@ -127,7 +127,7 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
 const most = 3;
 
 /** "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
-export function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[]) => string): string {
+function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[]) => string): string {
   const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, undefined, LastName)).sort();
   const others = names.length - most;
   const shown = others > 0 ? [...names.slice(0, most), text(`${own}.assign.other${others > 1 ? 's' : ''}`, others)] : names;

@@ -19,7 +19,7 @@ export interface Piece extends Span {
   transfers: readonly TransferSpan[];
 }
 /** Work elsewhere than where the shift has begun. */
-export interface TransferSpan extends Span {
+interface TransferSpan extends Span {
   details: WorkDetails;
 }
 

@@ -18,7 +18,7 @@ export interface SystemBank {
   fractionFormNumber?: string;
   bankSitesMap?: Record<string, BankSite>;
 }
-export type NewBankSite = Omit<BankSite, 'id'> & { correlationId: string };
+type NewBankSite = Omit<BankSite, 'id'> & { correlationId: string };
 export interface NewBank extends Pick<SystemBank, 'bankName' | 'routingNumber' | 'fractionFormNumber'> {
   /** By their `correlationId`. */
   bankSitesMap: Record<string, NewBankSite>;

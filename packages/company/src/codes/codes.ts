@@ -51,7 +51,7 @@ export const onboardingResponsibility = { id: 'ONBOARDING', name: 'Onboarding' }
 export const taxIdTypes = { employer: 'EIN', person: 'SSN' } as const;
 
 /** The kinds of a company’s taxes. A `TaxInfoGroup` has them by these names. */
-export const taxTypes = {
+const taxTypes = {
   federalUnemployment: 'federalUnemployment',
   stateIncomeTax: 'stateIncomeTax',
   stateUnemployment: 'stateUnemployment',

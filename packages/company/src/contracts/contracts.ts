@@ -303,10 +303,13 @@ export const dto = classesOf({
   },
 });
 
-/** Each constant is its own name. */
 const constants = <const N extends readonly string[]>(...names: N) =>
   Object.freeze(Object.fromEntries(names.map((name) => [name, name]))) as { readonly [K in N[number]]: K };
+/** What of an association is asked for: each constant is its own name. @public */
 export const BankAccountAssociationsViewType = constants('SUMMARY', 'PRODUCTS');
+/** @public */
 export const LocationAssociationsViewType = constants('SUMMARY', 'EMPLOYEES', 'ORGANIZATIONS', 'BANKS');
+/** @public */
 export const OrganizationAssociationsViewType = constants('SUMMARY', 'EMPLOYEES', 'LOCATIONS', 'BANKS');
+/** @public */
 export const PositionAssociationsViewType = constants('SUMMARY', 'EMPLOYEES');

@@ -19,7 +19,7 @@ export function getCountryCode(address: AnyAddress): string {
 }
 
 /** Of its state or province. */
-export function getStateCode(address: AnyAddress): string {
+function getStateCode(address: AnyAddress): string {
   const { countrySubdivision, stateGaId, state }: Parts = address;
   const areas = getCountryCode(address) === CANADA ? CanadianProvinceType : StateGeoAreaType;
   const isIt = ({ abbreviation, id, value }: GeoArea) =>
@@ -38,7 +38,7 @@ export const isPOBox = (address: AnyAddress): boolean => {
   return postalAddressType === postalAddressTypes.box || poBoxIndicator === true || Boolean(poBoxNumber?.trim());
 };
 
-export function getAddressFromPostalAddress(address: AnyAddress): string {
+function getAddressFromPostalAddress(address: AnyAddress): string {
   const { poBoxNumber, addressLine1, address1, addressLine2, address2 }: Parts = address;
   return poBoxNumber?.trim() ? `PO Box ${poBoxNumber}` : words(addressLine1 ?? address1, addressLine2 ?? address2);
 }

@@ -2,9 +2,6 @@ import { done, inLanguage, page, record, rows, textIds } from '@vandrel/framewor
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { PLACES } from '../places/places';
 
-/** What can be read out of a file. */
-export type ImportType = 'addresses';
-
 export interface ImportFile {
   id: string;
   caid: string;

@@ -135,7 +135,7 @@ export interface CompanyJobs {
 }
 
 /** What speaks against a job, and which field of it is meant. */
-export interface JobFault {
+interface JobFault {
   field?: keyof CompanyJob;
   message: ServerMessage;
 }

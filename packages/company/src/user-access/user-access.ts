@@ -23,16 +23,6 @@ export interface OnBehalf {
   requestingVerificationFileLocation?: string;
 }
 
-/** What has become of a user's credentials. */
-export const credentialStatus = {
-  LOCK: 'LOCK',
-  UNLOCK: 'UNLOCK',
-  DISABLE: 'DISABLE',
-  AA_LOCK: 'AA_LOCK',
-  ADMIN_LOCK: 'ADMIN_LOCK',
-  DISABLE_INACTIVE: 'DISABLE_INACTIVE',
-} as const;
-
 interface AccessRequest extends Partial<OnBehalf> {
   companyId: string;
   guid: string;

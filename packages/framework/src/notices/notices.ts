@@ -34,7 +34,7 @@ export class WorkertasksNotificationFactory {
     return this.items.asObservable();
   }
 }
-/** Some callers know it by this spelling. */
+/** Some callers know it by this spelling. @alias */
 export const WorkerTasksNotificationFactory = WorkertasksNotificationFactory;
 
 export interface TasksItem {

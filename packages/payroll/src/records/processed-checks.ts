@@ -32,7 +32,7 @@ export interface ProcessedPayPeriodRecord {
   checkDate?: string;
   workers?: { workerID?: string; checks?: ProcessedWorkerCheckRecord[] }[];
 }
-export interface ProcessedWorkerCheckRecord extends ProcessedCheckRecord {
+interface ProcessedWorkerCheckRecord extends ProcessedCheckRecord {
   workerPeriodCheckID: number;
   isSolvetta?: boolean;
   isDirectDeposit?: boolean;
@@ -61,7 +61,7 @@ export interface VoidCheckRequest {
 }
 
 /** VOIDED: it has been taken back. VOID: it is what takes back another one, and its figures are negative. */
-export type CheckStubStatus = 'PAID' | 'VOIDED' | 'VOID';
+type CheckStubStatus = 'PAID' | 'VOIDED' | 'VOID';
 export type CheckStubKind = 'DIRECT_DEPOSIT' | 'CHECK' | 'SOLVETTA';
 
 export interface CheckStubRecord {

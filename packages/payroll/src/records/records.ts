@@ -147,7 +147,7 @@ export interface CheckKind {
   checkEntryMethod: 'NTOG' | 'GTON' | 'ENTERED';
 }
 
-export interface CheckParameters {
+interface CheckParameters {
   checkEntryMethod: CheckKind['checkEntryMethod'];
   /** Only on checks that are not taxed by the company's own frequency. */
   taxFrequency?: string;
@@ -198,8 +198,8 @@ export interface CheckRecord extends CheckFields {
 
 export type PayComponentKind = 'earning' | 'otherItem' | 'deduction';
 export type PayRateType = 'HOUR' | 'UNIT' | 'AMOUNT';
-export type PayRates = Partial<Record<PayRateType, Figure>>;
-export interface OrganizationRates {
+type PayRates = Partial<Record<PayRateType, Figure>>;
+interface OrganizationRates {
   organization: Assigned;
   rates: PayRates;
 }
@@ -420,7 +420,7 @@ export interface EarningsLayoutRecord {
   lockedColumnsSize?: { columnName: string; width: number }[];
 }
 
-export interface GridColumnRecord {
+interface GridColumnRecord {
   id: string;
   /** In pixels; the usual one where nobody has changed it. */
   width?: number;

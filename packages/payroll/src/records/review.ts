@@ -5,7 +5,7 @@ import type { Figure, PayPeriod } from './records';
 /** Standard direct deposit, same-day direct deposit, real-time payment. */
 export type PaymentMethod = 'ACH' | 'SDACH' | 'RTP';
 
-export interface HoursTotal {
+interface HoursTotal {
   payComponentName?: string | null;
   hours?: Figure | null;
   /** They are noted, not paid. */

@@ -51,7 +51,7 @@ export type BankHoliday =
   | 'THANKSGIVING'
   | 'CHRISTMAS';
 type Quarter = 'Q1' | 'Q2' | 'Q3' | 'Q4';
-export type UpcomingDateType = BankHoliday | `${Quarter}_DEADLINE` | `${Quarter}_OTL_DEADLINE`;
+type UpcomingDateType = BankHoliday | `${Quarter}_DEADLINE` | `${Quarter}_OTL_DEADLINE`;
 
 export interface UpcomingDate {
   name?: UpcomingDateType;

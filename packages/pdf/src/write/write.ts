@@ -123,7 +123,6 @@ export const formEngine = {
     return save(document);
   },
 };
-export type FormEngine = typeof formEngine;
 
 /** Stands in stored files. */
 const locked = PDFName.of('PortalLocked');

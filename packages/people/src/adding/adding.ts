@@ -6,7 +6,7 @@ import { get, post, restService } from '@vandrel/framework/rest-service';
 /** Whoever lists people of a company follows this. */
 export const PEOPLE = 'vandrel.app.party.people.changed';
 
-export type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
+type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
 /** What is typed of somebody new. A contractor that is a company has a `companyName` and nobody's names. */
 export interface NewWorker {
   workerType: WorkerKind;

@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import type { Instant } from '../records/records';
 
 /** Forms that the people service makes for one person, out of what is known of them: the tax form, and the bank's for direct deposit. */
-export const templateTypes = { taxForm: 'W4', bankForm: 'DD' } as const;
+const templateTypes = { taxForm: 'W4', bankForm: 'DD' } as const;
 export type TemplateType = (typeof templateTypes)[keyof typeof templateTypes];
 export type FormLanguage = 'en' | 'es';
 

@@ -262,14 +262,7 @@ export interface WorkerNote {
   date?: Day;
 }
 
-/** GET /party-rem/companies/:caid/change-requests/workers: those who have yet to approve a change of their own. */
-export interface PendingQuery {
-  changeRequestType: 'direct-deposit';
-  finalApprover: 'affected-person';
-  size: number;
-  /** From 0. */
-  page: number;
-}
+/** Somebody who has yet to approve a change of their own. */
 export interface PendingWorker {
   workerId: string;
   companyName?: string;

@@ -1,4 +1,4 @@
-import type { datamarts, liveReportTemplates, reportTypes } from '../codes/codes';
+import type { liveReportTemplates, reportTypes } from '../codes/codes';
 
 type OneOf<Codes> = Codes[keyof Codes];
 
@@ -22,13 +22,7 @@ export interface LiveReportTemplate {
   templateType: string;
 }
 
-/**
- * POST /livereports-rem/internal/v2/datamart/:datamart/summary?qelCaid=:caid, with one of the requests below, and
- * `accept: application/vnd.vandrel-v1.0+json`.
- */
-export type Datamart = OneOf<typeof datamarts>;
-
-/** Of `hiringandturnover`. The first answers one `RecentTurnover`, the second a `MonthlyTurnover` for each month, the present one last. */
+/** Of the datamart `hiringandturnover`. The first answers one `RecentTurnover`, the second a `MonthlyTurnover` for each month, the present one last. */
 export type TurnoverRequest = { period: 'LAST_30_DAYS' } | { period: 'LAST_12_MONTHS' };
 export interface RecentTurnover {
   averageHeadcount?: number;

@@ -45,7 +45,7 @@ export const minutesAt = (time: string, window: Window): Minutes => minutesOf(ti
 export const timeAt = (minutes: Minutes, window: Window): string => textOf(startOf(window) + minutes);
 
 /** As long as before, so many minutes later. */
-export const later = ({ start, end }: Span, by: Minutes): Span => ({
+const later = ({ start, end }: Span, by: Minutes): Span => ({
   start: textOf(minutesOf(start) + by),
   end: textOf(minutesOf(end) + by),
 });

@@ -19,7 +19,7 @@ import { layOut, lineAt, scrollTo } from './lines';
 import { useMoving } from './moving';
 import { makeOneStop, walk } from './walking';
 
-export type { Placed, Span, Stretch, Window } from '../geometry/geometry';
+export type { Span, Window } from '../geometry/geometry';
 
 export interface TimelineGridProps<Row, Item> {
   /** What it shows, for a screen reader. */

@@ -12,7 +12,7 @@ export interface TimeException {
   AcknowledgedBy?: UserId;
   AcknowledgedByName?: string;
 }
-export type ManagerApproval = 'NO_STATUS' | 'APPROVED' | 'PENDING_REVIEW';
+type ManagerApproval = 'NO_STATUS' | 'APPROVED' | 'PENDING_REVIEW';
 export type EmployeeApproval = 'NO_STATUS' | 'APPROVED' | 'PARTLY_APPROVED' | 'NOT_APPROVED';
 
 /** Of one entry, by level. -1: the level has no say in it. */

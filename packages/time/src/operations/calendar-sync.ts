@@ -18,7 +18,7 @@ export interface EmployeeCalendarInfo {
   RedirectUrl?: string;
 }
 
-export interface CalendarRegistration {
+interface CalendarRegistration {
   CalendarType: number;
   EmailAddress: string;
   AppSpecificPassword: string;

@@ -19,7 +19,7 @@ export interface TimeTotals {
   totalRegularSeconds: Seconds;
 }
 /** The same with one number for each day, and what it costs in money. The kinds of time come in this order, whatever they are called. */
-export type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & { totalEarnings?: readonly number[] };
+type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & { totalEarnings?: readonly number[] };
 
 export interface TimeClock {
   terminalID: number;

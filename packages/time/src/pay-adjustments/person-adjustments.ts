@@ -114,7 +114,7 @@ export interface NewPersonAdjustment extends Copies {
   /** Of a buyout: what is paid out. */
   PayTypeId?: number;
 }
-export interface PayAdjustmentDataModel extends OrgDetails {
+interface PayAdjustmentDataModel extends OrgDetails {
   PayAdjustmentID: number;
   PayAdjustmentDate: WallClock;
   Unit: number;

@@ -32,7 +32,7 @@ export interface CapacityShift {
   ScheduleByItem: number;
 }
 /** A group, also one that needs nobody. */
-export interface CapacityRow {
+interface CapacityRow {
   ID: number;
   Name?: string;
   CapacityShifts?: Unplaced<CapacityShift>[];

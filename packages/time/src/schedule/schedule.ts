@@ -65,7 +65,7 @@ export interface ScheduleEmployee extends TimePerson {
   /** Only where it was asked for. */
   HomeOrgDisplayName?: string;
 }
-export interface WorkerAvailability {
+interface WorkerAvailability {
   UserId: UserId;
   EmployeeAvailability?: AvailabilityEntry[];
 }
@@ -154,7 +154,7 @@ interface ShiftFields extends SelectedLevels {
 type Changed = Envelope & Partial<ShiftIdentity>;
 
 /** By what employees can be narrowed beside their records, on the day or in the week that is shown. */
-export type ScheduleData = 'scheduled' | 'unscheduled' | 'timeOff';
+type ScheduleData = 'scheduled' | 'unscheduled' | 'timeOff';
 export type ScheduleView = 'DAY_VIEW' | 'WEEK_VIEW' | 'MOBILE_VIEW';
 export interface ScheduleFilterRequest {
   /** -1 for those who follow none. */

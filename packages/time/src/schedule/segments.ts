@@ -36,7 +36,7 @@ export interface EditedSegments<Stored = unknown> {
 export type EditedShift<Stored = unknown> = ShiftTimes & EditedSegments<Stored>;
 
 /** What holds for a meal or a break. */
-export interface SegmentPolicy {
+interface SegmentPolicy {
   /** After the beginning of the shift. */
   availableAfter?: Seconds;
   isPaid: boolean;

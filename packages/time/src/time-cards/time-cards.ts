@@ -3,7 +3,7 @@ import type { Booking, Ends, Lacking, Seconds, WallClock } from '../records/reco
 
 export { type ApprovalState, approvalOf, idsToChange } from './approval';
 export * from './comp-time';
-export { type DayOfRange, type DayState, type DayTotals, missesPunch, type RangeTotals, rangeOf, type TimeRange } from './time-range';
+export { type DayOfRange, type DayState, missesPunch, type RangeTotals, rangeOf, type TimeRange } from './time-range';
 
 /**
  * One stretch of a day, as its employee reads it: from one punch to the next, or a time off. Rounding, overtime and the sums of

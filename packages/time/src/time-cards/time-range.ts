@@ -9,7 +9,7 @@ import type { AnsweredShift, TimeCard, TimeCardShift } from './time-cards';
 
 export type DayState = 'unapproved' | 'error' | 'approved';
 
-export interface DayTotals {
+interface DayTotals {
   work: Seconds;
   nonwork: Seconds;
   ot: Seconds;

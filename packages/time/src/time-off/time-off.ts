@@ -151,7 +151,7 @@ export interface ScheduledTimeOff extends TimePerson {
   DurationSeconds?: Seconds;
 }
 /** Of one day and one kind of time off. */
-export interface PayTypeRequestGroup {
+interface PayTypeRequestGroup {
   PayTypeGroupKey?: WallClock;
   Requests?: Unplaced<ScheduledTimeOff>[];
 }

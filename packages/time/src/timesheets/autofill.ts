@@ -12,7 +12,7 @@ import type { PayTypeOption } from './pay-types';
 import type { LaborLevelValidation, ShiftLaborLevelModel } from './timesheets';
 
 /** An entry that is proposed. */
-export interface AutofillShift extends GivenEntry {
+interface AutofillShift extends GivenEntry {
   ApplyToDate: Day;
 }
 

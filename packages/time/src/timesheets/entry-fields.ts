@@ -99,7 +99,7 @@ function startOn(day: Day, time: EnteredTime, seconds: Seconds, { ActualDateTime
   return [usual, laterBy(-lengthOfDay, usual), laterBy(lengthOfDay, usual)].find(isSame) ?? usual;
 }
 
-export type EntryFault = 'payType' | 'time' | 'timeMissing' | 'overlap' | 'length' | 'hours' | 'org' | 'note' | 'noteMissing';
+type EntryFault = 'payType' | 'time' | 'timeMissing' | 'overlap' | 'length' | 'hours' | 'org' | 'note' | 'noteMissing';
 export type EntryFaults = { [Field in 'payType' | 'start' | 'end' | 'hours' | 'org' | 'note']?: EntryFault };
 
 /** Letters, figures and punctuation, but nothing that could be taken for markup. */

@@ -34,7 +34,7 @@ const draftOf = ({ title, text, visibleTo, version }: NoteForm): NoteDraft => ({
   version,
 });
 
-export const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
+const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
 
 /** One of them as it is by now. */
 export async function noteOf({ subject, noteId }: Required<NoteContext>): Promise<Note> {

@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Rating } from '../records';
 import type { Key } from '../texts/en';
 
-export const all = [1, 2, 3, 4, 5] as const satisfies readonly Rating['stars'][];
+const all = [1, 2, 3, 4, 5] as const satisfies readonly Rating['stars'][];
 
 /** How many somebody has given, or all have on average. */
 export function Stars({ value }: { value: number }) {

@@ -36,7 +36,7 @@ interface RequestCreated {
   };
 }
 
-export const expiryHours = 4;
+const expiryHours = 4;
 const hour = 3_600_000;
 export const [invited, notInvited] = ['cronofy.scheduler.success', 'cronofy.scheduler.error'];
 

@@ -280,7 +280,7 @@ export const isActive = ({ employmentStatus }: Pick<ReviewEmployee, 'employmentS
 
 /** The service tells sections apart by ids: those that it has not given are below 0. */
 const nextId = (ids: readonly (number | undefined)[]) => Math.min(0, ...ids.map((id = 0) => id)) - 1;
-export const newSection = (others: readonly Section[]): Section => ({
+const newSection = (others: readonly Section[]): Section => ({
   sectionId: nextId(others.map(({ sectionId }) => sectionId)),
   name: '',
   questions: [],

@@ -37,7 +37,7 @@ export const titleOf = (method: ScoringMethod): string => `${scoreRange(method)}
 
 type Chosen = Pick<ReviewDefinition, 'scoringMethodId' | 'reviewScoringMethodId'>;
 /** Those that only one review has share the id 0. */
-export const isChosen = ({ scoringMethodId, reviewScoringMethodId }: Chosen, method: ScoringMethod): boolean =>
+const isChosen = ({ scoringMethodId, reviewScoringMethodId }: Chosen, method: ScoringMethod): boolean =>
   scoringMethodId
     ? method.id === scoringMethodId
     : method.id === 0 && Boolean(reviewScoringMethodId) && method.reviewScoringMethodId === reviewScoringMethodId;

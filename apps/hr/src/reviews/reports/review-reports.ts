@@ -24,7 +24,7 @@ const factsOf = ({ title, status, schedules, definitions, reviewees }: Review) =
     187: schedules.scheduleType,
   };
 };
-export const reviewersIn = ({ definitions }: Pick<Review, 'definitions'>) => Object.keys(definitions) as (keyof Review['definitions'])[];
+const reviewersIn = ({ definitions }: Pick<Review, 'definitions'>) => Object.keys(definitions) as (keyof Review['definitions'])[];
 
 export interface Removal extends Told {
   /** Where somebody has asked for it. */

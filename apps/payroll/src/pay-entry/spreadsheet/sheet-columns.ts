@@ -39,7 +39,7 @@ export interface SheetColumn {
 /** Of the columns that stay in place, those that can be made wider, with their usual widths. */
 export const locked = { payee: 216, total: 124 } as const;
 export type Locked = keyof typeof locked;
-export const menuWidth = 40;
+const menuWidth = 40;
 const narrowest = 64;
 const usualWidth = { figure: 96, choice: 168, date: 152 };
 /** Their names need more room than their figures. */

@@ -15,7 +15,7 @@ export type Attachment = FilingAttachments['attachments'][number];
 const auditId = 1;
 
 /** That one first, the others by their names. */
-export const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
+const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
   sortBy([...types], [({ attachmentId }) => attachmentId !== auditId, ({ attachmentDescription }) => attachmentDescription]);
 
 /** What goes with a return. */

@@ -22,7 +22,7 @@ export const isAsked = (name: Form8955Field, { extension, isAdministratorSponsor
   if (name === 'specialExtension') return extension === 'SPECIAL';
   return !name.startsWith('administrator') || isAdministratorSponsor !== 'Y';
 };
-export const sentValues = (values: Form8955Values): Form8955Values =>
+const sentValues = (values: Form8955Values): Form8955Values =>
   mapValues(values, (value, name) => (isAsked(name, values) ? value.trim() : ''));
 
 export const personColumns = {

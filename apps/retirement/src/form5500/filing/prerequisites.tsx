@@ -24,11 +24,11 @@ import { PrereqSpecialistContact } from './specialist';
 import type { Key } from './texts/en';
 
 /** What the firm knows is answered already. */
-export function knownAnswers(questions: readonly PrerequisiteQuestion[]): PrerequisiteAnswers {
+function knownAnswers(questions: readonly PrerequisiteQuestion[]): PrerequisiteAnswers {
   const known = questions.flatMap(({ name, options }) => options.flatMap(({ label, isCorrect }) => (isCorrect ? [[name, label]] : [])));
   return Object.fromEntries(known);
 }
-export const questionsShown = (questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers): PrerequisiteQuestion[] =>
+const questionsShown = (questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers): PrerequisiteQuestion[] =>
   questions.filter(({ showWhen }) => !showWhen || answers[showWhen.name] === showWhen.label);
 
 /** Somebody knows better than the firm, or is wrong: they can ask before they go on. */

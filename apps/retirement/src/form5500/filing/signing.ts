@@ -16,7 +16,7 @@ export type SignerType = 'ADMIN' | 'SPONSOR';
 export const anotherSigner = 'ANOTHER_SIGNER';
 
 /** What the fields of the form hold: nothing else keeps a PIN, not even for a moment. */
-export function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
+function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
   const fields = new FormData(place);
   const read = (name: string) => `${fields.get(name) ?? ''}`;
   const by = (type: SignerType) => ({ name: read(`${type}_NAME`).trim(), id: read(`${type}_ID`).trim(), pin: read(`${type}_PIN`) });

@@ -20,7 +20,7 @@ const planTypes = { SMP: 'retirement.planType.SMP', PSP: 'retirement.planType.PS
 const simple = ['SMP', 'simple401k'];
 const profitSharing = ['PSP', 'profitSharingPlan'];
 /** Any other is a 401(k) plan. */
-export const planTypeText = (planType = ''): Key =>
+const planTypeText = (planType = ''): Key =>
   simple.includes(planType) ? planTypes.SMP : profitSharing.includes(planType) ? planTypes.PSP : planTypes.K401;
 
 interface ConfirmationStepProps {

@@ -16,7 +16,7 @@ export async function fundsOf(company: PlanCompany, order: 'publicTickerSymbol' 
 }
 
 /** What funds invest in. */
-export const types = {
+const types = {
   LARGE_CAP: 'retirement.assetClass.LARGE_CAP',
   MID_CAP: 'retirement.assetClass.MID_CAP',
   SMALL_CAP: 'retirement.assetClass.SMALL_CAP',

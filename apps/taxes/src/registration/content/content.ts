@@ -8,13 +8,13 @@ interface Group {
   steps: readonly InstructionStep[];
 }
 
-export interface RegistrationInstructions {
+interface RegistrationInstructions {
   /** What to have at hand. */
   infoLists: readonly { header: string; infoList: readonly string[] }[];
   steps: readonly InstructionStep[];
 }
 
-export interface AgencyInstructions {
+interface AgencyInstructions {
   registration?: RegistrationInstructions;
   /** How to find a number that there is already. */
   lookUp?: readonly Group[];

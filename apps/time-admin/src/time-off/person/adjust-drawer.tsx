@@ -85,7 +85,7 @@ function changeOf(ActionType: AdjustmentChange['ActionType'], { id, type, day, h
     Notes: notes.trim(),
   };
 }
-export const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
+const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
   ...entered.rows.map((row) => changeOf(row.id > 0 ? 'UPDATE' : 'INSERT', row)),
   ...removedIn(entered).map((row) => changeOf('DELETE', row)),
 ];

@@ -10,7 +10,7 @@ const tag = (event: number) => `TAA:0${event}:20220317`;
 const leaveQuestion = 'You have unsaved changes.';
 
 const common = (drawer: string) => ({ category: area, 31: person, 77: 'WEID', 200: drawer });
-export const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
+const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 
 /** The question about unsaved changes, as every drawer reports it. */
 interface Leaving {

@@ -65,7 +65,7 @@ export const enteredOnce = <Input, Row>({ userId }: PersonsTimeOff, { send, ...r
   });
 
 /** The service may say that all went well, and yet why nothing was done. */
-export class TimeOffRefusal extends ValidationError {
+class TimeOffRefusal extends ValidationError {
   constructor(messages: readonly string[]) {
     super('The time service has refused the time off.');
     const all = messages.map((messageText, at) => ({ messageId: `timeOff.${at}`, messageText, messageStatus: 'ERROR' }));

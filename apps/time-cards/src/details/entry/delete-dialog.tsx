@@ -24,7 +24,7 @@ export interface Deletion {
 }
 
 /** Each punch once, also where one ends an entry and begins the next. */
-export const punchIdsOf = (entries: readonly AdminShift[]): number[] => [
+const punchIdsOf = (entries: readonly AdminShift[]): number[] => [
   ...new Set(entries.flatMap(({ TimeSlicePreIDIn, TimeSlicePreIDOut }) => [TimeSlicePreIDIn, TimeSlicePreIDOut]).filter((id) => id > 0)),
 ];
 

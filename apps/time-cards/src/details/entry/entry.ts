@@ -45,7 +45,7 @@ export function endOfKind(type: PunchType): PunchType | undefined {
 }
 
 /** What an entry is booked on. */
-export function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
+function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
   const at = (isLevel: (position: number) => boolean) => {
     const found = LaborLevels.filter(({ OrdinalPosition = 0, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition));
     return maxBy(found, ({ OrdinalPosition = 0 }) => OrdinalPosition)?.LLDetailID ?? 0;
@@ -66,7 +66,7 @@ export function isSameEntry(one: AdminShift, other: AdminShift): boolean {
 
 const timeIn = (time: WallClock | null | undefined): EnteredTime => (time ? time.slice(11, 16) : '');
 /** As it was punched, not as it is rounded. */
-export const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined => {
+const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined => {
   const time = entry[`ShiftActualDateTime${end}`] || entry[`RoundedDateTime${end}`];
   return time ? withoutZone(time) : undefined;
 };
