@@ -7,10 +7,10 @@ const folders = groups.flatMap((group) => {
   return all ? readdirSync(parent).map((name) => `${parent}/${name}`) : [parent];
 });
 
-/** What runs in the browser and isn't ours. Fonts have no code. */
-export const libraries = [...new Set(['axe-core', ...folders.flatMap(namesIn)])].filter(
-  (name) => !/^@(vandrel|fontsource|expo-google-fonts)/.test(name),
-);
+/** Fonts have no code, the server runs in Node, and of `read-excel-file` one takes a part. */
+const others = /^@(vandrel|fontsource|expo-google-fonts|fontsource-variable|hono)\/|^read-excel-file$/;
+/** What runs in the browser and isn't ours. */
+export const libraries = [...new Set(['axe-core', ...folders.flatMap(namesIn)])].filter((name) => !others.test(name));
 
 function namesIn(folder: string): string[] {
   const { dependencies, devDependencies } = manifestOf(folder);

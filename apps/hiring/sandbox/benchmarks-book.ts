@@ -1,5 +1,5 @@
 import type { Company, World } from '@vandrel/sandbox/world';
-import type { BenchmarkCredits } from '../src/data/benchmarks';
+import type { BenchmarkCredits } from '../src/benchmarks/records';
 
 /** What an hour of such work is paid, in dollars: by one employer in four at most, by half of them, and by three in four. */
 export type Pay = readonly [low: number, middle: number, high: number];

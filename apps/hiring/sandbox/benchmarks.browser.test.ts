@@ -1,7 +1,7 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import type { BenchmarkApplication } from '../src/data/benchmarks';
+import type { BenchmarkApplication } from '../src/benchmarks/records';
 import { benchmarkScript } from './benchmarks-script';
 import { site } from './benchmarks-site';
 

@@ -9,7 +9,7 @@ import type {
   CreditPrice,
   CreditPurchase,
   CreditUse,
-} from '../src/data/benchmarks';
+} from '../src/benchmarks/records';
 import { BenchmarkBook, jobKnownAs } from './benchmarks-book';
 import { benchmarkSite, site } from './benchmarks-site';
 import { hiringForms } from './hiring-forms';

@@ -4,7 +4,7 @@ import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isPlainObject, pick } from 'es-toolkit';
 import { offerStates } from '../src/candidates/codes';
 import type { Offer, OfferDraft } from '../src/candidates/records';
-import { payPeriods } from '../src/data/job-codes';
+import { payPeriods } from '../src/job-board/codes';
 import { objectTo } from './candidate-messages';
 import { isOpenOffer, offerAddress } from './candidate-offer-page';
 import { type AskedHere, about } from './candidate-rights';

@@ -1,8 +1,8 @@
 import { nameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
-import { candidateStatuses, jobStatuses, sponsorshipPlans } from '../src/data/job-codes';
-import type { Candidate, JobBudget, PostedJob } from '../src/data/jobs';
+import { candidateStatuses, jobStatuses, sponsorshipPlans } from '../src/job-board/codes';
+import type { Candidate, JobBudget, PostedJob } from '../src/job-board/records';
 
 /** How companies stand with the job board. All others have nothing to do with it. */
 const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>> = {

@@ -1,7 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { messagesOf } from '@vandrel/sandbox/refusals';
-import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/data/job-codes';
-import type { BudgetInput, JobInput } from '../src/data/jobs';
+import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/job-board/codes';
+import type { BudgetInput, JobInput } from '../src/job-board/records';
 import type { Salary } from '../src/records';
 
 const texts = {

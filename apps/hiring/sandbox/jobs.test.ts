@@ -1,7 +1,7 @@
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import type { JobInput, PostedJob } from '../src/data/jobs';
+import type { JobInput, PostedJob } from '../src/job-board/records';
 
 let sandbox: ReturnType<typeof createSandbox>;
 beforeEach(() => {

@@ -1,8 +1,17 @@
 import { type Asked, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isEmptyObject } from 'es-toolkit';
-import { hiringConfigurations, hiringPartner, jobStatuses, superAdministrator } from '../src/data/job-codes';
-import type { ActiveJobs, BudgetInput, Candidates, JobAnswer, JobBoardAccess, JobInput, PostedJobs, SubmittedJob } from '../src/data/jobs';
+import { hiringConfigurations, hiringPartner, jobStatuses, superAdministrator } from '../src/job-board/codes';
+import type {
+  ActiveJobs,
+  BudgetInput,
+  Candidates,
+  JobAnswer,
+  JobBoardAccess,
+  JobInput,
+  PostedJobs,
+  SubmittedJob,
+} from '../src/job-board/records';
 import { JobBook, mayConnect, postsJobs } from './jobs-book';
 import { budgetFault, faultsIn, isMalformed, jobMessage } from './jobs-input';
 import { jobBoard, jobBoardPages } from './jobs-pages';
@@ -41,7 +50,7 @@ function submit(asked: AskedHere): SubmittedJob | Response {
   const input: JobInput = body ?? {};
   const known = sentBefore(asked, input.requestId, book.jobs, ({ requestId }) => requestId);
   if (known) return done({ id: book.idOf(known) });
-  if (isMalformed(input)) return refuse(400, [], 'See `JobInput` in `apps/hiring/src/data/jobs`.');
+  if (isMalformed(input)) return refuse(400, [], 'See `JobInput` in `apps/hiring/src/job-board/records`.');
   const faults = faultsIn(input).map(([entityKey, id]) => jobMessage({ id }, language, { entityKey }));
   if (faults.length > 0) return refuse(422, faults);
   const { title, status, requestId } = input;
@@ -54,7 +63,7 @@ function sponsor({ book, body, parameters, language, world }: AskedHere): JobAns
   const input: BudgetInput = body ?? {};
   const isOver = isEmptyObject(input);
   const fault = isOver ? undefined : budgetFault(input, world.now());
-  if (fault === 'malformed') return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/data/jobs`.');
+  if (fault === 'malformed') return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/job-board/records`.');
   if (fault) return refuse(422, [jobMessage({ id: fault }, language)]);
   const { amount, plan, endDate } = input;
   job.budget = isOver ? undefined : { amount, plan, endDate };

@@ -2,7 +2,7 @@ import type { Company } from '@vandrel/sandbox/world';
 import { mapValues, range } from 'es-toolkit';
 import type { Individual, Rating } from '../src/candidates/records';
 import { actionTriggers, actionTypes, jobStates, workplaceTypes } from '../src/codes';
-import { jobTypes, payPeriods } from '../src/data/job-codes';
+import { jobTypes, payPeriods } from '../src/job-board/codes';
 import { questionTypes } from '../src/preferences/codes';
 import type { Questionnaire } from '../src/preferences/records';
 import type { JobDetails, StageAction } from '../src/records';

@@ -2,7 +2,7 @@ import { refuse } from '@vandrel/sandbox/area';
 import { messagesOf, type Refusal } from '@vandrel/sandbox/refusals';
 import { isPlainObject } from 'es-toolkit';
 import { jobBoards, jobStates, workplaceTypes } from '../src/codes';
-import { jobTypes, payPeriods } from '../src/data/job-codes';
+import { jobTypes, payPeriods } from '../src/job-board/codes';
 import type { JobDraft } from '../src/records';
 import { isRightPay } from './jobs-input';
 import type { Content, PostingBook } from './postings-book';

@@ -1,6 +1,6 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import type { Company, User } from '@vandrel/sandbox/world';
-import { hiringConfigurations } from '../src/data/job-codes';
+import { hiringConfigurations } from '../src/job-board/codes';
 
 type Permissions = Partial<ComponentPermissions>;
 

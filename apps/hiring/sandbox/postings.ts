@@ -2,7 +2,7 @@ import { type Asked, area, ours, type Routes, refuse } from '@vandrel/sandbox/ar
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { countBy, groupBy, mapValues, meanBy, omit } from 'es-toolkit';
 import { hiringApp, hiringRight, jobStates } from '../src/codes';
-import { hiringConfigurations } from '../src/data/job-codes';
+import { hiringConfigurations } from '../src/job-board/codes';
 import type {
   Application,
   CandidateCount,

@@ -2,8 +2,8 @@ import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
 import { candidateDrawers, candidatePieces } from './candidates/drawer/screens';
 import { hiringApp } from './codes';
-import { hiringPartner } from './data/job-codes';
-import { jobDrawers } from './jobs/screens';
+import { hiringPartner } from './job-board/codes';
+import { jobDrawers } from './job-board/screens';
 import { preferenceDrawers } from './preferences/screens';
 
 export const manifest: AppManifest = {
@@ -15,18 +15,18 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./candidates/offers/texts/en'), es: () => import('./candidates/offers/texts/es') }),
     bilingual({ en: () => import('./preferences/portal/texts/en'), es: () => import('./preferences/portal/texts/es') }),
     bilingual({ en: () => import('./wizard/texts/en'), es: () => import('./wizard/texts/es') }),
-    bilingual({ en: () => import('./jobs/texts/en'), es: () => import('./jobs/texts/es') }),
+    bilingual({ en: () => import('./job-board/texts/en'), es: () => import('./job-board/texts/es') }),
     bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
   ],
   applications: {
     [hiringApp]: page(() => import('./stage/stage').then(({ HiringStage }) => HiringStage)),
-    [hiringPartner]: page(() => import('./jobs/partner-page').then(({ HiringPartnerPage }) => HiringPartnerPage)),
+    [hiringPartner]: page(() => import('./job-board/partner-page').then(({ HiringPartnerPage }) => HiringPartnerPage)),
   },
   /** For the HR Center: see `Hosted`. */
   components: {
-    JobBoardCard: page(() => import('./jobs/job-board').then(({ JobBoardCard }) => JobBoardCard)),
-    PostedJobsView: page(() => import('./jobs/views').then(({ PostedJobsView }) => PostedJobsView)),
-    CandidatesView: page(() => import('./jobs/views').then(({ CandidatesView }) => CandidatesView)),
+    JobBoardCard: page(() => import('./job-board/job-board').then(({ JobBoardCard }) => JobBoardCard)),
+    PostedJobsView: page(() => import('./job-board/views').then(({ PostedJobsView }) => PostedJobsView)),
+    CandidatesView: page(() => import('./job-board/views').then(({ CandidatesView }) => CandidatesView)),
     CompensationBenchmarkBannerStandalone: page(() =>
       import('./benchmarks/benchmark-banner').then(({ CompensationBenchmarkBannerStandalone }) => CompensationBenchmarkBannerStandalone),
     ),
@@ -46,7 +46,7 @@ export const manifest: AppManifest = {
       { title: 'candidates.tasks', on: ['TASKS'] },
     ),
     HR_HIRING_TILE: tile(
-      page(() => import('./jobs/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
+      page(() => import('./job-board/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
       { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
     ),
   },

@@ -7,9 +7,9 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { runInAction } from 'mobx';
-import type { BenchmarkApplication } from '../data/benchmarks';
 import { allowJob, denyJob, loadBenchmarks, onBenchmark } from './benchmark-script';
 import { BenchmarkAccounts, type RequestedJob } from './benchmarks-service';
+import type { BenchmarkApplication } from './records';
 import type { Key } from './texts/en';
 
 export type Screen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';

@@ -12,8 +12,8 @@ import { qelCurrency } from '@vandrel/framework/money';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
-import type { BenchmarkApplication, CreditPrice } from '../data/benchmarks';
 import { BenchmarkController } from './benchmark-controller';
+import type { BenchmarkApplication, CreditPrice } from './records';
 import type { Key } from './texts/en';
 
 interface PressProps extends Omit<QelButtonProps, 'children' | 'text'> {

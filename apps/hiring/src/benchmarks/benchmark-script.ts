@@ -1,7 +1,7 @@
 import { DataError } from '@vandrel/framework/errors';
 import { pageVariables, serviceBase } from '@vandrel/framework/page';
-import type { BenchmarkApplication, BenchmarkEvents } from '../data/benchmarks';
-import { fetchScript } from '../data/fetch-script';
+import { fetchScript } from '../fetch-script';
+import type { BenchmarkApplication, BenchmarkEvents } from './records';
 
 type Visier = ((...call: unknown[]) => void) & { q?: unknown[][] };
 const visier = (...call: unknown[]): void => {

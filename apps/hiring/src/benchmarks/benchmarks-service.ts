@@ -9,7 +9,7 @@ import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/fra
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { analyticsProducts } from '@vandrel/reporting/codes';
-import type { BenchmarkCredits, BenchmarkEligibility, BenchmarkTerms, CreditPrice, CreditPurchase, CreditUse } from '../data/benchmarks';
+import type { BenchmarkCredits, BenchmarkEligibility, BenchmarkTerms, CreditPrice, CreditPurchase, CreditUse } from './records';
 
 const credits = '/compbenchmark-rem/credits/caid/:caid';
 const termsOf = '/compbenchmark-rem/terms/caid/:caid';

@@ -9,7 +9,7 @@ import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { hiringService } from '../client';
 import { hiringRight } from '../codes';
-import { hiringConfigurations } from '../data/job-codes';
+import { hiringConfigurations } from '../job-board/codes';
 import type { HiringLocation } from '../records';
 import { type ViewId, views } from '../views';
 

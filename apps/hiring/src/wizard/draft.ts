@@ -14,7 +14,7 @@ import { reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
-import { payFault } from '../jobs/job-form';
+import { payFault } from '../job-board/job-form';
 import { managersIn } from '../posting/job-record';
 import type { JobDraft, JobPosting, Manager, PipelineTemplate, Stage } from '../records';
 import type { HiringStage } from '../stage/hiring-stage';

@@ -1,7 +1,7 @@
 import { pickBy } from 'es-toolkit';
 import { jobBoards, jobStates } from '../codes';
-import { payPeriods } from '../data/job-codes';
-import { amountIn } from '../jobs/job-form';
+import { payPeriods } from '../job-board/codes';
+import { amountIn } from '../job-board/job-form';
 import { managersIn } from '../posting/job-record';
 import type { JobDraft, JobPosting, Manager } from '../records';
 

@@ -5,7 +5,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
-import { fetchScript } from '../../data/fetch-script';
+import { fetchScript } from '../../fetch-script';
 import { schedulingService } from '../client';
 import { schedulerScript } from '../codes';
 import type { SchedulingRequest } from '../records';

@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, type sponsorshipPlans } from '../data/job-codes';
-import type { BudgetInput, JobInput } from '../data/jobs';
+import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, type sponsorshipPlans } from './codes';
+import type { BudgetInput, JobInput } from './records';
 
 type OneOf<Codes> = Codes[keyof Codes];
 

@@ -7,9 +7,9 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import type { BudgetInput, JobInput } from '../data/jobs';
 import { emptyJob, type JobForm, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { isNotConnected, jobs, messagesIn } from './jobs-service';
+import type { BudgetInput, JobInput } from './records';
 import { jobReports } from './reports';
 import type { Key } from './texts/en';
 

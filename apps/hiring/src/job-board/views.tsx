@@ -6,10 +6,10 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { PostedJob } from '../data/jobs';
 import { Candidates, CandidatesController } from './candidates';
 import type { Hosted } from './hosted';
 import { PostedJobs, PostedJobsController } from './posted-jobs';
+import type { PostedJob } from './records';
 import { jobReports, places } from './reports';
 import type { Key } from './texts/en';
 

@@ -1,7 +1,7 @@
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { qelCurrency } from '@vandrel/framework/money';
-import { sponsorshipPlans } from '../data/job-codes';
-import type { JobBudget } from '../data/jobs';
+import { sponsorshipPlans } from './codes';
+import type { JobBudget } from './records';
 import type { Key } from './texts/en';
 
 const { free, daily, monthly, other } = sponsorshipPlans;

@@ -1,4 +1,4 @@
-import type { applyMethods, candidateStatuses, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from './job-codes';
+import type { applyMethods, candidateStatuses, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from './codes';
 
 type OneOf<Codes> = Codes[keyof Codes];
 

@@ -2,7 +2,7 @@ import { provide } from '@vandrel/framework/injector';
 import { firstMatch } from '@vandrel/framework/kit/marked';
 import { LocaleService } from '@vandrel/framework/locale';
 import { beforeEach, expect, test } from 'vitest';
-import { sponsorshipPlans } from '../data/job-codes';
+import { sponsorshipPlans } from './codes';
 import { addressPatterns, emptyJob, type JobForm, payFault, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { inMilliseconds } from './jobs-service';
 import { sponsorshipText } from './sponsorship';

@@ -1,6 +1,6 @@
 import { analytics, stringType } from '@vandrel/framework/analytics';
-import { candidateStatuses, jobStatuses } from '../data/job-codes';
-import type { Candidate, PostedJob } from '../data/jobs';
+import { candidateStatuses, jobStatuses } from './codes';
+import type { Candidate, PostedJob } from './records';
 
 const category = 'Human Resources';
 const dashboard = `${category}: Dashboard`;

@@ -1,6 +1,6 @@
 import { onBroadcast } from '@vandrel/framework/eventing';
-import type { PostedJob } from '../data/jobs';
 import { JOBS_CHANGED } from './jobs-service';
+import type { PostedJob } from './records';
 import type { ListShown } from './reports';
 
 interface Seen {

@@ -2,7 +2,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { serviceBase } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { hiringConfigurations, superAdministrator } from '../data/job-codes';
+import { hiringConfigurations, superAdministrator } from './codes';
 import { isNotConnected, jobs } from './jobs-service';
 import { jobReports, jobTimings } from './reports';
 

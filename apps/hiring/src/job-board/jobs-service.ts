@@ -13,7 +13,7 @@ import type {
   PostedJob,
   PostedJobs,
   SubmittedJob,
-} from '../data/jobs';
+} from './records';
 
 const entry = 'quon.humanresources.remote.url';
 const jobsOf = '/rest_hiring/jobs/account/:caid';

@@ -1,0 +1,40 @@
+const approvals = (caid) => `/approvals-rem/company/${caid}`;
+
+export const approval = {
+  start: 'ApprovalsApp',
+  users: { admin: ['A10071'], cbennett: ['A10071'], bookkeeper: ['A10071'] },
+  changes: {
+    async 'a decision'({ user, random, to, press, ask, says }) {
+      if (user === 'bookkeeper') return;
+      const name = random.pick(['Tove Eriksen', 'Mateo Moreno']);
+      await to('ApprovalsApp');
+      await press(name);
+      const isApproved = ({ requestedBy, status }) => requestedBy.name === name && status === 'APPROVED';
+      const held = async () => (await ask(`${approvals('A10071')}/requests?state=history`)).content.filter(isApproved).length;
+      return { send: 'Approve', done: says('The request is approved.'), held };
+    },
+    async 'a rule'({ user, random, to, press, open, choose, ask, says }) {
+      if (user === 'bookkeeper') return;
+      const rules = async () => (await ask(`${approvals('A10071')}/rules`)).content.length;
+      const before = await rules();
+      await to('ApprovalsApp');
+      await press('Approval rules');
+      await press('Add a rule');
+      await open('checkbox', random.pick(['Access to the company', 'Bank account', 'Personal data']));
+      await open('radio', random.pick(['Employees', 'Administrators']));
+      await open('radio', 'One person');
+      await choose('Person', random.pick(['Cole Bennett', 'Tove Eriksen']));
+      return { send: 'Save', done: says('The rule is saved.'), held: async () => (await rules()) - before };
+    },
+    /** Only of whoever doesn’t have it yet. */
+    async 'a request for another company'({ user, mark, press, open, fill, count, says }) {
+      if (user !== 'bookkeeper') return;
+      await press(/^Your account/);
+      await open('menuitem', 'Ask for another company');
+      await fill('Company ID', '0088 1720');
+      await fill(/^Message/, mark);
+      const held = () => count(mark, `${approvals('A10088')}/requests?state=current`, undefined, 'admin');
+      return { send: 'Send request', done: says('Your request has been sent.'), held };
+    },
+  },
+};
