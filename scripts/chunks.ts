@@ -65,6 +65,8 @@ const onlyFor =
     return name;
   };
 
+/** Of tiles that stand on no dashboard. */
+const elsewhere = '-elsewhere';
 /** Whose dashboards a tile stands on, by its file, as the manifests say it. */
 const tileUsers = new Map<string, string>(
   readdirSync(apps).flatMap((area) => {
@@ -72,7 +74,8 @@ const tileUsers = new Map<string, string>(
     const manifest = existsSync(`${folder}manifest.ts`) ? readFileSync(`${folder}manifest.ts`, 'utf8') : '';
     return Array.from(manifest.matchAll(/import\('\.\/([^']+-tile)'\)[^[]*on: \[([^\]]*)\]/g), ([, file, dashboards = '']) => {
       const isForEmployees = dashboards.includes('DASHBOARD_EMP');
-      const users = !isForEmployees ? '' : dashboards.includes(',') ? '-all' : '-own';
+      const ofAdministrators = dashboards.includes('DASHBOARD') ? '' : elsewhere;
+      const users = !isForEmployees ? ofAdministrators : dashboards.includes(',') ? '-all' : '-own';
       return [`${folder}${file}.tsx`, users] as const;
     });
   }),
@@ -80,10 +83,13 @@ const tileUsers = new Map<string, string>(
 
 /** Captures what tiles import, each application's apart from what several need. Their styles are a few lines each, and stay together. */
 const tilesOf: NameOf = (id, context) => {
-  const tiles = importersOf(id, context).filter((one) => one.endsWith('-tile.tsx'));
+  const all = importersOf(id, context).filter((one) => one.endsWith('-tile.tsx'));
+  // Dashboards come first, and do without what only the tiles of other pages need.
+  const onDashboards = all.filter((one) => tileUsers.get(one) !== elsewhere);
+  const tiles = onDashboards.length > 0 ? onDashboards : all;
   const areas = new Set(tiles.map((one) => areaOf(one, context)));
   if (areas.size === 0) return null;
-  if (areas.size > 1 || id.endsWith('.css')) return 'tiles';
+  if (areas.size > 1 || id.endsWith('.css')) return onDashboards.length > 0 ? 'tiles' : `tiles${elsewhere}`;
   const users = new Set(tiles.map((one) => tileUsers.get(one) ?? '-all'));
   const whose = users.size === 1 ? [...users][0]! : '-all';
   // What others need, too, mustn't bring an administrator's tiles along.

@@ -82,7 +82,7 @@ async function openEditor(visit: Visit) {
   if ((await page.locator('.forms-placed').count()) > 0) return;
   await openDocuments(visit);
   await page.getByRole('button', { name: 'More options' }).first().click();
-  await page.getByRole('menuitem', { name: 'Make a form' }).click();
+  await page.getByRole('menuitem', { name: 'Create form' }).click();
   const file = { name: 'Long.pdf', mimeType: 'application/pdf', buffer: await longForm() };
   await page.getByLabel('File for the form').setInputFiles(file);
   await page.locator('.forms-placed').first().click();

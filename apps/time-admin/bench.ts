@@ -34,7 +34,7 @@ async function openAccruals({ page }: Visit) {
   await page.goto(new URL('/#?app=TAA_ADMIN_BATCHACTION', page.url()).href);
   await page.reload();
   await page.getByRole('link', { name: /accrued/ }).click();
-  await page.getByLabel('Type of time off').selectOption('Vacation');
+  await page.getByLabel('Time off type').selectOption('Vacation');
   await people.waitFor();
 }
 

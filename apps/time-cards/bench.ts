@@ -33,7 +33,7 @@ async function widen(visit: Visit) {
   await openTimeCards(visit);
   if ((await page.getByRole('button', { name: 'Columns: Wide' }).count()) > 0) return;
   await page.getByRole('button', { name: /^Columns/ }).click();
-  for (const name of ['Arrange columns', 'New columns']) await press(visit, name);
+  for (const name of ['Manage columns', 'New column layout']) await press(visit, name);
   await page.getByRole('textbox', { name: 'Name' }).fill('Wide');
   await press(visit, 'Choose columns');
   for (let at = 0; at < 20; at += 1) {
@@ -73,7 +73,7 @@ const change = actionsOf('group', async (visit) => {
   if ((await people(visit).count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION', page.url()).href);
     await page.reload();
-    await page.getByRole('link', { name: /^Add a punch/ }).click();
+    await page.getByRole('link', { name: /^Add punch/ }).click();
   }
   await people(visit).locator('.qel-list-name').first().waitFor();
 });

@@ -33,10 +33,10 @@ const openScheduler = (by: string, length: string) => async (visit: Visit) => {
 };
 
 const action = actionsOf('group', openSchedule);
-const planned = actionsOf('group', openScheduler('By people', 'Week'));
-const plannedDay = actionsOf('group', openScheduler('By people', 'Day'));
-const needed = actionsOf('group', openScheduler('By need', 'Week'));
-const neededDay = actionsOf('group', openScheduler('By need', 'Day'));
+const planned = actionsOf('group', openScheduler('By employee', 'Week'));
+const plannedDay = actionsOf('group', openScheduler('By employee', 'Day'));
+const needed = actionsOf('group', openScheduler('By staffing need', 'Week'));
+const neededDay = actionsOf('group', openScheduler('By staffing need', 'Day'));
 
 async function dragAndBack({ page }: Visit) {
   const shift = page.locator('.timeline-item[data-movable]').first();

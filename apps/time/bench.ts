@@ -5,7 +5,7 @@ async function openTimesheet({ page }: Visit) {
   await page.goto(new URL('/#?app=TAHTML_EMP', page.url()).href);
   await page.reload();
   await page.getByRole('button', { name: 'Fill in timesheet' }).click();
-  await page.getByRole('button', { name: 'Fill in for me' }).click();
+  await page.getByRole('button', { name: 'Autofill' }).click();
   await page.getByLabel('My schedule').check();
   await page.getByRole('button', { name: 'Fill in', exact: true }).click();
   const more = '[data-vndlautoid^="timesheet.add."]';

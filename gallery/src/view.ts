@@ -44,6 +44,9 @@ export const welcomeView = (count: number) => html`
   <h1>Elements</h1>
   <p class="gallery-about">${count} elements, each with every state it can be in and the markup for it. Choose one.</p>
   <p class="gallery-about">
+    ${withCode('`gallery/errands` is a whole application to copy:')} <a href="/#?app=ERRANDS">see it at work</a>.
+  </p>
+  <p class="gallery-about">
     ${withCode('In React, `zrt-pager` is the component `ZrtPager`: it takes the properties under their names, and `onZrtEventPagerPageChange` listens for its event `zrtEventPagerPageChange`.')}
   </p>
 `;

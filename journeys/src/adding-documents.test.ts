@@ -72,7 +72,7 @@ test('on a phone files come from its own chooser, a large one goes up while the 
   const megabyte = 1024 * 1024;
   await (await chooser).setFiles(onDisk('Large.pdf', 25 * megabyte));
   await page.getByLabel('Files to add').setInputFiles([onDisk('Larger.pdf', 25 * megabyte + 1), onDisk('Small.pdf')]);
-  await page.getByText('A file may have 25 MB').waitFor();
+  await page.getByText('Each file can be up to 25 MB').waitFor();
   await button(page, 'Dismiss').click();
   await page.getByLabel('Files to add').setInputFiles([onDisk('One.pdf', 3 * megabyte), onDisk('Two.pdf', 3 * megabyte)]);
   await page.getByText('These files are too large in total').waitFor();

@@ -33,7 +33,7 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
   await button(page, 'Row 7: 15 Canal Street').click();
   await page.getByLabel('Name', { exact: true }).fill('Stand 1');
   await button(page, 'Add address').click();
-  await says(page, 'There is a place “Stand 1” already.');
+  await says(page, 'There’s already an address named “Stand 1”.');
   await expectAccessible(page);
   await page.getByLabel('Name', { exact: true }).fill('Stand 6');
   await button(page, 'Add address').click();

@@ -4,7 +4,7 @@ import { button, chooseCompany, expectAccessible, open, signIn, visitor } from '
 
 /** The record of somebody in People. */
 async function openPerson(page: Page, name: string) {
-  await open(page, 'Employees');
+  await open(page, 'People');
   await page.getByRole('searchbox').first().fill(name);
   await page
     .getByRole('row', { name: new RegExp(name) })
@@ -22,7 +22,7 @@ test('a bookkeeper asks for another company, whose administrator approves it on 
   const companyId = bookkeeper.getByLabel('Company ID');
   await companyId.fill('0088 1702');
   await companyId.press('Enter');
-  await bookkeeper.getByText('We don’t know a company with this ID.').waitFor();
+  await bookkeeper.getByText('We couldn’t find a company with this ID').waitFor();
   await expectAccessible(bookkeeper);
   await companyId.fill('0088 1720');
   await bookkeeper.getByLabel('Message').fill('I do the books from January on.');
@@ -60,7 +60,7 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   await button(admin, 'Edit').click();
   await admin.getByLabel('Legal last name').fill('Haas Keller');
   await button(admin, 'Save').click();
-  await admin.getByText('A new name waits for approval.').waitFor();
+  await admin.getByText('A new name is pending approval.').waitFor();
 
   const colleague = await visitor({ beside: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
   await signIn(colleague, 'cbennett');

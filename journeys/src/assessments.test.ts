@@ -75,7 +75,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   const employee = await visitor({ beside: admin });
   await signIn(employee, 'employee');
   await (await onTile(button(employee, 'Open my reviews'))).click();
-  await toFillIn(employee, /^About yourself/).click();
+  await toFillIn(employee, /^Self-review/).click();
   await employee.getByRole('radio', { name: /^5/ }).check();
   await button(employee, 'Submit').click();
   await button(employee, 'Yes, submit').click();
@@ -86,11 +86,11 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await admin.request.post('/sandbox/clock', { data: { now: later } });
   await employee.reload();
   await card(employee, 'To read and confirm').getByRole('button', { name: title }).click();
-  await employee.getByText('4, Above what is expected').waitFor();
+  await employee.getByText('4, Above expectations').waitFor();
   await employee.getByLabel('Your comment').fill('Thank you!');
   await expectAccessible(employee);
   await button(employee, 'Confirm').click();
-  await employee.getByText('sees that you have read it').waitFor();
+  await employee.getByText('can see that you’ve read it').waitFor();
 
   await admin.goto(`/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`);
   await card(admin, 'Performance reviews').getByText('80%').first().waitFor();
@@ -114,7 +114,7 @@ test('on a phone, in Spanish, no word of sixty questions is lost when the servic
   await signIn(page, 'employee');
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await page.goto(`/?lang=es#?app=HRO_EMP&clients=A10071&appContext=${JSON.stringify({ viewId: 'prEmployeeView' })}`);
-  await toFillIn(page, /^Sobre usted/).click();
+  await toFillIn(page, /^Autoevaluación/).click();
   const answers = page.getByLabel('Su respuesta');
   await answers.first().fill('Pan de centeno.');
   await answers.last().fill('Más de lo mismo.');
@@ -129,7 +129,7 @@ test('on a phone, in Spanish, no word of sixty questions is lost when the servic
   await expectAccessible(page);
   expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
   await page.goBack();
-  await toFillIn(page, /^Sobre usted/)
+  await toFillIn(page, /^Autoevaluación/)
     .getByText('Continuar')
     .waitFor();
 }, 60_000);

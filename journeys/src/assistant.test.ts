@@ -39,7 +39,7 @@ test('somebody gets their check stub with the figures of payroll, reloads, goes 
   await chat(page).getByText('Ines has joined').waitFor();
   await pick(page, 'license.pdf', 'infected.pdf');
   await button(page, 'Send').click();
-  await chat(page).getByText('I have got “license.pdf”').waitFor();
+  await chat(page).getByText('I’ve received “license.pdf”').waitFor();
   await chat(page).getByText('Virus found').waitFor();
   const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'View license.pdf').click()]);
   expect(file.suggestedFilename()).toBe('license.pdf');
@@ -77,7 +77,7 @@ test('an ended session is asked about once, not at each look for messages; what 
   await page.request.delete('/sandbox/sessions');
   await question.waitFor();
   await page.keyboard.press('Escape');
-  await chat(page).getByText('You are not signed in').waitFor();
+  await chat(page).getByText('You’re signed out').waitFor();
   // Longer than between two looks.
   await page.waitForTimeout(6000);
   expect(await question.count()).toBe(0);
@@ -86,7 +86,7 @@ test('an ended session is asked about once, not at each look for messages; what 
   await signIn(page, 'employee');
   await chat(page).getByText('You’re welcome!').waitFor();
   expect(await chat(page).getByText('Thanks', { exact: true }).count()).toBe(1);
-  await chat(page).getByText('You are not signed in').waitFor({ state: 'hidden' });
+  await chat(page).getByText('You’re signed out').waitFor({ state: 'hidden' });
 });
 
 test('the window goes to other places by keyboard, and back where it was', async () => {
@@ -123,7 +123,7 @@ test('on a phone it fills the screen, in Spanish too, and leads to the place tha
 test('before the sign-in it helps with that; the user has a conversation of their own', async () => {
   const page = await visitor();
   await button(page, 'Help').click();
-  await help(page).getByText('Is there a problem with signing in?').waitFor();
+  await help(page).getByText('Having trouble signing in?').waitFor();
   await say(help(page), 'I forgot my password');
   await help(page).getByText('Enter the code').waitFor();
   await expectAccessible(page);

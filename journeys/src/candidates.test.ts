@@ -42,7 +42,7 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await button(baker, 'Rate').click();
   await baker.getByRole('radio', { name: '4 of 5 stars' }).check({ force: true });
   await button(baker, 'Save').click();
-  await button(baker, 'Change your rating').waitFor();
+  await button(baker, 'Edit your rating').waitFor();
   await tab(baker, 'Notes');
   await baker.getByText('She brought her own starter.').waitFor();
   expect(await baker.getByText('Only for myself.').count()).toBe(0);
@@ -52,8 +52,8 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await button(page, 'Request interview').click();
   await button(page, 'Send invitation').click();
   await page.getByText('45 minutes').waitFor();
-  await button(page, 'Order a screening').click();
-  await button(page, 'Order a screening').last().click();
+  await button(page, 'Order screening').click();
+  await button(page, 'Order screening').last().click();
   await page.getByText(/^Ordered /).waitFor();
   await page.keyboard.press('Escape');
   await page

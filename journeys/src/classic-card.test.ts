@@ -35,7 +35,7 @@ test('two days are approved alone, the card is calculated anew, and the way goes
   await button(page, 'More for this time card').click();
   await page.getByRole('menuitem', { name: 'Recalculate' }).click();
   await page.getByText('The time card is recalculated.').waitFor();
-  expect(await button(page, /^Take back approval \w+,/).count()).toBe(2);
+  expect(await button(page, /^Remove approval \w+,/).count()).toBe(2);
 
   await button(page, 'Next employee').click();
   await heading(page, 'Ashby, Abel').waitFor();
@@ -66,7 +66,7 @@ test('a card that a colleague has changed meanwhile is read again before anybody
   await page.getByText('Someone else made a change').waitFor();
   await button(page, 'Reload').click();
   await button(page, /^Out punch missing/).waitFor({ state: 'detached' });
-  expect(await button(page, /^Take back approval/).count()).toBe(0);
+  expect(await button(page, /^Remove approval/).count()).toBe(0);
   await button(page, 'Approve period').click();
   await page.getByText('The time card is approved.').waitFor();
 });

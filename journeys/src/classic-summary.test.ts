@@ -22,7 +22,7 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   await button(page, 'Save').click();
   await page.getByRole('button', { name: 'More for Friday' }).click();
   await page.getByRole('menuitem', { name: 'Make this my default' }).click();
-  await page.getByText('Your time cards begin with these columns').waitFor();
+  await page.getByText('Your time cards will open with these columns').waitFor();
   await button(page, 'Close').first().click();
   const heads = page.getByRole('columnheader');
   const chosen = ['Employee', 'Status', 'All overtime', 'Total paid hours', 'More'];
@@ -33,8 +33,8 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   await button(page, 'Previous period').click();
   await expect.poll(() => days.innerText()).not.toBe(present);
   const former = await days.innerText();
-  await page.getByText(/^People with exceptions/).waitFor();
-  await page.getByRole('status').filter({ hasText: 'People with exceptions' }).getByRole('button', { name: 'Show' }).click();
+  await page.getByText(/^Employees with exceptions/).waitFor();
+  await page.getByRole('status').filter({ hasText: 'Employees with exceptions' }).getByRole('button', { name: 'Show' }).click();
   await page.getByRole('heading', { name: /^Exceptions \(/ }).waitFor();
   await button(page, /^Filter/).click();
   for (const branch of ['Branch 001', 'Branch 002', 'Branch 003']) {

@@ -13,7 +13,7 @@ const holders = async (page: Page) =>
 test('staff who come by a link have their client open, and lose it with the way back to their dashboard', async () => {
   const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
   await signIn(page, 'staff');
-  const wayHome = [() => open(page, 'Dashboard'), () => button(page, /Back to the dashboard/).click()];
+  const wayHome = [() => open(page, 'Dashboard'), () => button(page, /Back to dashboard/).click()];
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   for (const goHome of wayHome) {

@@ -6,12 +6,15 @@ const says = (page: Page, text: string) => page.getByText(text).first().waitFor(
 const areaOf = (app: string) => `/#?app=${app}&clients=A10170`;
 
 const now = '2027-01-12T17:00:00Z';
+const later = '2027-01-12T17:10:00Z';
+const client = '/onboarding-rem/copl/onboarding-clients/A10170';
+
+const tokenOf = async (page: Page) => (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
 
 /** What somebody has done before, by template. */
 async function complete(page: Page, done: Record<string, readonly string[]>) {
-  const client = '/onboarding-rem/copl/onboarding-clients/A10170';
   const { content } = await (await page.request.get(`${client}/progress`)).json();
-  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  const token = await tokenOf(page);
   for (const { name, activities } of content.templates)
     for (const task of activities.flatMap((activity: any) => activity.tasks)) {
       if (!done[name]?.includes(task.name)) continue;
@@ -21,21 +24,38 @@ async function complete(page: Page, done: Record<string, readonly string[]>) {
     }
 }
 
+/** The firm has looked through everything, and the client has signed and submitted it. */
+async function wrapUp(page: Page) {
+  const staff = await visitor({ beside: page });
+  await signIn(staff, 'staff');
+  await button(staff, 'Find a client').last().waitFor();
+  await complete(staff, { CSO_Vandrel_Setup: ['PAY_SCHEDULE', 'COMPANY_REVIEW'] });
+  const headers = { 'x-xsrf-token': await tokenOf(page) };
+  const signatory = { caid: 'A10170', authorizedSignatory: true, title: 'Owner', contactId: '10170-P1' };
+  await page.request.post(`${client}/signatory`, { data: signatory, headers });
+  await complete(page, {
+    CSO_Document_Signing: ['AUTHORIZED_SIGNATORY', 'SELECT_DOCUMENTS', 'DOCUMENT_ESIG_SERVICE_AGREEMENTS', 'RECOMMENDED_ITEMS'],
+  });
+  const submitted = await page.request.post('/onboarding-rem/submission/A10170?cltAcctNbr=0170%206013', { data: {}, headers });
+  expect(submitted.ok()).toBe(true);
+  await page.request.post('/sandbox/clock', { data: { now: later } });
+}
+
 test('a new client says when it pays, brings in its people and earlier payrolls, and its taxes; then it pays on exactly that schedule', async () => {
   const page = await visitor({ path: areaOf('CsoDashHomeApp') });
   await page.request.post('/sandbox/clock', { data: { now } });
   await page.clock.setFixedTime(now);
   await signIn(page, 'owner');
-  await button(page, 'Start Company set-up').waitFor();
+  await button(page, 'Start Company setup').waitFor();
   await complete(page, {
-    CSO_Company_Setup: ['FIRST_STEPS_V2', 'GENERAL_INFORMATION', 'LEGAL_INFORMATION', 'BANK_ACCOUNT'],
+    CSO_Company_Setup: ['FIRST_STEPS_V2', 'GENERAL_INFORMATION', 'LEGAL_INFORMATION', 'BANK_ACCOUNT', 'MAIN_CONTACT'],
     CSO_People_Setup: ['PEOPLE_FIRST_STEPS'],
     CSO_Payroll_Setup: ['PAYROLL_FIRST_STEPS'],
     CSO_Tax_Setup: ['TAX_FIRST_STEPS'],
   });
 
   await page.reload();
-  await button(page, 'Continue People set-up').click();
+  await button(page, 'Continue People setup').click();
   await button(page, 'Start Pay schedule').click();
   await page.getByText('Every other week').click();
   await page.getByLabel('First day of the first pay period').fill('2027-01-18');
@@ -52,6 +72,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await page.getByLabel('Legal last name').fill('Aas');
   await page.getByLabel('Job title').fill('Cook');
   await button(page, 'Add').last().click();
+  await button(page, 'Add anyway').click();
   await button(page, 'Aas, Søren').waitFor();
   await expectAccessible(page);
 
@@ -59,7 +80,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   const lines = Array.from({ length: 50 }, (_, at) => `Inés,${at === 7 ? '' : `Peña ${at}`},1/4/2027,Baker,"$1,0${at + 10}.50",Year`);
   const buffer = Buffer.from(['First name,Last name,First day,Job title,Pay,Pay per', ...lines].join('\r\n'), 'latin1');
   await page.locator('input[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer });
-  await button(page, /^Line 9: Inés/).click();
+  await button(page, /^Row 9: Inés/).click();
   await page.getByLabel('Legal last name').fill('Zorn');
   await expectAccessible(page);
   await button(page, 'Use this').click();
@@ -93,22 +114,24 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await page.getByLabel('ZIP code').fill('43215');
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await button(page, 'Back to getting started').click();
-  await button(page, 'Go to payroll').click();
-  await says(page, 'Check date Friday, February 5');
 
   await page.goto(areaOf('CsoPayrollApp'));
   await button(page, 'Start Earlier payrolls').click();
   await page.getByText('I have paid people in 2027').click();
   await button(page, 'Continue').click();
   await button(page, 'Yes, continue').click();
-  for (const name of [/^Payroll registers/, /^Wages of/]) await page.getByRole('checkbox', { name }).check();
+  for (const name of [/^Payroll registers/, /^Year-to-date wages/]) await page.getByRole('checkbox', { name }).check();
   const files = ['Wages.csv', 'infected.pdf'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));
   await page.locator('input[type=file]').setInputFiles(files);
   await button(page, 'Send').click();
   await says(page, 'Some files weren’t sent: 1.');
   await expectAccessible(page);
 
+  await wrapUp(page);
+  await page.goto(areaOf('CsoDashHomeApp'));
+  await page.reload();
+  await button(page, 'Go to payroll').click();
+  await says(page, 'Check date Friday, February 5');
   await page.reload();
   await open(page, 'Payroll');
   await says(page, 'Jan 18 – 31');

@@ -6,14 +6,14 @@ const home = '/#?app=CsoDashHomeApp&clients=A10170';
 test('a new client sets up its company, stops in the middle, and goes on where it was; a second window follows', async () => {
   const page = await visitor();
   await signIn(page, 'owner');
-  await (await onTile(button(page, 'Begin'))).click();
+  await (await onTile(button(page, 'Start'))).click();
   await heading(page, 'Welcome, Odile').waitFor();
   await expectAccessible(page);
   const second = await page.context().newPage();
   await second.goto(home);
   await second.getByText('0 of 4 done').first().waitFor();
 
-  await button(page, 'Start Company set-up').click();
+  await button(page, 'Start Company setup').click();
   await button(page, 'Start What to have ready').click();
   await button(page, 'I have everything').click();
   await second.getByText('1 of 4 done').waitFor();
@@ -80,8 +80,8 @@ test('staff in a restricted role find the bank account locked', async () => {
   await page.getByRole('searchbox').fill('saltmarsh');
   await button(page, /^Saltmarsh/).click();
   await open(page, 'Getting started');
-  await button(page, 'Continue Company set-up').click();
-  await button(page, 'Look again Your company').waitFor();
+  await button(page, 'Continue Company setup').click();
+  await button(page, 'Review Your company').waitFor();
   await page.getByText('Your role doesn’t include this for this client.').waitFor();
   expect(await button(page, /Bank account/).count()).toBe(0);
 });

@@ -18,20 +18,20 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await page.getByLabel(/^ZIP/).fill('40202');
   await button(page, 'Choose who works here').click();
   for (const name of ['Marisol Alvarez', 'Cole Bennett']) await tick(page, name);
-  await button(page, 'Choose them').click();
+  await button(page, 'Choose people').click();
   await button(page, 'Save').click();
   await page.getByText('The address is saved.').waitFor();
 
   await tab(page, 'Organizations');
   await button(page, 'Add organization').click();
   await page.getByLabel(/^Name/).fill('Mill');
-  await button(page, /^Places/).click();
+  await button(page, /^Locations/).click();
   await page.getByText('Louisville Mill').last().click();
   await button(page, 'Apply').click();
   await button(page, 'Save').click();
   await page.getByText('The organization is saved.').waitFor();
   await page.getByText('Mill', { exact: true }).click();
-  await tab(page, 'Employees');
+  await tab(page, 'People');
   await expectAccessible(page);
   await button(page, 'Assign people').click();
   expect(await page.getByRole('checkbox', { name: 'Eriksen, Tove' }).count()).toBe(0);
@@ -44,7 +44,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await tab(page, 'Taxes');
   await page.getByText('Kentucky', { exact: true }).click();
   await button(page, 'Delete all').click();
-  await page.getByText(/^Your company no longer pays any of these.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();
+  await page.getByText(/^Your company will no longer pay any of these.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();
   await expectAccessible(page);
   await button(page, 'Delete').last().click();
   await page.getByText('The taxes are deleted.').waitFor();

@@ -29,12 +29,12 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   const delivery = page.getByRole('region', { name: 'Delivery of printed checks' });
   await delivery.getByText('To Nora Okafor').waitFor();
   await delivery.getByRole('button', { name: 'Change' }).click();
-  await says(page, 'Holds the checks of this payroll');
+  await says(page, 'Contains the checks for this payroll');
   await expectAccessible(page);
-  await button(page, 'Send elsewhere once').first().click();
+  await button(page, 'Add one-time change').first().click();
   await page.getByRole('checkbox').first().check();
   await page.getByLabel('Attention').fill('The shop');
-  await button(page, 'Add an address').click();
+  await button(page, 'Add address').click();
   await page.getByLabel('Street and number').fill('4 Elm Court');
   await page.getByLabel('City').fill('New Albany');
   await page.getByLabel('State').selectOption('Ohio');
@@ -55,9 +55,9 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
 
 test('whoever leaves two drawers with something unsaved in both is asked once', async () => {
   const page = await settings('admin', 'A10071');
-  await button(page, 'Send elsewhere once').first().click();
+  await button(page, 'Add one-time change').first().click();
   await page.getByLabel('Attention').fill('The shop');
-  await button(page, 'Add an address').click();
+  await button(page, 'Add address').click();
   await page.getByLabel('City').fill('Dublin');
   await button(page, 'Close').last().click();
   await button(page, 'Leave without saving').click();
@@ -115,7 +115,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   const lines = Array.from({ length: 300 }, (_, at) => `Pier ${at},Pilón,${at === 7 ? '13/45/2026' : '1/4/2027'}`);
   const buffer = Buffer.from(['Segment 1,Segment 2,Start date', ...lines].join('\r\n'), 'latin1');
   await page.locator('input[type=file]').setInputFiles({ name: 'piers.csv', mimeType: 'text/csv', buffer });
-  await button(page, /^Line 9: Pier 7 Pilón/).click();
+  await button(page, /^Row 9: Pier 7 Pilón/).click();
   await page.getByLabel('Starts').fill('2027-01-05');
   await expectAccessible(page);
   await button(page, 'Use this').click();
@@ -163,7 +163,7 @@ test('a change that fails half way is taken back and says so; a colleague’s st
   await page.getByRole('checkbox').first().check();
   await services(page, { address: '/12/overrides', status: 500, isDone: true, times: 1 });
   await button(page, 'Save').click();
-  await says(page, /^Nothing has changed/);
+  await says(page, /^Nothing was changed/);
   await button(page, 'Cancel').click();
   await button(page, 'Leave without saving').click();
   await expect.poll(() => once.allInnerTexts()).toEqual(before);
@@ -183,11 +183,11 @@ test('who may only look finds no way to change anything', async () => {
   await page.getByRole('button', { name: /^Alder/ }).click();
   await page.getByRole('link', { name: 'Company settings' }).click();
   await says(page, 'Checks and reports');
-  expect(await button(page, /Change|Send elsewhere/).count()).toBe(0);
+  expect(await button(page, /^Edit|one-time change/).count()).toBe(0);
   await tab(page, 'Jobs');
   await button(page, /^1001/).first().click();
   await page.getByRole('definition').first().waitFor();
-  expect(await button(page, /^(Save|End|Duplicate|Add a job|Import jobs|End several)$/).count()).toBe(0);
+  expect(await button(page, /^(Save|End|Duplicate|Add job|Import jobs|End multiple jobs)$/).count()).toBe(0);
   await expectAccessible(page);
   await button(page, 'Close').click();
 

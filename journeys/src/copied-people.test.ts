@@ -29,7 +29,7 @@ test('ten people are copied into a sister company while somebody does other work
 
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  await open(page, 'Employees');
+  await open(page, 'People');
   await button(page, 'Copy to another company').click();
   await button(page, /^Larkspur Markets to Larkspur Hazard.*In progress/).click();
   await progress('Nguyen, Linh').getByText('Already works there').waitFor();
@@ -41,6 +41,6 @@ test('ten people are copied into a sister company while somebody does other work
   expect(await page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(9);
 
   await chooseCompany(page, 'Larkspur Hazard');
-  await open(page, 'Employees');
+  await open(page, 'People');
   for (const name of newcomers) await button(page, name).waitFor();
 });

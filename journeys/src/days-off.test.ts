@@ -28,8 +28,8 @@ test('three days off are asked for with a look at the balance, show everywhere, 
   await button(page, 'Request time off').click();
   await choose(page, 'Vacation', '2026-03-10', '2026-03-12');
   // Before anything is sent.
-  await drawer(page).getByText('Thu, Mar 19 is the first day you can take').waitFor();
-  await drawer(page).getByText('It’s too late to ask for these days').waitFor();
+  await drawer(page).getByText('The first day you can take is Thu, Mar 19').waitFor();
+  await drawer(page).getByText('It’s too late to request these days').waitFor();
   expect(await button(page, 'Send request').count()).toBe(0);
   await choose(page, 'Personal day', '2026-03-10', '2026-03-12');
   await figure(page, '16 h');
@@ -71,7 +71,7 @@ test('on a phone a refused request can be mended, and no late balance belongs to
   await page.getByText('Your request is sent.').waitFor();
   // On that day there is enough of it, but it is promised for later.
   await ask('2026-03-10', '2026-03-10');
-  await drawer(page).getByText('On Apr 9 you would have 8 hours less than you need.').waitFor();
+  await drawer(page).getByText('You’d be 8 hours short on Apr 9.').waitFor();
   expect(await page.getByLabel('Note for your manager').inputValue()).toBe('An operation');
   await expectAccessible(page);
 

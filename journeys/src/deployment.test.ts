@@ -53,7 +53,7 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   await open(page, 'Tasks');
   await button(page, 'Save and continue').click();
   await button(page, 'Reload now').click();
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
   await brand(page, 'New portal').waitFor();
   await open(page, 'Payroll');
   await hoursOf(page, 'Alvarez').waitFor();

@@ -4,7 +4,7 @@ import { button, expectAccessible, open, signIn, visitor } from './walk';
 
 /** Over the record, from which people get there. */
 async function openDocumentsOf(page: Page, name: string) {
-  await open(page, 'Employees');
+  await open(page, 'People');
   await page.getByRole('searchbox').first().fill(name);
   await page.getByRole('row', { name }).getByRole('button').first().click();
   await button(page, 'Documents').click();
@@ -26,7 +26,7 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await signIn(admin, 'admin');
   await openDocumentsOf(admin, 'Haas');
   await expectAccessible(admin);
-  await button(admin, 'Ask for a document').click();
+  await button(admin, 'Request document').click();
   await admin.getByLabel('What you need').fill(license);
   await button(admin, 'Category: Select').click();
   await admin.getByRole('option', { name: 'General' }).click();
@@ -56,7 +56,7 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await button(admin, `Actions for ${license}`).click();
   await admin.getByRole('menuitem', { name: 'Cancel request' }).click();
   await button(admin, 'Cancel request').click();
-  await admin.getByText('The request is cancelled.').first().waitFor();
+  await admin.getByText('The request is canceled.').first().waitFor();
 
   const luca = await ownDocuments('colleague', admin);
   for (const _ of ['at once', 'after a reload']) {

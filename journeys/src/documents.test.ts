@@ -22,7 +22,7 @@ const read = (page: Page, name: string) =>
 test('an administrator finds the handbook among all documents, reads it, and comes back to where it was found', async () => {
   const page = await company();
   await button(page, 'Filter').click();
-  await page.getByLabel('Select Acknowledgement').check();
+  await page.getByLabel('Select Acknowledgment').check();
   await button(page, 'Apply').click();
   await row(page, 'Closing checklist').waitFor({ state: 'detached' });
   await page.getByRole('searchbox').fill('handb');
@@ -72,9 +72,9 @@ test('ten documents come in one archive; ten are deleted, and whoever turns the 
   await services(page, { address: 'common/documents/', status: 503, times: 1 });
   await button(page, 'Delete').click();
   await button(page, 'Delete').last().click();
-  await page.getByText('Some documents were not deleted').waitFor();
+  await page.getByText('Some documents weren’t deleted').waitFor();
   await button(page, 'Try again').click();
-  await page.getByText('Some documents were not deleted').waitFor({ state: 'detached' });
+  await page.getByText('Some documents weren’t deleted').waitFor({ state: 'detached' });
 
   const names: string[] = [];
   for (const number of [1, 2, 3]) {

@@ -60,6 +60,6 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
 
   await page.getByRole('button', { name: /^Company:/ }).click();
   await chooseCompany('catering');
-  await page.getByText('doesn’t keep time here').waitFor();
+  await page.getByText('doesn’t track time here').waitFor();
   expect(await page.getByText('Luca').count()).toBe(0);
 });

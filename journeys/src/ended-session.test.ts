@@ -1,6 +1,7 @@
+import { today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
+import { addEvent, atPayEntry, button, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to continue' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
@@ -43,11 +44,11 @@ test('whoever closes the question keeps the page, reads what that means, and is 
 });
 
 test('a drawer says why nothing was saved, and saves at the next press; tiles that found no session load by themselves once there is one', async () => {
-  const page = await visitor({ path: '/#?app=TASKS&clients=A10071' });
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
   await signIn(page, 'admin');
-  await button(page, 'Add task').click();
-  await page.getByLabel('Task', { exact: true }).fill('Order flour');
-  await page.getByLabel('Due date').fill('2027-01-04');
+  await addEvent(page);
+  await page.getByLabel('Title').fill('Winter party');
+  await page.getByLabel('Day', { exact: true }).fill(today());
   await endSession(page);
   await button(page, 'Save').click();
   await question(page).waitFor();
@@ -57,7 +58,7 @@ test('a drawer says why nothing was saved, and saves at the next press; tiles th
   await question(page).waitFor();
   await signIn(page, 'admin');
   await page.locator('.qel-drawer').waitFor({ state: 'detached' });
-  await page.getByText('Order flour').waitFor();
+  await page.getByText('Winter party').waitFor();
 
   await endSession(page);
   await open(page, 'Dashboard');
@@ -101,7 +102,7 @@ test('a figure is typed to its end before the question comes; a sign-in in anoth
 test('another company that was chosen in an ended session opens after the sign-in; the question comes in Spanish and on a phone, too', async () => {
   const page = await visitor({ path: '/#?app=TASKS&clients=A10088' });
   await signIn(page, 'admin');
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
   const company = page.getByRole('button', { name: /^Juniper/ });
   await page.getByRole('button', { name: /^Company:/ }).click();
   await company.waitFor();

@@ -32,7 +32,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
 
   await button(page, 'Next: Plan finances').click();
   await button(page, 'Edit Expenses').click();
-  await field('Contributions that were paid back').fill('180');
+  await field('Refunded contributions').fill('180');
   await button(page, 'Review').click();
   await button(page, 'Stay').click();
   await button(page, 'Save').click();
@@ -65,7 +65,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await page.getByLabel('PIN').fill('1111');
   await page.getByRole('radio', { name: 'No' }).check();
   await button(page, 'Sign and file').click();
-  await told('There is no signer with');
+  await told('We can’t find a signer with');
   await page.getByLabel('PIN').fill('4417');
   await expectAccessible(page);
   await button(page, 'Sign and file').click();

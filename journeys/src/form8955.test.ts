@@ -17,7 +17,7 @@ test('on a phone somebody fills in Form 8955-SSA, names who has left, and keeps 
   await page.getByRole('radiogroup', { name: 'More time to file' }).getByLabel('Special extension').check();
   await page.getByLabel('Which special extension?').fill('Storm of July');
   await page
-    .getByRole('radiogroup', { name: /^Has everybody below/ })
+    .getByRole('radiogroup', { name: /^Has everyone below/ })
     .getByLabel('Yes')
     .check();
   await button(page, 'Save').click();

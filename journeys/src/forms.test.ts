@@ -20,7 +20,7 @@ async function makeForm(options: Parameters<typeof visitor>[0] = {}, pages = 2) 
   await signIn(page, 'admin');
   await page.locator('.documents-list').waitFor();
   await button(page, 'More options').first().click();
-  await page.getByRole('menuitem', { name: 'Make a form' }).click();
+  await page.getByRole('menuitem', { name: 'Create form' }).click();
   await page
     .getByLabel('File for the form')
     .setInputFiles({ name: 'Shop access.pdf', mimeType: 'application/pdf', buffer: await letter(pages) });
@@ -33,7 +33,7 @@ async function atOwn(user: string, beside: Page, options: Parameters<typeof visi
   await signIn(page, user);
   return page;
 }
-const waiting = (page: Page, what = 'Fill in') =>
+const waiting = (page: Page, what = 'Fill out') =>
   page.getByRole('listitem').filter({ hasText: 'Shop access' }).getByRole('button', { name: what });
 async function signAs(page: Page, name: string) {
   await button(page, 'Sign').click();
@@ -67,7 +67,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   await button(page, 'Publish').click();
   await button(page, /^Category/).click();
   await page.getByRole('option', { name: 'Forms' }).click();
-  await page.getByLabel('Among everybody’s own documents').check();
+  await page.getByLabel('In everyone’s own documents').check();
   await button(page, 'Choose groups').click();
   await page.getByRole('treeitem', { name: /^Main Street/ }).click();
   await button(page, 'Apply').click();
@@ -80,7 +80,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   const employee = await atOwn('employee', page);
   await waiting(employee, 'Sign').click();
   await employee.getByLabel('Shoe size').fill('38');
-  await button(employee, 'Save and go on').click();
+  await button(employee, 'Save and continue').click();
   await employee.getByLabel('Which door').waitFor();
   await expectAccessible(employee);
   await button(employee, 'Sign').click();
@@ -116,7 +116,7 @@ test('a form is changed after two people have filled it in: both keep what they 
   const people: Page[] = [];
   for (const [user, contact] of Object.entries(entered)) {
     const person = await atOwn(user, page);
-    await person.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Fill in' }).click();
+    await person.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Fill out' }).click();
     await person.getByLabel('Whom we call').fill(contact);
     await button(person, 'Save').click();
     await person.getByText('The form is saved.').first().waitFor();
@@ -125,15 +125,15 @@ test('a form is changed after two people have filled it in: both keep what they 
 
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: 'Change fields' }).click();
+  await page.getByRole('menuitem', { name: 'Edit fields' }).click();
   await onPage(page, 'Whom we call').waitFor();
   await button(page, 'Text').click();
   await page.getByLabel('Name').fill('Their number');
   await button(page, 'Preview').click();
   await page.getByRole('textbox', { name: 'Their number' }).waitFor();
   await button(page, 'Save').click();
-  await drawer(page).getByText('Somebody has already filled in').waitFor();
-  await page.getByLabel('Among everybody’s own documents').check();
+  await drawer(page).getByText('Someone has already filled out').waitFor();
+  await page.getByLabel('In everyone’s own documents').check();
   await drawer(page).getByRole('button', { name: 'Save' }).click();
   await heading(page, 'Company documents').waitFor();
   await page.getByRole('searchbox').fill(name);
@@ -158,11 +158,11 @@ test('among thirty copies, those without a second signer are found, and each is 
   await expectAccessible(page);
   for (const left of ['Copies without a second signer: 1', undefined]) {
     await page
-      .getByRole('button', { name: /^Choose who signs second/ })
+      .getByRole('button', { name: /^Choose second signer/ })
       .first()
       .click();
     await page.getByRole('option').first().click();
     if (left) await page.getByText(left).waitFor();
   }
-  await page.getByText('Second signer: Copies that nobody').waitFor({ state: 'detached' });
+  await page.getByText('Copies without a second signer').waitFor({ state: 'detached' });
 });

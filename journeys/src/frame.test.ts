@@ -38,7 +38,7 @@ test('whoever works for two companies sees which, and everything in the frame ch
 
 test('while an application is slow its place shows it, and the next click wins', async () => {
   const page = await atHome('admin', /Nora/);
-  await services(page, { address: '/tasks', delay: 5000 });
+  await services(page, { address: '/approvals-rem', delay: 5000 });
   await open(page, 'Tasks');
   await page.locator('zrt-skeletal-loader').first().waitFor();
   await expect.poll(() => current(page)).toBe('Tasks');
@@ -51,7 +51,7 @@ test('while an application is slow its place shows it, and the next click wins',
 
 test('one tile that fails leaves the others alone, and comes back when it is asked to', async () => {
   const page = await visitor();
-  await services(page, { address: '/tasks-rem', status: 500 });
+  await services(page, { address: '/approvals-rem', status: 500 });
   await signIn(page, 'admin');
   await onTile(page.getByText('New state tax rates for January'));
   const retry = page.getByRole('button', { name: 'Try again' });
@@ -59,7 +59,7 @@ test('one tile that fails leaves the others alone, and comes back when it is ask
   await expectAccessible(page);
   await page.request.delete('/sandbox/conditions');
   await retry.click();
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await page.getByText('Needs your approval: 2').waitFor();
 });
 
 test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves it', async () => {
@@ -123,15 +123,15 @@ test('staff begin with a client, and turn to another from the header', async () 
   };
   await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
   await find('0071', /Juniper/);
-  await page.getByText('Confirm year-end bonuses').waitFor();
-  expect(await company(page)).toContain('Juniper & Finch Bakery');
+  await expect.poll(() => company(page)).toContain('Juniper & Finch Bakery');
   await open(page, 'Tasks');
-  await page.getByText('Marisol Alvarez').waitFor();
+  await page.getByText('Ishii, Yuki').waitFor();
   await page.getByRole('button', { name: /^Company:/ }).click();
   // What is found alone is taken with Enter.
   await page.getByLabel('Name or number').fill('catering');
   await page.keyboard.press('Enter');
-  await page.getByText('Bea Abara').waitFor();
+  await expect.poll(() => company(page)).toContain('Finch Street Catering');
+  await page.getByText('You’re all caught up').waitFor();
 });
 
 test('advisers start among their clients, and come back to them', async () => {
@@ -140,6 +140,6 @@ test('advisers start among their clients, and come back to them', async () => {
   await page.getByRole('button', { name: 'Finch Street Catering' }).click();
   await page.getByRole('navigation').waitFor();
   expect(await company(page)).toContain('Finch Street Catering');
-  await page.getByRole('button', { name: /Back to the dashboard/ }).click();
+  await page.getByRole('button', { name: /Back to dashboard/ }).click();
   await page.getByRole('heading', { name: 'Your clients' }).waitFor();
 });

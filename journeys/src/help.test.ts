@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { addEvent, button, chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
 const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true };
@@ -24,18 +24,18 @@ test('somebody finds an article and keeps it beside another page and its drawer,
     .getByRole('button', { name: /^Submit the payroll/ })
     .click();
   await help(page).getByRole('heading', { name: 'Submit the payroll' }).waitFor();
-  await open(page, 'Tasks');
-  await heading(page, 'Tasks').waitFor();
-  await button(page, 'Add task').click();
-  const drawer = page.getByRole('dialog', { name: 'Add task' });
-  await drawer.getByLabel('Task', { exact: true }).fill('Order flour');
+  await open(page, 'HR Center');
+  await heading(page, 'HR Center').waitFor();
+  await addEvent(page);
+  const drawer = page.getByRole('dialog', { name: 'Add event' });
+  await drawer.getByLabel('Title').fill('Order flour');
   const [besides, own] = await Promise.all([drawer, help(page)].map((one) => one.boundingBox()));
   expect(besides!.x + besides!.width).toBeLessThanOrEqual(own!.x);
   await expectAccessible(page);
   await page.keyboard.press('F6');
   expect(await help(page).locator(':scope:focus-within, :scope:focus').count()).toBe(1);
   await page.keyboard.press('F6');
-  expect(await drawer.getByLabel('Task', { exact: true }).and(page.locator(':focus')).count()).toBe(1);
+  expect(await drawer.getByLabel('Title').and(page.locator(':focus')).count()).toBe(1);
   await help(page).getByRole('button', { name: 'Thumbs down' }).click();
   await help(page).getByText('Thank you').waitFor();
   await help(page).getByRole('button', { name: 'Back' }).click();
@@ -44,7 +44,7 @@ test('somebody finds an article and keeps it beside another page and its drawer,
     .waitFor();
   await page.keyboard.press('Escape');
   await help(page).waitFor({ state: 'hidden' });
-  expect(await drawer.getByLabel('Task', { exact: true }).inputValue()).toBe('Order flour');
+  expect(await drawer.getByLabel('Title').inputValue()).toBe('Order flour');
 });
 
 test('a service that fails keeps nothing else back; whom to call depends on the company, what somebody reads does not', async () => {
@@ -141,7 +141,7 @@ test('an HR question that is too short isn’t sent; one whose answer is lost is
   await button(page, 'Send').click();
   await page.getByText('Your question wasn’t sent').waitFor();
   await button(page, 'Send').dblclick();
-  await page.getByText('Your question is on its way').waitFor();
+  await page.getByText('Your question was sent').waitFor();
   const sent: { subject: string }[] = await (await page.request.get('/sandbox/outbox')).json();
   expect(sent.filter(({ subject }) => subject.startsWith('HIRING'))).toHaveLength(1);
 });

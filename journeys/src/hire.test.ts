@@ -33,7 +33,7 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await row.getByText('To be added to People').waitFor({ state: 'detached' });
 
   await chooseCompany(page, 'Finch Street Catering');
-  await open(page, 'Employees');
+  await open(page, 'People');
   await page.getByText('Claywell, Abel').waitFor();
   expect(await page.getByText('Claywell, Abel').count()).toBe(1);
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));

@@ -27,8 +27,8 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await signIn(page, 'admin');
   await open(page, 'Hiring');
   await button(page, 'Preferences').click();
-  await page.getByText('The stages that applicants go through').click();
-  await button(page, 'Add a hiring process').click();
+  await page.getByText('The stages applicants go through').click();
+  await button(page, 'Add hiring process').click();
   await page.getByLabel('Name', { exact: true }).fill('Night bakery');
   await addStage(page, 3, 'Trial shift');
   await addStage(page, 4, 'Meet the team');
@@ -73,7 +73,7 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await page.getByText('Published', { exact: true }).waitFor();
   await page.getByRole('tab', { name: 'Job details' }).click();
   const posting = page.waitForEvent('popup');
-  await button(page, 'See the posting').click();
+  await button(page, 'View posting').click();
   const applicant = await posting;
   await applicant.getByLabel('First name').fill('Ida');
   await applicant.getByLabel('Last name').fill('Quist');

@@ -33,7 +33,7 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await page.getByText('Published', { exact: true }).waitFor();
   await page.getByRole('tab', { name: 'Job details' }).click();
   const posting = page.waitForEvent('popup');
-  await button(page, 'See the posting').click();
+  await button(page, 'View posting').click();
   const applicant = await posting;
   await applicant.getByLabel('First name').fill('Ida');
   await applicant.getByLabel('Last name').fill('Quist');
@@ -56,7 +56,7 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await rowOf('copy').waitFor();
   await button(page, 'Options for Night baker').click();
   await page.getByRole('menuitem', { name: 'Close' }).click();
-  await button(page, 'Close the job').click();
+  await button(page, 'Close job').click();
   await page.getByText('“Night baker” is closed.').waitFor();
   await page.reload();
   await page.getByRole('searchbox').fill('night');

@@ -14,14 +14,14 @@ test('a company shows applicants its logo and color, and asks them what it wants
   await open(page, 'Hiring');
   await button(page, 'Set up').click();
   await page.getByLabel('Color', { exact: true }).fill('#c85a14');
-  await button(page, 'Upload a logo').click();
+  await button(page, 'Upload logo').click();
   await page.getByLabel('Logo', { exact: true }).last().setInputFiles({ name: 'logo.png', mimeType: 'image/png', buffer: logo });
   await button(page, 'Upload').click();
   await page.getByRole('img', { name: 'Logo', exact: true }).waitFor();
   await expectAccessible(page);
   await button(page, 'Save').click();
   const popup = page.waitForEvent('popup');
-  await button(page, 'Open the job portal').click();
+  await button(page, 'Open job portal').click();
   const applicant = await popup;
   await expect
     .poll(() =>
@@ -53,7 +53,7 @@ test('a company shows applicants its logo and color, and asks them what it wants
   await page.getByRole('tab', { name: 'Candidates' }).click();
   await page.getByText('Quist, Ida').click();
   await page.getByText('Nine years.').waitFor();
-  await button(page, 'Send an offer').click();
+  await button(page, 'Send offer').click();
   await page.getByLabel('First day').fill(addDays(today(), 30));
   await expectAccessible(page);
   await button(page, 'Send').click();

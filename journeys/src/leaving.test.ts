@@ -48,13 +48,13 @@ test('a classic application runs in its frame, calls back into the portal, and i
   await page.goto('/#?app=CLASSIC_REPORTS&clients=A10088');
   await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0088 1720'], classic: 1 });
   await classic(page).getByRole('button', { name: 'Go to tasks' }).click();
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
   expect(await openSessions(page)).toEqual({ clients: ['0088 1720'], classic: 0 });
 
   await services(page, { address: 'classic/reports', status: 503, times: 1 });
   await open(page, 'Classic reports');
   await page.getByRole('alert').getByText('Classic reports didn’t open').waitFor();
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
 });
 
 test('a tab that is closed ends its sessions', async () => {
@@ -112,7 +112,7 @@ test('signing out ends every tab, and no way back shows a private page', async (
   await heading(page, /Nora/).waitFor();
   expect(kept).toContain(true);
   await open(page, 'Tasks');
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
   await page.getByRole('button', { name: /Nora/ }).click();
   await page.getByText('Sign out', { exact: true }).click();
   await heading(page, 'Sign in').waitFor();

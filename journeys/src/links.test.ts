@@ -4,26 +4,24 @@ import { button, expectAccessible, heading, services, signIn, visitor } from './
 
 const query = (page: Page) => [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))].map((pair) => pair.join('=')).sort();
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
-const taskDrawer = 'drawer=vandrel.app.tasks.drawer.task';
+const record = 'drawer=vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
 test('a link from a mail leads through the sign-in to its application, company and drawer, and a reload stays there', async () => {
-  const task = { id: 'A10088-0', title: 'Confirm year-end bonuses', due: '2027-01-04', note: 'Ask Bea first' };
-  const context = json({ drawerType: 'appDrawer', task });
-  const page = await visitor({ path: `/#?app=TSK&clients=A10088&${taskDrawer}&drawerContext=${context}` });
+  const context = json({ drawerType: 'appDrawer', ssoCaid: 'A10088', weid: 'W1024' });
+  const page = await visitor({ path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}` });
   await signIn(page, 'admin');
-  await page.getByRole('dialog', { name: 'Edit the task' }).waitFor();
-  expect(await page.getByLabel('Note').inputValue()).toBe('Ask Bea first');
+  await page.getByRole('dialog', { name: /Abara/ }).waitFor();
   await expect.poll(() => page.title()).toBe('Finch Street Catering (0088 1720), Tasks');
   const address = ['app=TASKS', 'clients=A10088', 'mode=admin'];
   expect(query(page)).toEqual(address);
   await page.reload();
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
   expect(query(page)).toEqual(address);
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
 test('a link cut short, to what is not there, opens what it can and says so once', async () => {
-  const page = await visitor({ path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${taskDrawer}&drawerContext=%7B%22task` });
+  const page = await visitor({ path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid` });
   await signIn(page, 'employee');
   await heading(page, /Marisol/).waitFor();
   const notice = page.getByText('Abrimos lo que fue posible');
@@ -37,21 +35,21 @@ test('a link cut short, to what is not there, opens what it can and says so once
 test('a user without a company asks for access to one, and learns why it was refused', async () => {
   const page = await visitor();
   await signIn(page, 'newcomer');
-  await heading(page, 'Ask for access to your company').waitFor();
+  await heading(page, 'Request access to your company').waitFor();
   await expectAccessible(page);
 
   // Another start may fail for other reasons. What was asked early is asked for once more.
   await services(page, { address: 'applicationRemote/load', status: 500, times: 2 });
   await page.reload();
   await heading(page, 'Something went wrong').waitFor();
-  await button(page, 'Load again').click();
-  await heading(page, 'Ask for access to your company').waitFor();
+  await button(page, 'Reload').click();
+  await heading(page, 'Request access to your company').waitFor();
   const ask = async (companyId: string, answer: string) => {
     await page.getByLabel('Company ID', { exact: true }).fill(companyId);
     await button(page, 'Send request').click();
     await page.getByText(answer).first().waitFor();
   };
-  await ask('0099 9999', 'We don’t know a company with this ID.');
+  await ask('0099 9999', 'We couldn’t find a company with this ID.');
   await expectAccessible(page);
   await ask('0093 0028', 'You already have access to this company.');
   await ask('0093 0011', 'This company isn’t ready yet');
@@ -59,7 +57,7 @@ test('a user without a company asks for access to one, and learns why it was ref
   await services(page, { address: 'saveChangeRequestForUser', status: 503, times: 1 });
   await ask('0071 4482', 'Your request wasn’t sent.');
   await ask('0071 4482', 'Your request has been sent.');
-  await ask('0071 4482', 'You’ve already asked for access to this company.');
+  await ask('0071 4482', 'You’ve already requested access to this company.');
   await button(page, 'Sign out').click();
   await button(page, 'Leave without saving').click();
   await heading(page, 'Sign in').waitFor();

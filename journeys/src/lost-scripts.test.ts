@@ -80,11 +80,11 @@ test('without what is known of other applications the dashboard says so, and fin
   await restore();
   await page.locator('.dashboard').getByRole('button', { name: 'Try again' }).click();
   await heading(page, /Nora/).waitFor();
-  await page.getByRole('heading', { name: 'Tasks' }).waitFor();
+  await page.getByRole('heading', { name: 'Payroll', exact: true }).waitFor();
 });
 
 const parts: [application: string, part: string, files: RegExp][] = [
-  ['Tasks', 'script', /task-list.*js/],
+  ['Tasks', 'script', /tasks-page.*js/],
   ['Payroll', 'styles', /payroll-[\w-]{8}\.css/],
 ];
 
@@ -117,7 +117,7 @@ test('a script that the browser has had, and lost together with its connection, 
   await heading(page, 'Tasks').waitFor();
   await page.goto('/');
   await heading(page, /Nora/).waitFor();
-  const restore = await without(page, /task-list.*js/);
+  const restore = await without(page, /tasks-page.*js/);
   await open(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   await restore();
@@ -127,8 +127,9 @@ test('a script that the browser has had, and lost together with its connection, 
 
 test('a menu or a drawer that cannot be fetched leaves the page as it is, and opens at the next try', async () => {
   const page = await atHome();
-  await open(page, 'Tasks');
-  const add = button(page, 'Add task');
+  await open(page, 'HR Center');
+  await button(page, 'Open the calendar').click();
+  const add = button(page, 'Add event').last();
   await add.waitFor();
   const account = button(page, /^Your account/);
   await page.context().setOffline(true);
@@ -140,7 +141,7 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
   await page.getByRole('menuitem', { name: 'Sign out' }).waitFor();
   await page.keyboard.press('Escape');
   await add.click();
-  await page.getByLabel('Task', { exact: true }).waitFor();
+  await page.getByLabel('Title').waitFor();
 });
 
 test('glyphs that are lost come by themselves, and nobody is told of an error', async () => {

@@ -24,7 +24,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
   await page.getByRole('heading', { name: 'Bulk edit time cards', level: 1 }).waitFor();
   await expectAccessible(page);
   const listed = page.waitForResponse((response) => response.url().includes('GETEMPLOYEES'));
-  await page.getByRole('link', { name: /^Add a non-work shift/ }).click();
+  await page.getByRole('link', { name: /^Add non-work shift/ }).click();
   const { EmployeeList } = await (await listed).json();
   const [closed] = EmployeeList.map((one: { TimeCardClosedThru: string }) => one.TimeCardClosedThru.slice(0, 10)).sort();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
@@ -64,7 +64,7 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await expect.poll(() => button(page, 'Continue').boundingBox()).toMatchObject({ y: expect.toSatisfy((y: number) => y < 844) });
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await page.getByLabel('Starting this day').waitFor();
+  await page.getByLabel('From this day on').waitFor();
   await page.goBack();
   await page.getByText('500 selected').waitFor();
 
@@ -72,7 +72,7 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await button(page, 'Deselect all').click();
   await page.getByRole('checkbox', { name: /^Select Ashbourne, Tara/ }).check();
   await button(page, 'Continue').click();
-  await page.getByLabel('Starting this day').fill(addDays(today(), -60));
+  await page.getByLabel('From this day on').fill(addDays(today(), -60));
   await button(page, 'Continue').click();
   await button(page, 'Finish').click();
   await page.getByText('The time cards were opened. Employees: 1.').first().waitFor();
@@ -85,12 +85,12 @@ test('whoever goes on to another company while it is sent gets there, and hears 
   await page.getByRole('link', { name: /^Open time cards/ }).click();
   for (const name of [/^Select Ashby, Abel/, /^Select Blackby/]) await page.getByRole('checkbox', { name }).check();
   await button(page, 'Continue').click();
-  await page.getByLabel('Starting this day').fill(addDays(today(), -60));
+  await page.getByLabel('From this day on').fill(addDays(today(), -60));
   await button(page, 'Continue').click();
   await services(page, { address: 'OPEN_TIMECARDS', delay: 2000, times: 1 });
   await button(page, 'Finish').click();
   await chooseCompany(page, 'Heron Bay Dental');
   await page.getByText('The time cards were opened. Employees: 1.').waitFor();
-  await page.getByText('Not done for (1): Blackby, Bina').waitFor();
+  await page.getByText('Not changed (1): Blackby, Bina').waitFor();
   await page.getByRole('button', { name: /^Company: Heron Bay Dental/ }).waitFor();
 });

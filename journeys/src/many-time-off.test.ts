@@ -16,7 +16,7 @@ async function atTimeOff(username = 'admin', caid = 'A10071', options: Parameter
 async function open(page: Page, action: RegExp) {
   await button(page, 'Bulk edit').click();
   await page.getByRole('link', { name: action }).click();
-  await page.getByLabel('Type of time off').selectOption('Vacation');
+  await page.getByLabel('Time off type').selectOption('Vacation');
 }
 const proceed = (page: Page) => button(page, 'Continue').click();
 async function chooseAll(page: Page) {
@@ -58,17 +58,17 @@ test('hours typed for 500 people reach the right ones, whatever was searched for
 
   // It is far from what is in sight: its person is named, and nothing is sent.
   await button(page, 'Finish').click();
-  await page.getByText('Check those of: Westwood, Seth').waitFor();
+  await page.getByText('Check the hours for: Westwood, Seth').waitFor();
   await expectAccessible(page);
   await search.fill('westwood, seth');
   await hoursFor('Westwood, Seth').fill('12.25');
   await search.fill('');
   await page.getByLabel('The same hours for many').fill('2');
-  await button(page, 'Fill in where empty (497)').click();
+  await button(page, 'Fill in empty fields (497)').click();
   await button(page, 'Finish').click();
   await expectAccessible(page);
-  await button(page, 'Add the hours').click();
-  await page.getByText('The hours are added. People: 495.').waitFor();
+  await button(page, 'Add hours').click();
+  await page.getByText('The hours are added. Employees: 495.').waitFor();
   await expectAccessible(page);
   await button(page, 'Done').click();
   const after = await balancesOf(page, names);
@@ -78,7 +78,7 @@ test('hours typed for 500 people reach the right ones, whatever was searched for
 test('on a phone, too, Finish is in reach below 500 people', async () => {
   const page = await atTimeOff('group', 'A10120', { viewport: { width: 390, height: 800 } });
   await open(page, /^Enter accrued hours/);
-  await page.getByRole('list', { name: 'People' }).waitFor();
+  await page.getByRole('list', { name: 'Employees' }).waitFor();
   await expectAccessible(page);
   expect((await button(page, 'Finish').boundingBox())!.y).toBeLessThan(800);
 });
@@ -100,15 +100,15 @@ test('Finish can be pressed again after a lost connection: what was entered is s
   await page.getByRole('button', { name: 'Dismiss' }).first().waitFor();
   await button(page, 'Finish').click();
   await page.getByText('Valdés, Ines').waitFor();
-  await page.getByText('The balances are adjusted. People: 19.').waitFor();
+  await page.getByText('The balances are adjusted. Employees: 19.').waitFor();
   await button(page, 'Done').click();
   expect(await balancesOf(page, ['Alvarez, Marisol'])).toEqual([Number((before! - 1.25).toFixed(2))]);
 });
 
 test.each<[action: string, enter: (page: Page) => Promise<unknown>, done: RegExp]>([
-  ['Schedule time off', (page) => page.getByLabel(/^Hours on/).fill('4'), /^The time off is scheduled. People: \d+/],
-  ['Pause accruals', (page) => page.getByLabel('Last day').fill('2026-04-30'), /^The pauses are saved. People: 19/],
-  ['Recalculate balances', (page) => page.getByLabel('From').fill('2026-02-01'), /^The balances are recalculated. People: 19/],
+  ['Schedule time off', (page) => page.getByLabel(/^Hours on/).fill('4'), /^The time off is scheduled. Employees: \d+/],
+  ['Pause accruals', (page) => page.getByLabel('Last day').fill('2026-04-30'), /^The pauses are saved. Employees: 19/],
+  ['Recalculate balances', (page) => page.getByLabel('From').fill('2026-02-01'), /^The balances are recalculated. Employees: 19/],
 ])('%s for many, on a phone', async (action, enter, done) => {
   const page = await atTimeOff('admin', 'A10071', { viewport: { width: 390, height: 800 } });
   await open(page, new RegExp(`^${action}`));

@@ -20,7 +20,7 @@ async function atRecord(username: string, name: RegExp, way: string, options?: P
 }
 const note = (page: Page, title: string) => page.getByRole('article').filter({ has: page.getByRole('heading', { name: title }) });
 const choose = async (page: Page, title: string, option: string) => {
-  await button(page, `What you can do with “${title}”`).click();
+  await button(page, `Options for “${title}”`).click();
   await page.getByRole('menuitem', { name: option }).click();
 };
 const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Rye on Monday.') };
@@ -118,7 +118,7 @@ test('on a phone a goal is set, discussed, completed by whom it is for, and reop
   await employee.getByRole('region', { name: 'Comentarios' }).getByText('Con mantequilla.').waitFor();
   await expectAccessible(employee);
   await button(employee, 'Cerrar').last().click();
-  await button(employee, 'Qué puede hacer con «Bake brioche»').click();
+  await button(employee, 'Opciones de “Bake brioche”').click();
   await employee.getByRole('menuitem', { name: 'Marcar como cumplido' }).click();
   await note(employee, 'Bake brioche')
     .getByText(/^Cumplido el/)

@@ -54,12 +54,12 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
     .getByRole('row', { name: /5:00 PM/ })
     .getByRole('button', { name: /^More for Work/ })
     .click();
-  await page.getByRole('menuitem', { name: 'Rules applied…' }).click();
+  await page.getByRole('menuitem', { name: 'Modifiers…' }).click();
   await page.getByLabel('Different pay rate').check();
-  await page.getByRole('textbox', { name: /^Pay per hour/ }).fill('31.50');
+  await page.getByRole('textbox', { name: /^Hourly rate/ }).fill('31.50');
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await page.getByText('The rules are saved.').waitFor();
+  await page.getByText('The modifiers are saved.').waitFor();
 
   await button(page, 'Approve period').click();
   await page.getByText('The time card is approved.').waitFor();
@@ -121,7 +121,7 @@ test('what somebody remembers of a forgotten punch is there for their manager, w
   // Nor does the card ask for it, which lacks it still.
   await page.goto('/#?app=TAHTML_EMP&clients=A10071');
   await page.getByText('Sent to your manager').click();
-  await page.getByText('You’ve sent this: 1:15 PM').waitFor();
+  await page.getByText('You sent this: 1:15 PM').waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');
   await signOut(page);

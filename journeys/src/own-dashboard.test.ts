@@ -17,7 +17,7 @@ async function tiles(page: Page): Promise<string[]> {
 }
 const arrange = async (page: Page) => {
   await button(page, 'Arrange').click();
-  await page.getByText('Shown, from first to last').waitFor();
+  await page.getByText('Shown', { exact: true }).waitFor();
 };
 
 test('an administrator arranges the dashboard: so it stays after a reload, and for another company, which has fewer tiles', async () => {
@@ -25,7 +25,7 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   expect((await tiles(page))[0]).toBe('Payroll');
   await arrange(page);
   await expectAccessible(page);
-  await button(page, 'Leave out Payroll').click();
+  await button(page, 'Hide Payroll').click();
   const row = page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Notifications' });
   await row.focus();
   for (const key of ['Enter', 'Home', 'Enter']) await page.keyboard.press(key);

@@ -19,7 +19,7 @@ test('an administrator finishes what a partner waits for, on its own page, and f
   await partner.getByRole('row', { name: 'mode chromeless' }).waitFor();
   await partner.getByRole('row', { name: 'display-id 0071 4482' }).waitFor();
   await partner.getByRole('button', { name: 'Finish setup' }).click();
-  await partner.getByText('There is nothing to do here.').waitFor();
+  await partner.getByText('Nothing to do here.').waitFor();
   await button(page, 'Close').last().click();
   // The drawer stays, and both it and the stage know.
   await tillpoint.waitFor({ state: 'detached' });

@@ -64,7 +64,7 @@ test.each([false, true])(
     await page.getByText('Submit this payroll?').waitFor();
     await button(page, 'Submit payroll').last().press('Enter');
     await page.getByText('Your payroll is submitted').waitFor();
-    expect(await page.getByText('get no check').count()).toBe(0);
+    expect(await page.getByText(/won’t get a check/).count()).toBe(0);
   },
 );
 

@@ -7,7 +7,7 @@ const says = (page: Page, text: string | RegExp) => page.getByText(text).first()
 test('what stands in the way of a payroll is settled right there, and the new rate pays the hours', async () => {
   const page = await visitor({ path: '/#?app=DASHBOARD_ADM&clients=A10122' });
   await signIn(page, 'group');
-  await says(page, 'Resolve this first: One person has no pay rate, One bank change waits for your approval.');
+  await says(page, 'Resolve this first: One person has no pay rate · One bank change needs approval');
   await button(page, /^Start payroll/).click();
   await heading(page, /payroll/i).waitFor();
   await says(page, 'One person has no pay rate');
@@ -39,7 +39,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   await says(page, '$215.00');
   await open(page, 'Dashboard');
   await button(page, /^Continue payroll/).waitFor();
-  expect(await page.getByText('Settle this first').count()).toBe(0);
+  expect(await page.getByText('Resolve this first').count()).toBe(0);
 });
 
 test('a payroll is held by an unpaid invoice; once that is paid, it can be released', async () => {
@@ -53,7 +53,7 @@ test('a payroll is held by an unpaid invoice; once that is paid, it can be relea
   await button(page, 'Submit payroll').click();
   await says(page, 'Submit this payroll?');
   await button(page, 'Submit payroll').last().click();
-  await says(page, /An invoice of ours is unpaid/);
+  await says(page, /One of our invoices is unpaid/);
 
   await open(page, 'Dashboard');
   await button(page, 'Pay the invoice').click();

@@ -24,7 +24,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await button(page, 'Save').last().click();
   await button(page, 'Close').click();
 
-  await button(page, 'Earnings: Usual earnings').click();
+  await button(page, 'Earnings: Standard earnings').click();
   await button(page, 'New layout').click();
   await page.getByRole('textbox', { name: /^Name/ }).fill('Night shift');
   await button(page, 'Add earnings').click();
@@ -36,7 +36,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
 
   await fromMenu(page, 'Saved filters');
   await button(page, 'New filter').click();
-  await button(page, /^Kind of pay/).click();
+  await button(page, /^Pay type/).click();
   await option(page, 'Hourly').click();
   await button(page, 'Apply').click();
   await page.getByText('Save this filter for later').click();

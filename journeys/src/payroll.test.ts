@@ -118,7 +118,7 @@ test('a lost connection keeps what was typed and says so; the next save sends it
   await hoursOf(page, 'Alvarez').fill('8');
   await page.context().setOffline(true);
   await button(page, 'Save').click();
-  await page.getByText('There is no connection.').waitFor();
+  await page.getByText('There’s no connection.').waitFor();
   expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
   await page.context().setOffline(false);
   await button(page, 'Save').click();
@@ -164,7 +164,7 @@ test('checks that the company always has made are made once, though the page may
   };
   await page.route(/autopay/, isLost, { times: 1 });
   await button(page, 'Continue to pay').click();
-  await page.getByText('There is no connection.').waitFor();
+  await page.getByText('There’s no connection.').waitFor();
   await button(page, 'Continue to pay').dblclick();
   await total(page, '$8,597.70').waitFor();
   await toCenter(page);

@@ -5,7 +5,7 @@ import { atPayEntry, button, expectAccessible, heading, onTile, signIn, visitor 
 async function atPeople(user: string, options?: Parameters<typeof visitor>[0], clients = 'A10071') {
   const page = await visitor({ path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
   await signIn(page, user);
-  await heading(page, /^(People|New people)/).waitFor();
+  await heading(page, /^(People|New hires)/).waitFor();
   return page;
 }
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
@@ -19,22 +19,22 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await expect.poll(() => page.getByRole('rowheader').count()).toBe(1);
   await person(page, /Alvarez/).click();
   await record(page, 'Marisol Alvarez Ibarra').waitFor();
-  await page.getByText('Social security number').waitFor();
+  await page.getByText('Social Security number').waitFor();
   await expectAccessible(page);
 
   const dates = page.getByLabel('Show', { exact: true }).last();
   await dates.selectOption({ index: 1 });
   await page.locator('del', { hasText: 'Marisol Ibarra' }).waitFor();
-  expect(await page.getByText('Social security number').count()).toBe(0);
+  expect(await page.getByText('Social Security number').count()).toBe(0);
   await dates.selectOption('The record as of today');
 
   await button(page, 'Edit').click();
   await page.getByLabel('Legal last name').fill('Alvarez Ruiz');
-  const [year, month] = (await page.getByLabel('The legal name holds from').inputValue()).split('-').map(Number);
-  await page.getByLabel('The legal name holds from').fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
+  const [year, month] = (await page.getByLabel('Effective date of the legal name').inputValue()).split('-').map(Number);
+  await page.getByLabel('Effective date of the legal name').fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await page.getByText('The name is saved. Choose its day').waitFor();
+  await page.getByText('The name is saved. To see it').waitFor();
   await dates.selectOption({ index: (await dates.locator('option').count()) - 1 });
   await page.getByText('Marisol Alvarez Ruiz').waitFor();
 
@@ -85,7 +85,7 @@ test('from payroll the same record opens, with payroll’s notes, and leads back
 test('new people of several companies stand in one grid, which follows the choice and each task that is done', async () => {
   const page = await atPeople('group', {}, 'A10121&clients=A10150&clients=A10140');
   await button(page, 'Review onboarding').click();
-  await heading(page, /^New people \(\d+\)$/).waitFor();
+  await heading(page, /^New hires \(\d+\)$/).waitFor();
   const companies = async () => {
     const names = await page.getByRole('rowheader').allInnerTexts();
     return ['Larkspur Ashland', 'Heron Bay Dental', 'Larkspur Berea'].filter((company) => names.some((name) => name.includes(company)));

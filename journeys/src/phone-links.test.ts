@@ -24,7 +24,7 @@ test.each(['ios', 'android'] as const)(
 test('a page that comes before the sign-in shows first, opens others in the phone’s own browser, and lets people go on', async () => {
   const one = await phone('ios', { biometrics: 'NONE' });
   const { origin } = new URL(one.page.url());
-  const page = '<!doctype html><title>Unlock</title><button>Read more</button><button>Go on</button>';
+  const page = '<!doctype html><title>Unlock</title><button>Read more</button><button>Continue</button>';
   const script = `for (const [at, word] of ['open:https://help.example/', 'proceed'].entries())
     document.querySelectorAll('button')[at].addEventListener('click', () => parent.postMessage(word, '*'));`;
   await one.page.route('**/unlock.html', (route) => route.fulfill({ contentType: 'text/html', body: `${page}<script>${script}</script>` }));

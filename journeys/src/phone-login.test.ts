@@ -1,6 +1,7 @@
+import { today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { type Phone, phone } from './phone';
-import { button, expectAccessible, heading, signIn, signOut } from './walk';
+import { addEvent, button, expectAccessible, heading, signIn, signOut } from './walk';
 
 const greets = (on: Phone, name: string) => heading(on.portal, new RegExp(name)).waitFor();
 const presses = (on: Phone, name: string) => button(on.portal, name).click();
@@ -67,26 +68,27 @@ test.each([
 );
 
 test('an ended session asks with the phone’s own form over the page, and whoever else signs in there does so once', async () => {
-  const mine = await phone('ios', { link: 'https://portal.tovlik.example/#?app=TASKS' });
+  const mine = await phone('ios', { link: 'https://portal.tovlik.example/#?app=HRO_ADM' });
   await presses(mine, 'OK');
   await signIn(mine.portal, 'admin');
   await setUp(mine, 'Touch ID');
-  await presses(mine, 'Add task');
-  const task = mine.portal.getByLabel('Task', { exact: true });
-  await task.fill('Order flour');
-  await mine.portal.getByLabel('Due date').fill('2027-01-04');
+  await addEvent(mine.portal);
+  const title = mine.portal.getByLabel('Title');
+  const day = mine.portal.getByLabel('Day', { exact: true });
+  await title.fill('Winter party');
+  await day.fill(today());
   await mine.endSession();
   await presses(mine, 'Save');
   await question(mine).waitFor();
   await expectAccessible(mine.portal);
   await presses(mine, 'Use Touch ID');
   await mine.accept();
-  await mine.portal.getByText('Order flour').waitFor();
+  await mine.portal.getByText('The event is added to the calendar.').waitFor();
 
   await mine.endSession();
-  await presses(mine, 'Add task');
-  await task.fill('Order yeast');
-  await mine.portal.getByLabel('Due date').fill('2027-01-04');
+  await presses(mine, 'Add event');
+  await title.fill('Bread tasting');
+  await day.fill(today());
   await presses(mine, 'Save');
   await question(mine).waitFor();
   await signIn(mine.portal, 'employee');

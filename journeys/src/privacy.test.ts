@@ -50,7 +50,7 @@ test('whoever closes the page before they are signed out leaves no session behin
   const page = await visitor();
   await signIn(page, 'admin');
   await open(page, 'Tasks');
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
   const next = await page.context().newPage();
   await services(page, { address: 'closeClient', delay: 5000 });
   await signOut(page);

@@ -2,12 +2,8 @@ import { expect, test } from 'vitest';
 import { atPayEntry, button, expectAccessible, hoursOf, services } from './walk';
 
 test.each([
-  [
-    'a page of another server',
-    { body: '<html><body>Sign in to the guest network</body></html>' },
-    'Whatever you have entered is still here',
-  ],
-  ['an empty record', { body: {} }, 'Whatever you have entered is still here'],
+  ['a page of another server', { body: '<html><body>Sign in to the guest network</body></html>' }, 'Everything you entered is still here'],
+  ['an empty record', { body: {} }, 'Everything you entered is still here'],
   ['a refusal of the whole request', { refusal: 'Payroll is closed for maintenance.' }, 'Payroll is closed for maintenance.'],
 ])('%s in place of an answer saves nothing, takes nothing away, and the next try pays', async (_, condition, said) => {
   const page = await atPayEntry();

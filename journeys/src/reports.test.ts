@@ -60,7 +60,7 @@ test('an administrator finds a report, reads its runs, saves, merges and deletes
     .first()
     .getByRole('checkbox')
     .check();
-  await button(page, 'Delete custom (1)').click();
+  await button(page, 'Delete custom runs (1)').click();
   const before = await runs(page, /^Overtime: Harbor Market/).count();
   await button(page, 'Delete').click();
   await expect.poll(() => runs(page, /^Overtime: Harbor Market/).count()).toBe(before - 1);
@@ -90,7 +90,7 @@ test('what runs, has failed or has no file says so; a refused download is told, 
   await page.getByText('Not today.').waitFor();
   await heading(page, 'Overtime').waitFor();
   await page.getByText('Still running').waitFor({ state: 'detached' });
-  await run(page, /^Overtime: Everybody(?!,)/)
+  await run(page, /^Overtime: Everyone(?!,)/)
     .getByRole('button', { name: /^View / })
     .waitFor();
 });

@@ -12,7 +12,7 @@ const card = (page: Page, name: string) =>
 async function openPerson(page: Page, name: string) {
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: 'Open details' }).click();
+  await page.getByRole('menuitem', { name: 'View account' }).click();
   await heading(page, name).waitFor();
 }
 
@@ -30,12 +30,12 @@ test('an administrator answers what a baker asks about her account, and never sh
   await page.getByRole('dialog').getByText('Clearwater 500 Index Fund').first().waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');
-  await step(page, 'Employee details');
+  await step(page, 'Account');
 
   await card(page, 'Rollovers and withdrawals');
   await page.getByRole('row', { name: /Hardship withdrawal/ }).click();
   await page.getByText('After taxes').waitFor();
-  await step(page, 'Employee details');
+  await step(page, 'Account');
 
   await card(page, 'Balance and transactions');
   await page.getByText(balance, { exact: true }).waitFor();
@@ -47,7 +47,7 @@ test('an administrator answers what a baker asks about her account, and never sh
   const [statement] = await Promise.all([page.waitForEvent('download'), button(page, /^Statement 2026, quarter 1/).click()]);
   expect(statement.suggestedFilename()).toMatch(/\.pdf$/);
   await button(page, 'Close').click();
-  await step(page, 'Employee details');
+  await step(page, 'Account');
 
   await card(page, 'Loans');
   await button(page, /^View details\s*Loan 2/).click();

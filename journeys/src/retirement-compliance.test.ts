@@ -42,7 +42,7 @@ test('an administrator completes what a failed test lacks, sends the contributio
   await page.getByText(given, { exact: true }).waitFor();
   await expectAccessible(page);
   await button(page, 'Send the correction').dblclick();
-  await page.getByText('Your contribution is on its way').waitFor();
+  await page.getByText('Your contribution is processing').waitFor();
   await expectAccessible(page);
   await button(page, 'Back to compliance').click();
   await adpAcp.getByText('Correction in progress').waitFor();
@@ -51,7 +51,7 @@ test('an administrator completes what a failed test lacks, sends the contributio
   await page.goto('/#?app=ERContributionsApp&clients=A10071');
   await heading(page, 'Employer contributions').waitFor();
   await page
-    .getByRole('row', { name: /Correction of a test/ })
+    .getByRole('row', { name: /Test correction/ })
     .getByText(given, { exact: true })
     .waitFor();
 }, 150_000);
@@ -60,7 +60,7 @@ test('on a phone a plan that is top-heavy is corrected by a profit that is share
   const page = await atCompliance('A10071', { viewport: { width: 390, height: 844 } });
   await page.getByRole('region', { name: 'Top-heavy test 2025' }).getByRole('button', { name: 'Correct the test' }).click();
   await verify(page);
-  await button(page, /^Choose\s*Share a profit/).click();
+  await button(page, /^Choose\s*Make a profit-sharing/).click();
   await page.getByLabel('Percent of their pay').fill('4.5');
   await button(page, 'Update').click();
   await expectAccessible(page);
@@ -68,5 +68,5 @@ test('on a phone a plan that is top-heavy is corrected by a profit that is share
   await page.getByText('Employees included').waitFor();
   await expectAccessible(page);
   await button(page, 'Send the correction').click();
-  await page.getByText('The profit-sharing contribution is on its way').waitFor();
+  await page.getByText('The profit-sharing contribution is processing').waitFor();
 }, 100_000);

@@ -6,7 +6,7 @@ import { button, expectAccessible, signIn, visitor } from './walk';
 /** Nobody is paid on a Sunday, so that the plan has no payroll of these days. */
 const sunday = addDays(today(), -(weekdayOf(today()) || 7));
 const saturday = addDays(sunday, -1);
-const written = (day: Day) => day.replace(/(\d+)-(\d+)-(\d+)/, '$2/$3/$1');
+const written = (day: Day) => new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeZone: 'UTC' }).format(new Date(day));
 
 const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
 const file = {
@@ -44,7 +44,7 @@ async function send(page: Page, checkDate: Day) {
 async function contributedLately(page: Page) {
   await page.goto('/#?app=RetirementEmployeeDataApp&clients=A10071');
   await button(page, 'Actions for Marisol Alvarez').click();
-  await page.getByRole('menuitem', { name: 'Open details' }).click();
+  await page.getByRole('menuitem', { name: 'View account' }).click();
   await page.getByText('Balance and transactions', { exact: true }).click();
   await button(page, 'Choose a period').click();
   await page.getByRole('radio', { name: 'Last 30 days' }).check();
@@ -66,7 +66,7 @@ test('an administrator sends one payroll from a file and the next by choosing wh
   await page.locator('input[type=file]').setInputFiles(file);
   // Whoever leaves meanwhile is told when it has been read.
   await page.getByRole('link', { name: 'Payroll contributions', exact: true }).click();
-  await page.getByText(`The payroll of ${written(saturday)} is ready to be reviewed.`).waitFor();
+  await page.getByText(`The payroll for ${written(saturday)} is ready to review.`).waitFor();
   await button(page, 'Continue').click();
   await expect.poll(() => page.getByTestId('retirement.sum').innerText()).toContain('$355.38');
   await button(page, 'Continue').click();

@@ -30,6 +30,8 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
     .getByText('Finch Street Catering')
     .click();
   await page.getByText(/^Finch Street Catering · Plan/).waitFor();
+  // The whole portal has turned to it.
+  await page.getByRole('button', { name: /^Company:\s*Finch Street Catering/ }).waitFor();
   await page.getByText('Change company').click();
   await page
     .getByRole('row', { name: /Juniper & Finch Bakery/ })
@@ -39,7 +41,6 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
 
   await button(page, 'Complete their data').click();
   const people = page.getByRole('row').filter({ has: page.getByRole('cell') });
-  await button(page, 'Only with missing data').click();
   await expect.poll(() => people.count()).toBe(4);
   await page.getByText('Yuki Ishii').click();
   await button(page, /Personal$/).click();
@@ -67,7 +68,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await button(page, 'Add from a spreadsheet').click();
   // One number is Marisol’s, and one day isn’t any.
   await page.locator('input[type=file]').setInputFiles(summer('987-65-2300', 'in May'));
-  await page.getByText('Nobody has been added yet').waitFor();
+  await page.getByText('No one has been added yet').waitFor();
   await expectAccessible(page);
   await button(page, 'Remove summer.xlsx').click();
   await page.locator('input[type=file]').setInputFiles(summer('611-20-0002', '2003-09-10'));

@@ -34,10 +34,10 @@ async function plan(page: Page, title: string) {
   await button(page, 'Continue').click();
   await button(page, /^Manager/).click();
   await button(page, 'Add questions').click();
-  await page.getByLabel('Keeps to recipes').check();
-  await page.getByLabel('Comes on time').check();
+  await page.getByLabel('Follows recipes').check();
+  await page.getByLabel('Arrives on time').check();
   await button(page, 'Apply').click();
-  await question(page, 'Comes on time').waitFor();
+  await question(page, 'Arrives on time').waitFor();
 }
 
 async function activate(page: Page) {
@@ -70,7 +70,7 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
   await page.getByLabel('Weight sections differently').check();
   await page.getByLabel('Percent').first().fill('70');
   await button(page, 'Save').click();
-  await page.getByText('have to make 100%').waitFor();
+  await page.getByText('have to add up to 100%').waitFor();
   await page.getByLabel('Percent').last().fill('30');
   await expectAccessible(page);
   await button(page, 'Save').click();
@@ -113,7 +113,7 @@ test('a review whose save is lost is stored once, and never said to be saved bef
   // The work is done, and neither that nor the look-up is answered.
   await services(page, { address: 'rest_performancemanagement', status: 504, isDone: true });
   await activate(page);
-  await page.getByText('We don’t know yet whether the review is saved.').waitFor();
+  await page.getByText('We’re not sure whether the review was saved.').waitFor();
   expect(await page.getByText('It opens for answers').count()).toBe(0);
   await page.request.delete('/sandbox/conditions');
   await button(page, 'Save and activate').click();

@@ -44,14 +44,14 @@ test('a document gets a new name, another category and a wider audience; one is 
   await row(page, /Ovens and mixers.*Training/).waitFor();
   await choose(page, 'Ovens and mixers', 'Share');
   await pick(page, 'people', 'Nwosu, Adaeze');
-  await save(page, 'The sharing is saved.');
+  await save(page, 'Your sharing settings are saved.');
   expect((await outbox(page)).map(({ to }) => to)).toEqual(['adaeze.nwosu@example.com']);
 
   await choose(page, 'Ovens and mixers', 'Share');
   await pick(page, 'groups', 'Main Street', 'Harbor Market');
   await drawer(page).getByRole('button', { name: /Nwosu/ }).click();
   await expectAccessible(page);
-  await save(page, 'The sharing is saved.');
+  await save(page, 'Your sharing settings are saved.');
   const before = await outbox(page);
 
   await choose(page, 'Ovens and mixers', 'Activity');
@@ -62,7 +62,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   await page.getByText(/^Reminded/).waitFor();
   const left = Number(await drawer(page).locator('.qel-key-figures dd').first().textContent());
   await button(page, 'Remind everyone').dblclick();
-  await page.getByText('Everyone is reminded.').first().waitFor();
+  await page.getByText('Everyone has been reminded.').first().waitFor();
   const reminders = (await outbox(page)).slice(before.length);
   expect(new Set(reminders.map(({ subject }) => subject))).toEqual(new Set(['Please remember: Ovens and mixers']));
   expect(reminders[0]?.to).toBe('marisol.alvarez@example.com');
@@ -85,7 +85,7 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s a document ends on the d
   expect([await page.getByLabel('From').inputValue(), await page.getByLabel('Until').inputValue()]).toEqual(['', '2027-03-31']);
   await button(page, 'Cancel').click();
   await choose(page, 'Closing checklist', 'Share');
-  await page.getByText('People find it until Mar 31, 2027.').waitFor();
+  await page.getByText('Available until Mar 31, 2027.').waitFor();
 });
 
 test('on a phone the activity is a list below its figures, and the reader leads there', async () => {
@@ -112,7 +112,7 @@ test('a company’s own category comes, is used, and goes once nothing is filed 
   const page = await atDocuments('Closing checklist');
   await button(page, 'Categories').click();
   await expectAccessible(page);
-  await button(page, 'Add a category').click();
+  await button(page, 'Add category').click();
   await page.getByLabel('Name', { exact: true }).fill('Summer');
   await page.getByRole('checkbox', { name: 'Company documents' }).check();
   await expectAccessible(page);
@@ -158,7 +158,7 @@ test('of two people whose ids are numbers, one gets a document', async () => {
   await choose(page, name, 'Share');
   await pick(page, 'people', 'Alvarez, Marisol');
   await drawer(page).getByText('Alvarez, Marisol').waitFor();
-  await save(page, 'The sharing is saved.');
+  await save(page, 'Your sharing settings are saved.');
   await choose(page, name, 'Share');
   await drawer(page).getByText('Alvarez, Marisol').waitFor();
 

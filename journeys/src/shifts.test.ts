@@ -40,15 +40,15 @@ test('a shift is offered, a colleague asks for it, and the offer is taken back',
   await signOut(page);
 
   await openCalendar(page, 'colleague');
-  await day(page, 'March 24.*Shifts to take').click();
+  await day(page, 'March 24.*Available shifts').click();
   await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'What would I earn?' }).click();
   await shiftOf(page, 'Marisol Alvarez').getByText('$146.00').waitFor();
-  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Ask for it' }).click();
-  await button(page, 'Request shift').click();
-  await shiftOf(page, 'Marisol Alvarez').getByText('Asked for').waitFor();
+  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Request shift' }).click();
+  await button(page, 'Request shift').last().click();
+  await shiftOf(page, 'Marisol Alvarez').getByText('Requested').waitFor();
   await page.reload();
   await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
-  await day(page, 'March 24.*Shifts to take').click();
+  await day(page, 'March 24.*Available shifts').click();
   await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Cancel request' }).waitFor();
   await expectAccessible(page);
   await button(page, 'Close').click();

@@ -11,7 +11,6 @@ test('an administrator signs in, moves between applications, goes back, reloads 
 
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  await page.getByText('Confirm year-end bonuses').waitFor();
   expect(page.url()).toContain('app=TASKS');
   await page.goBack();
   await heading(page, /Nora/).waitFor();
@@ -19,7 +18,6 @@ test('an administrator signs in, moves between applications, goes back, reloads 
   await heading(page, 'Tasks').waitFor();
   await page.reload();
   await heading(page, 'Tasks').waitFor();
-  await page.getByText('Confirm year-end bonuses').waitFor();
 
   await signOut(page);
   await heading(page, 'Sign in').waitFor();
@@ -34,7 +32,7 @@ test('wrong passwords, locked users and lost connections say what to do', async 
   await signIn(page, 'admin', 'wrong');
   await page.getByRole('alert').getByText('no coinciden').waitFor();
   await signIn(page, 'locked');
-  await page.getByRole('alert').getByText('bloqueado').waitFor();
+  await page.getByRole('alert').getByText('bloqueada').waitFor();
   await services(page, { address: '/login', status: 503, times: 1 });
   await signIn(page, 'employee');
   await page.getByRole('alert').getByText('No pudimos conectar').waitFor();
@@ -51,7 +49,7 @@ test('a second tab is signed in too, keeps its own place, and goes on for nobody
   await signIn(page, 'admin');
   await open(page, 'Tasks');
   await heading(second, /Nora/).waitFor();
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await heading(page, 'Tasks').waitFor();
 
   await page.request.delete('/sandbox/sessions');
   await page.reload();
@@ -64,10 +62,12 @@ test('a late answer for the company that was left changes nothing', async () => 
   const page = await visitor();
   await signIn(page, 'admin');
   await open(page, 'Tasks');
-  await page.getByText('Confirm year-end bonuses').waitFor();
-  await services(page, { address: 'A10088/tasks', delay: 600, times: 1 });
-  const late = page.waitForResponse(/A10088\/tasks/);
+  await heading(page, 'Tasks').waitFor();
+  await services(page, { address: 'A10088/requests', delay: 600, times: 1 });
+  const asked = page.waitForRequest(/A10088\/requests/);
+  const late = page.waitForResponse(/A10088\/requests/);
   await chooseCompany(page, 'Finch Street');
+  await asked;
   await chooseCompany(page, 'Juniper');
   await late;
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery (0071 4482), Tasks');

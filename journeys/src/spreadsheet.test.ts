@@ -29,7 +29,7 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   await button(page, 'Continue to pay').click();
   await enterIn(page, 'As a spreadsheet');
 
-  await button(page, 'Earnings: Usual earnings').click();
+  await button(page, 'Earnings: Standard earnings').click();
   await button(page, 'New layout').click();
   await page.getByRole('textbox', { name: /^Name/ }).fill('Timesheets');
   await button(page, 'Add earnings').click();

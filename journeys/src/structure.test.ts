@@ -27,7 +27,7 @@ test('a unit is added, moved from a day on and ended; each day has its own tree,
   await page.getByRole('searchbox').last().fill('branch 004');
   await page.keyboard.press('Enter');
   await page.getByRole('radio', { name: /^004/ }).click();
-  await page.getByLabel(/^From/).fill(move);
+  await page.getByLabel(/^Effective date/).fill(move);
   await button(page, 'Move').click();
   await page.getByText('The unit is moved.').waitFor();
   await choose(page, kiosk, 'End');

@@ -79,7 +79,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   await open(page, 'Dashboard');
   const card = page.getByTestId('vandrel.payroll.dashboard.currentPayroll');
   await card.getByText('Submitted', { exact: true }).waitFor();
-  await says(page, /^Your people are paid on/);
+  await says(page, /^Your people will be paid on/);
   expect(await card.getByRole('button', { name: /^(?!Show the total)/ }).count()).toBe(0);
   await button(page, 'Try again').click();
   await says(page, 'Federal bank holiday');
@@ -121,7 +121,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
   await send(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { payees: [{ pk: '1', checks }] });
   await submit(page);
-  await says(page, 'Somebody has changed this payroll since you reviewed it.');
+  await says(page, 'Someone has changed this payroll since you reviewed it.');
   await says(page, '$158,597.70');
   await says(page, 'This payroll needs a wire transfer');
   await expectAccessible(page);

@@ -1,84 +1,66 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, services, signIn, visitor } from './walk';
+import { button, countLoading, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
-const drawer = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
+const card = (page: Page, name: string | RegExp) => page.getByRole('region', { name });
+const drawer = (page: Page) => page.getByRole('dialog').last();
 
-async function atTasks(options?: Parameters<typeof visitor>[0]) {
+async function atTasks(username: string, options?: Parameters<typeof visitor>[0]) {
   const page = await visitor(options);
-  await signIn(page, 'admin');
-  await (await onTile(page.getByText('All tasks'))).click();
+  await signIn(page, username);
+  await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  await page.getByText('Confirm year-end bonuses').waitFor();
   return page;
 }
 
-test('a task is added: the service refuses an endless title and a twin, keeps what was typed, and then keeps the task', async () => {
-  const page = await atTasks();
-  const otherWindow = await page.context().newPage();
-  await otherWindow.goto(page.url());
-  await otherWindow.getByText('Confirm year-end bonuses').waitFor();
-  await page.bringToFront();
-  await button(page, 'Add task').click();
-  await page.getByLabel('Task', { exact: true }).fill('Confirm year-end bonuses');
-  await page.getByLabel('Due date').fill('2099-01-31');
-  await button(page, 'Choose').click();
-  await drawer(page, 'Assign to').getByText('Anika Chowdhury').click();
-  await drawer(page, 'Add task').getByText('Anika Chowdhury').waitFor();
-  await button(page, 'Save').click();
-  await page.getByText('There is already a task').waitFor();
-  await page.getByLabel('Task', { exact: true }).fill('Order flour '.repeat(20));
-  await button(page, 'Save').click();
-  await page.getByText('at most 200 characters').waitFor();
+test('whatever waits for an administrator is on one page: she does it there, and it is gone', async () => {
+  const page = await atTasks('admin');
+  const [todos, time, approvals] = [card(page, /^To-dos/), card(page, 'Time tasks'), card(page, 'Approvals')];
+  await Promise.all([todos, time, approvals].map((one) => one.waitFor()));
+  await expect.poll(() => countLoading(page)).toBe(0);
   await expectAccessible(page);
-  await page.getByLabel('Task', { exact: true }).fill('Order flour');
-  await button(page, 'Save').dblclick();
-  await page.getByText('The task is saved.').first().waitFor();
-  await otherWindow.getByText('Order flour').waitFor();
-  await page.reload();
-  await page.getByRole('row', { name: 'Order flour Jan 31, 2099 Anika Chowdhury' }).waitFor();
-  expect(await page.getByText('Order flour').count()).toBe(1);
-});
 
-test('unsaved work is asked about once on every road out, and staying keeps it', async () => {
-  const page = await atTasks();
-  await page.getByText('Check new hire forms').click();
-  const note = page.getByLabel('Note');
-  await note.fill('Two are missing');
-  const roads = {
-    Escape: () => page.keyboard.press('Escape'),
-    'the close button': () => drawer(page, 'Edit the task').getByRole('button', { name: 'Close' }).click(),
-    'a press outside': () => page.mouse.click(400, 500),
-    'its own button': () => button(page, 'Cancel').click(),
-    'the way back': () => page.goBack(),
-  };
-  for (const [road, leave] of Object.entries(roads)) {
-    await leave();
-    await button(page, 'Stay').click();
-    await expect.poll(() => note.inputValue(), { message: road }).toBe('Two are missing');
+  await todos.getByRole('button', { name: /^Confirm your company’s address/ }).click();
+  await button(page, 'Mark as done').click();
+  await todos.getByText('No open to-dos').waitFor();
+
+  await time.getByRole('button', { name: /Ishii, Yuki/ }).click();
+  await drawer(page).getByLabel('Quispe, Hana').check();
+  await button(page, 'Approve').click();
+  await page.getByText('The request is approved.').first().waitFor();
+  await time.getByRole('button', { name: /Ishii, Yuki/ }).waitFor({ state: 'detached' });
+
+  await approvals.getByRole('button', { name: /Tove Eriksen/ }).click();
+  await button(page, 'Approve').click();
+  await approvals.getByText('Needs your approval: 1').waitFor();
+
+  for (const [area, all, title] of [
+    [todos, 'All notifications', 'Notifications'],
+    [time, 'All time tasks', 'Time tasks'],
+    [approvals, 'All requests', 'Approvals'],
+  ] as const) {
+    await area.getByRole('button', { name: all }).click();
+    await heading(page, title).waitFor();
+    await page.locator('#main-content').getByRole('link', { name: 'Tasks' }).click();
+    await heading(page, 'Tasks').waitFor();
   }
-  await page.keyboard.press('Escape');
-  await button(page, 'Leave without saving').click();
-  await drawer(page, 'Edit the task').waitFor({ state: 'detached' });
-  await page.getByText('Check new hire forms').click();
-  expect(await note.inputValue()).toBe('');
+  expect(await todos.count()).toBe(0);
 });
 
-test('a lost connection keeps what was typed; deleting asks first', async () => {
-  const page = await atTasks({ viewport: { width: 390, height: 844 } });
-  await page.getByText('Send the January schedule').click();
-  await page.getByLabel('Note').fill('By mail');
-  await services(page, { address: 'saveTask', status: 503, times: 1 });
-  await button(page, 'Save').click();
-  await page.getByText('Something went wrong').waitFor();
-  await button(page, 'Save').click();
-  await page.getByText('The task is saved.').first().waitFor();
-  await page.getByText('Send the January schedule').click();
-  expect(await page.getByLabel('Note').inputValue()).toBe('By mail');
-  await button(page, 'Delete').click();
-  await page.getByText('can’t be brought back').waitFor();
+test('on a phone a card that fails says so alone and comes at the next try; who has nothing to do reads that', async () => {
+  const page = await visitor({ viewport: { width: 390, height: 844 }, path: '/#?app=TASKS&clients=A10071' });
+  await services(page, { address: '/approvals-rem', status: 500 });
+  await signIn(page, 'admin');
+  await card(page, 'Time tasks').waitFor();
+  const again = page.getByRole('button', { name: 'Try again' });
+  await expect.poll(() => countLoading(page).then(() => again.count())).toBe(1);
   await expectAccessible(page);
-  await button(page, 'Delete').last().click();
-  await page.getByText('The task is deleted.').first().waitFor();
-  await expect.poll(() => page.getByText('Send the January schedule').count()).toBe(0);
+  await page.request.delete('/sandbox/conditions');
+  await again.click();
+  await card(page, 'Approvals').waitFor();
+
+  const idle = await visitor({ viewport: { width: 390, height: 844 }, path: '/#?app=TASKS&clients=A10088' });
+  await signIn(idle, 'advisor');
+  await idle.getByText('You’re all caught up').waitFor();
+  await expectAccessible(idle);
 });

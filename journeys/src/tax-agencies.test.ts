@@ -7,7 +7,7 @@ test('on a phone a company registers with New York’s agency, comes back with i
     viewport: { width: 390, height: 844 },
   });
   await signIn(page, 'admin');
-  await page.getByRole('link', { name: /^Agency ids/ }).click();
+  await page.getByRole('link', { name: /^Agency IDs/ }).click();
   const labor = button(page, /^New York State Department of Labor/);
   await labor.click();
   await page.getByLabel('Not yet').check();
@@ -32,6 +32,6 @@ test('on a phone a company registers with New York’s agency, comes back with i
   // Nothing leads back to what is saved.
   await page.goBack();
   await page.getByText('A-123-456789 is on file').waitFor();
-  await button(page, 'Begin').click();
+  await button(page, 'Get started').click();
   await heading(page, 'Set up Fiskon').waitFor();
 });

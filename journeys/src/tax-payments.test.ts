@@ -43,7 +43,7 @@ test('on a phone the firm is authorised, a colleague signs outside, and both see
   await expectInReach(page);
   await button(page, 'Continue').dblclick();
   await page.getByText('Waiting for signatures').waitFor();
-  await expectInReach(page, 'To all agencies');
+  await expectInReach(page, 'Back to all agencies');
   expect(await button(page, /^Sign/).count()).toBe(0);
 
   const cole = await visitor({ path, beside: page });
@@ -77,7 +77,7 @@ test('on a phone the firm is authorised, a colleague signs outside, and both see
   await button(page, /^New York State Department of Labor.*Action needed/).click();
   await page.getByText('Have you authorized us?').waitFor();
   await button(page, 'Back').click();
-  await page.getByRole('radio', { name: 'We pay it ourselves' }).check();
+  await page.getByRole('radio', { name: 'Our company pays it' }).check();
   await button(page, 'Continue').click();
   await button(page, 'Pay it ourselves').click();
   await button(page, /^New York State Department of Labor.*Declined/).waitFor();
@@ -85,6 +85,6 @@ test('on a phone the firm is authorised, a colleague signs outside, and both see
   await page.request.post('/sandbox/clock', { data: { now: Date.now() + 25 * 60 * 60 * 1000 } });
   await page.reload();
   await button(page, newYork).click();
-  await page.getByText(/^Fiskon is active since/).waitFor();
+  await page.getByText(/^Fiskon has been active since/).waitFor();
   await expectAccessible(page);
 });

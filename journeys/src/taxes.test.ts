@@ -22,7 +22,7 @@ test('the quarter’s checklist is worked off, and is gone from the tax center, 
   await page.reload();
   await heading(page, 'Report other pay').waitFor();
   await page.getByRole('link', { name: 'Tax checklist' }).click();
-  for (const item of ['Report other pay', 'Check your people’s names and addresses', 'Confirm reported tips']) {
+  for (const item of ['Report other pay', 'Check employee names and addresses', 'Confirm reported tips']) {
     await button(page, `Review ${item}`).click();
     await page.getByRole('radio', { name: 'Completed' }).check();
     await button(page, 'Confirm').click();
@@ -41,7 +41,7 @@ test('late rights lead nobody away, and what fails in the tax center can be trie
   const page = await visitor({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', viewport: phone });
   await services(page, { address: 'ntitlement', delay: 2000 });
   await signIn(page, 'advisor');
-  await button(page, /^View Report sick pay/).waitFor();
+  await button(page, /^View Report third-party sick pay/).waitFor();
   await services(page, { address: '/tasks', status: 500, times: 1 });
   await services(page, { address: '/upcomingDates', status: 500, times: 1 });
   await page.getByRole('link', { name: 'Tax center' }).click();

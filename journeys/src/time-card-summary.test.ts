@@ -83,7 +83,7 @@ test('staff approve ten time cards on a phone; the one that was changed meanwhil
   await button(page, 'Aprobar 10').click();
   await page.getByText('Tarjetas de tiempo aprobadas: 7').waitFor();
   await page.getByText('En espera de registros faltantes: 2.').waitFor();
-  const changed = page.getByRole('status').filter({ hasText: 'Cambiaron desde que usted las eligió' });
+  const changed = page.getByRole('status').filter({ hasText: 'Cambiaron desde que usted las seleccionó' });
   await expect.poll(() => changed.getByRole('listitem').allInnerTexts()).toEqual([expect.stringContaining('Alvarez, Marisol')]);
   expect(await changed.evaluate((notice) => notice.getBoundingClientRect().top)).toBeGreaterThan(0);
   await expectAccessible(page);

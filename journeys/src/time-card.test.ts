@@ -105,7 +105,7 @@ test('on a phone far away, what was refused stays to be mended, and what has fai
   const time = drawer(page).getByRole('textbox', { name: 'Time' });
   await time.fill('5 am');
   await button(page, 'Save punch').click();
-  await page.getByText('doesn’t fit between your other punches').waitFor();
+  await page.getByText('doesn’t fit with your other punches').waitFor();
   expect(await time.inputValue()).toMatch(/^5:00\sAM$/);
   await expectAccessible(page);
   await time.fill('1230p');

@@ -70,7 +70,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   const before = hoursIn(await vacation(page).innerText());
   await inDrawer(page, 'Schedule time off').click();
   await drawer(page)
-    .getByLabel('Type of time off')
+    .getByLabel('Time off type')
     .selectOption({ label: `Vacation (${before.toFixed(2)} h)` });
   await drawer(page).getByLabel('First day').fill('2026-05-12');
   await drawer(page).getByLabel('Last day').fill('2026-05-14');
@@ -84,7 +84,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
 
   await drawer(page).getByRole('tab', { name: 'Balances' }).click();
   await inDrawer(page, 'Adjust balances').click();
-  await drawer(page).getByLabel('Type of time off').selectOption({ index: 1 });
+  await drawer(page).getByLabel('Time off type').selectOption({ index: 1 });
   await drawer(page).getByLabel('Hours to add').fill('-1.5');
   await expectAccessible(page);
   // The answer is lost: the adjustment is there once all the same.
@@ -94,7 +94,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await expect.poll(async () => hoursIn(await vacation(page).innerText())).toBe(before - 1.5);
 
   await inDrawer(page, 'Pause accruals').click();
-  await drawer(page).getByLabel('Type of time off').selectOption({ index: 1 });
+  await drawer(page).getByLabel('Time off type').selectOption({ index: 1 });
   await drawer(page).getByLabel('Last day').fill('2026-04-30');
   await inDrawer(page, 'Save').click();
   await page.getByText('The pauses are saved.').waitFor();
@@ -104,7 +104,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
 
   await drawer(page).getByRole('tab', { name: 'Policies' }).click();
   const assign = async (at: number, from: string) => {
-    await inDrawer(page, 'Assign a policy').click();
+    await inDrawer(page, 'Assign policy').click();
     await drawer(page).getByRole('combobox', { name: 'Policy' }).selectOption({ index: at });
     await drawer(page).getByLabel('In effect from').fill(from);
     await inDrawer(page, 'Save').click();
@@ -112,7 +112,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await assign(2, '2026-09-01');
   await drawer(page).getByText('From Sep 1, 2026').waitFor();
   await assign(3, '2026-06-01');
-  await drawer(page).getByRole('heading', { name: 'There is a later policy' }).waitFor();
+  await drawer(page).getByRole('heading', { name: 'There’s a later policy' }).waitFor();
   await expectAccessible(page);
   await drawer(page)
     .getByLabel(/^Remove it/)

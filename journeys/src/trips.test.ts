@@ -46,7 +46,7 @@ test('a trip to the mill is measured by phone, through a reload and without a co
   await page.getByLabel('Note').fill('Flour');
   // A tap would count as the second one of a double tap on "Save", which stood there.
   await freeButton(page, 'Submit').press('Enter');
-  await freeButton(page, 'Start a new trip').waitFor();
+  await freeButton(page, 'Start new trip').waitFor();
 
   await page.goto('/#?app=TAHTML_EMP');
   const card = page.getByRole('region', { name: 'Time card' });

@@ -43,7 +43,7 @@ test.each([
   await save(other, 'Haas', '65');
   await button(other, 'Saved').waitFor();
   await save(nora, 'Haas', '72');
-  await row(nora, 'Haas').getByText('65.00 was saved meanwhile').waitFor();
+  await row(nora, 'Haas').getByText('someone else saved 65.00').waitFor();
   await button(nora, 'Use mine').click();
   await button(nora, 'Saved').waitFor();
   await other.reload();
@@ -78,7 +78,7 @@ const shared: Record<string, Shared> = {
       await button(page, 'Goals').click();
     },
     async edit(page) {
-      await button(page, 'What you can do with “Bake the spring menu alone”').click();
+      await button(page, 'Options for “Bake the spring menu alone”').click();
       await page.getByRole('menuitem', { name: 'Edit goal' }).click();
     },
     mine: ['Ends', '2030-01-31'],
@@ -93,7 +93,7 @@ const shared: Record<string, Shared> = {
     },
     edit: (page) =>
       page
-        .getByRole('button', { name: /^Tasting of the new breads/ })
+        .getByRole('button', { name: /^New bread tasting/ })
         .last()
         .click(),
     mine: ['Description', 'Rye and spelt'],
@@ -126,13 +126,6 @@ const shared: Record<string, Shared> = {
         .click(),
     mine: ['Ends', '2030-01-31'],
     theirs: ['Starts', '2016-02-01'],
-  },
-  task: {
-    user: 'admin',
-    path: at('TASKS'),
-    edit: (page) => button(page, 'Confirm year-end bonuses').click(),
-    mine: ['Due date', '2030-01-31'],
-    theirs: ['Note', 'By mail'],
   },
 };
 
@@ -174,7 +167,7 @@ test.each(Object.entries(shared))(
     await save(second, other('2031'));
     await isSaved(second);
     await save(first, other('2032'));
-    await first.getByText('Somebody else has changed the same meanwhile').waitFor();
+    await first.getByText('Someone else changed this while you were editing').waitFor();
     await button(first, /^Save( changes)?$/).click();
     await isSaved(first);
   },

@@ -34,7 +34,7 @@ test('a notice that comes by itself takes nothing of what is being typed', async
 
   await page.getByText(/^We’ll print the .* checks\. To print one yourself, /).waitFor();
   await button(page, 'Review and submit').click();
-  await button(page, 'Save and go on').click();
+  await button(page, 'Save and continue').click();
   await button(page, 'Submit payroll').waitFor();
 });
 

@@ -106,6 +106,13 @@ export async function onTile(wanted: Locator): Promise<Locator> {
   return wanted;
 }
 
+/** In the HR Center: a drawer with a form, as there are many. */
+export async function addEvent(page: Screen): Promise<void> {
+  await button(page, 'Open the calendar').click();
+  await button(page, 'Add event').last().click();
+  await page.getByLabel('Title').waitFor();
+}
+
 /** The hours of somebody in pay entry. */
 export const hoursOf = (page: Screen, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
 

@@ -84,7 +84,8 @@ export class Walk {
       const text = `${this.#presses.get(tab)} ${address} ${request.postData()}`;
       const id = text.match(/requestId["=:]+([\w-]+)/)?.[1];
       const key = text.replaceAll(id ?? '', '');
-      if (this.#sent.has(key) && (!id || this.#sent.get(key) !== id)) this.fault('sent twice at one press', `${address} ${request.postData()}`);
+      if (this.#sent.has(key) && (!id || this.#sent.get(key) !== id))
+        this.fault('sent twice at one press', `${address} ${request.postData()}`);
       this.#sent.set(key, id);
     }
     await this.own?.onAnswer?.(request, response, sentAt);

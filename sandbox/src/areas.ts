@@ -12,6 +12,7 @@ import { retirement } from '@vandrel/app-retirement/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
 import { agencies, taxes } from '@vandrel/app-taxes/sandbox';
 import { approvals, company, links, systemBanks } from '@vandrel/company/sandbox';
+import { errands } from '@vandrel/gallery/errands/sandbox';
 import { checkStubs, payroll, paySchedules } from '@vandrel/payroll/sandbox';
 import { people } from '@vandrel/people/sandbox';
 import { reporting } from '@vandrel/reporting/sandbox';
@@ -34,6 +35,7 @@ export const areas = [
   payrollHealth,
   payrollStatus,
   tasks,
+  errands,
   time,
   people,
   company,

@@ -145,7 +145,7 @@ const facts: readonly Facts[] = [
     caid: 'A10172',
     displayId: '0172 6035',
     name: 'Copperleaf Studio',
-    products: ['PAYROLL'],
+    products: [],
     headcount: 8,
     states: ['COLORADO'],
     isNew: true,

@@ -79,7 +79,7 @@ export function signIn(username: string, language = 'en') {
   };
 }
 
-/** One world, asked by several people: `askAs(sandbox, 'admin', 'GET /tasks-rem/company/A10071/tasks')`. */
+/** One world, asked by several people: `askAs(sandbox, 'admin', 'GET /errands-rem/company/A10071/errands')`. */
 export function askAs({ world, fetch }: Sandbox, username: string, address: string, sent?: object): Promise<Response> {
   const user = world.users.find((one) => one.username === username)!;
   world.sessions.set(username, { user, startedAt: 0 });

@@ -26,7 +26,7 @@ test('a user is locked after five wrong passwords, also for the right one', asyn
 test('another company is refused, and each visitor has a world of their own', async () => {
   const [employee, admin] = [visitor(), visitor()];
   await employee.signIn('employee');
-  expect((await employee.ask('/tasks-rem/company/A10088/tasks')).status).toBe(403);
+  expect((await employee.ask('/errands-rem/company/A10088/errands')).status).toBe(403);
   expect(admin.sandbox.world.sessions.size).toBe(0);
 });
 
@@ -34,10 +34,10 @@ test('a person is one for all areas, and another one in each world', async () =>
   const [here, elsewhere] = [createSandbox('admin'), createSandbox('admin')];
   const namesIn = async ({ world, fetch }: typeof here) => {
     const company = world.company('A10071')!;
-    const [taskWorker] = await (await fetch('/tasks-rem/company/A10071/people')).json();
+    const [errandWorker] = await (await fetch('/errands-rem/company/A10071/people')).json();
     const [timeWorker] = world.book('time', company).people;
     const [payee] = world.book('payroll', company).payees.values();
-    return [taskWorker.name, world.book('time', company).nameOf(timeWorker!).LastName, payee!.worker!.demographics.partyName!.lastName];
+    return [errandWorker.name, world.book('time', company).nameOf(timeWorker!).LastName, payee!.worker!.demographics.partyName!.lastName];
   };
   expect(await namesIn(here)).toEqual(['Marisol Alvarez', 'Alvarez', 'Alvarez']);
   here.world.company('A10071')!.people[0]!.lastName = 'Ibarra';
@@ -50,15 +50,15 @@ test('a change that another site may have sent is refused, and scripts never see
   const answer = await signIn('admin');
   expect(answer.headers.getSetCookie().find((one) => one.startsWith('SMSESSION='))).toContain('HttpOnly');
   const save = async (headers: Record<string, string>) =>
-    (await ask('/tasks-rem/do/json/taskRemote/deleteTask', { params: [{ caid: 'A10071', task: {} }] }, headers)).status;
+    (await ask('/errands-rem/do/json/errandRemote/deleteErrand', { params: [{ caid: 'A10071', errand: {} }] }, headers)).status;
   expect([await save({ 'x-xsrf-token': '' }), await save({ origin: 'https://elsewhere.example' })]).toEqual([403, 403]);
   expect([await save({}), await save({ origin: 'http://portal' })]).toEqual([200, 200]);
 });
 
-const tasks = '/tasks-rem/company/A10071/tasks';
-const add = { params: [{ caid: 'A10071', task: { title: 'Order flour', due: '2100-01-04', note: '', done: false } }] };
+const errands = '/errands-rem/company/A10071/errands';
+const add = { params: [{ caid: 'A10071', errand: { title: 'Order flour', due: '2100-01-04', note: '', done: false } }] };
 
-test.each<[what: string, condition: Condition, status: number, answered: string, tasks: number]>([
+test.each<[what: string, condition: Condition, status: number, answered: string, errands: number]>([
   ['fail', { status: 503 }, 503, '{"messages":[]}', 4],
   ['lose the answer of what it has done', { status: 504, isDone: true }, 504, '{"messages":[]}', 5],
   ['refuse the whole request', { refusal: 'Not today.' }, 200, 'Not today.', 4],
@@ -66,31 +66,31 @@ test.each<[what: string, condition: Condition, status: number, answered: string,
   ['answer with nothing', { body: {}, isDone: true }, 200, '{}', 5],
 ])('a service can %s, once', async (_, condition, status, answered, count) => {
   const { conditions, fetch } = createSandbox('admin');
-  conditions.add({ ...condition, address: '/taskRemote/', times: 1 });
-  const answer = await fetch('/tasks-rem/do/json/taskRemote/saveTask', { method: 'POST', body: JSON.stringify(add) });
+  conditions.add({ ...condition, address: '/errandRemote/', times: 1 });
+  const answer = await fetch('/errands-rem/do/json/errandRemote/saveErrand', { method: 'POST', body: JSON.stringify(add) });
   expect([answer.status, await answer.text()]).toEqual([status, expect.stringContaining(answered)]);
-  expect(await (await fetch(tasks)).json()).toHaveLength(count);
+  expect(await (await fetch(errands)).json()).toHaveLength(count);
 });
 
 test('a null can stand among the rows of an answer, and for a list of nothing', async () => {
   const { conditions, fetch } = createSandbox('admin');
-  conditions.add({ address: tasks, hasNulls: true });
-  expect(await (await fetch(tasks)).json()).toMatchObject([{ done: false }, null, { done: false }, {}, {}]);
+  conditions.add({ address: errands, hasNulls: true });
+  expect(await (await fetch(errands)).json()).toMatchObject([{ done: false }, null, { done: false }, {}, {}]);
   const lists = { rows: [{ id: 1, days: [] }], more: [] };
   expect(await (await withNulls(Response.json(lists))).json()).toEqual({ rows: [{ id: 1, days: null }, null], more: null });
 });
 
 test('without what is only ours, marked members and operations are gone, at any depth', async () => {
-  const marked = area('tasks', {
+  const marked = area('errands', {
     ours: ['own'],
     routes: {
-      'GET /tasks-rem/:caid/own': () => 'Ours',
-      'GET /tasks-rem/:caid/known': () => ({ rows: [{ id: 1, ...ours({ a: 2 }), ...ours({ b: { c: 3 } }) }], ...ours({ total: 1 }) }),
+      'GET /errands-rem/:caid/own': () => 'Ours',
+      'GET /errands-rem/:caid/known': () => ({ rows: [{ id: 1, ...ours({ a: 2 }), ...ours({ b: { c: 3 } }) }], ...ours({ total: 1 }) }),
     },
   });
   const { conditions, fetch } = createSandbox('admin', [marked]);
   const ask = async (operation: string) => {
-    const answer = await fetch(`/tasks-rem/A10071/${operation}`);
+    const answer = await fetch(`/errands-rem/A10071/${operation}`);
     return answer.ok ? answer.json() : answer.status;
   };
   expect([await ask('own'), await ask('known')]).toEqual(['Ours', { rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 }]);

@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 import './manifests';
 
 test('each tile has a name that can be read before the tile has been opened', async () => {
-  const tiles = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP', 'DASHBOARD_CPA', 'TALENT_DASHBOARD_ADM'].flatMap(tilesOn);
+  const tiles = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP', 'DASHBOARD_CPA', 'TALENT_DASHBOARD_ADM', 'TASKS'].flatMap(tilesOn);
   expect(tiles.length).toBeGreaterThan(20);
   const ids = tiles.map(([id]) => id);
   await readTexts('tiles', ids);

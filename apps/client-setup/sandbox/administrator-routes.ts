@@ -28,11 +28,10 @@ function invite(asked: AskedHere): unknown {
 const noPhone = { country: '', areaCode: '', number: '' };
 function change(asked: AskedHere, user: User): unknown {
   const { administrators } = asked.book;
-  const { role, ...record } = administrators.recordOf(user);
   // Whoever has no phone yet can have one put in its place, too.
-  const changed = patched({ primaryTelephone: noPhone, ...record, roleId: role.id }, asked.body);
-  if (!changed) return refuse(400, [], 'See `Administrator` in the client. Its role is changed as “roleId”.');
-  const refusal = administrators.change(user, { ...changed, role: { id: changed.roleId } });
+  const changed = patched({ primaryTelephone: noPhone, ...administrators.recordOf(user) }, asked.body);
+  if (!changed) return refuse(400, [], 'See `Administrator` in the client.');
+  const refusal = administrators.change(user, changed, asked.user);
   return refusal ? refuseWith(refusal, asked) : { content: shown(asked, user) };
 }
 
@@ -45,6 +44,6 @@ export const administrators: Routes<'onboarding'> = {
   [`GET ${users}/:userId`]: about((asked, user) => ({ content: shown(asked, user) })),
   [`PATCH ${users}/:userId`]: about(change),
   [`GET ${users}/:userId/roleassignments`]: ({ user, world, company, parameters }) =>
-    // Staff have their roles at the firm.
-    user.guid === parameters['userId'] && company === world.firm ? { content: roleAssignmentsOf(user, world.companies) } : refuse(403),
+    // Staff have their roles at the clients whom they help.
+    user.guid === parameters['userId'] && company !== world.firm ? { content: roleAssignmentsOf(user, world.companies) } : refuse(403),
 };

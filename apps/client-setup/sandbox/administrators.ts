@@ -51,15 +51,11 @@ export class Administrators {
     this.invited.add(user);
     if (!known) keep(user, sent);
     this.give(user, sent.role.id);
-    this.world.send({
-      to: email,
-      subject: `${by.firstName} ${by.lastName} has invited you to ${this.company.name}`,
-      text: `Help set up ${this.company.name}. Sign in as “${user.username}”.`,
-    });
+    this.write(user, by);
     return user;
   }
 
-  change(user: User, sent: Sent): Refusal | undefined {
+  change(user: User, sent: Sent, by: User): Refusal | undefined {
     const refusal = faultIn(sent);
     if (refusal) return refusal;
     const isTaken = this.world.users.some((one) => one !== user && one.email === sent.emailAddress.trim().toLowerCase());
@@ -67,12 +63,22 @@ export class Administrators {
     const others = this.all.filter((one) => one !== user);
     if (isSuper(roleAt(user, this.company)) && !isSuper(sent.role.id) && !others.some((one) => isSuper(roleAt(one, this.company))))
       return { id: 'SETUP301' };
+    const { email } = user;
     keep(user, sent);
     this.give(user, sent.role.id);
+    // The first letter has gone to somebody else, or to nobody.
+    if (user.email !== email && this.recordOf(user).isInvited) this.write(user, by);
     return undefined;
   }
 
   private readonly invited = new Set<User>();
+  private write({ email, username }: User, by: User): void {
+    this.world.send({
+      to: email,
+      subject: `${by.firstName} ${by.lastName} has invited you to ${this.company.name}`,
+      text: `Help set up ${this.company.name}. Sign in as “${username}”.`,
+    });
+  }
   private give(user: User, role: string): void {
     user.securityRoles = { ...user.securityRoles, [this.company.caid]: role };
   }

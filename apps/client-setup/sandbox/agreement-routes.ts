@@ -21,6 +21,15 @@ export const agreement: Routes<'onboarding'> = {
     signing.acknowledge();
     return undefined;
   }),
+  [`POST ${groups}/:caid/legal-information`]: ({ book: { signing }, body, company: { caid } }) =>
+    Array.isArray(body?.caids) && body.caids.every((one: unknown) => one === caid)
+      ? { content: signing.legalInformation ? [signing.legalInformation] : [] }
+      : refuse(400, [], 'Name the company in “caids”.'),
+  [`PATCH ${groups}/:caid/legal-information`]: agreeing(({ book: { signing }, body, company: { caid } }) => {
+    if (body?.caid !== caid || !body.legalName || !body.address) return refuse(400, [], 'See `LegalInformation`.');
+    signing.legalInformation = body;
+    return undefined;
+  }),
   [`PATCH ${groups}/groups/legal-information-complete`]: agreeing(({ book, language }) => {
     const refusal = book.signing.completeLegal();
     return refusal && refuse(409, [setupMessage(refusal, language)]);

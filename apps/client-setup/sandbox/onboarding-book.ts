@@ -8,7 +8,7 @@ import type { FederalFiling, Quarter } from '../src/federal-filing/filing-servic
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
 import type { Refusal } from './messages';
-import { neededForPayroll, planOf, stages } from './plan';
+import { planOf, stages } from './plan';
 import { RequestedDocuments } from './requested-documents';
 import { SigningBook } from './signing-book';
 import { SubmissionBook } from './submission';
@@ -144,10 +144,9 @@ export class OnboardingBook {
       return { id: 'SETUP101' };
     return this.signing.isAllSigned ? undefined : { id: 'SETUP334' };
   }
-  /** As soon as the client has said when, whom and by which taxes to pay. */
-  beginPayroll(): void {
-    const needed = this.tasksOf(neededForPayroll).filter(({ internal }) => !internal);
-    if (needed.length > 0 && !needed.some(isOpen)) this.company.buy('PAYROLL');
+  /** As soon as all is signed and submitted. */
+  openPayroll(): void {
+    if (this.submission.isDone) this.company.buy('PAYROLL');
   }
 
   get progress(): OnboardingTemplate[] {
@@ -169,9 +168,9 @@ export class OnboardingBook {
     });
   }
 
-  /** All that the company itself has to tell is there: its documents are made from that. */
+  /** Those that somebody is to sign, made from what the company has told. */
   get hasDocuments(): boolean {
-    return this.templates[0]?.activities.every(isDone) ?? false;
+    return stages[this.company.caid]?.isSent === true || this.signing.documents.some(({ envelope }) => envelope !== undefined);
   }
 
   /** Nobody may work on it before what comes earlier is done. */

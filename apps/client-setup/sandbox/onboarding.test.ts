@@ -81,7 +81,7 @@ test('Staff in the restricted role find the bank account locked', async () => {
   const assigned = await Promise.all(
     ['staff', 'limited'].map(async (username) => {
       const { guid } = sandbox.world.users.find((user) => user.username === username)!;
-      const { content } = await ask(username, `GET /onboarding-rem/v1/companies/A00001/users/${guid}/roleassignments`);
+      const { content } = await ask(username, `GET /onboarding-rem/v1/companies/A10170/users/${guid}/roleassignments`);
       const { clientList } = await (
         await askAs(sandbox, username, 'POST /landing_remote/v1/client-search', { criteria: 'CLIENT_NAME', input: 'quince' })
       ).json();
@@ -127,7 +127,7 @@ test('Who is invited helps to set the company up', async () => {
 test('A company keeps a super administrator', async () => {
   const { content } = await ask('owner', `GET ${users}`);
   const [odile, sam] = content.map(({ userId }: { userId: string }) => `PATCH ${users}/${userId}`);
-  const role = (value: string) => [{ op: 'replace', path: '/roleId', value }];
+  const role = (value: string) => [{ op: 'replace', path: '/role/id', value }];
   expect(await ask('owner', odile, role('HR_ADMIN'))).toMatchObject({ status: 409, ids: ['SETUP301'] });
   expect(await ask('owner', sam, role('SUPER_ADMIN'))).toMatchObject({ status: 200 });
   expect(await ask('owner', odile, role('HR_ADMIN'))).toMatchObject({ status: 200 });

@@ -9,6 +9,7 @@ import { OnboardingBook } from './onboarding-book';
 import { stages } from './plan';
 import { progress } from './progress-routes';
 import { requestedDocuments } from './requested-documents';
+import { setupRights } from './rights';
 import { signing } from './signing-routes';
 import { taxOptions } from './tax-options';
 
@@ -29,6 +30,7 @@ export const onboarding = area('onboarding', {
   routes: { ...progress, ...filing, ...administrators, ...agreement, ...signing, ...taxOptions, ...requestedDocuments },
   gaps: ['tasksSummary', 'documentNames'],
   roles: (user, company) => compact([roleAt(user, company)]),
+  rights: setupRights,
   configurations: ({ caid }) => (isSetUp(caid) ? [onboardingConfiguration] : []),
   switches: ['CSO_MULTIACTOR_TOGGLE', 'QUON_CSO_TAX_TILE_USE_COPL_TO_UPDATE_TASKS'],
   applications: [

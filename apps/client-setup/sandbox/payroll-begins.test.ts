@@ -19,16 +19,16 @@ async function ask(address: string, sent?: object, username = 'owner'): Promise<
 const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const history = `/prior-payroll-rem/company/${caid}`;
 
-async function complete(types: readonly string[]) {
+async function complete(types: readonly string[], username = 'owner') {
   const { content } = await ask(`GET ${copl}/company-tasks?type=${types.join()}`);
   const patches = [{ op: 'replace', path: '/status', value: 'COMPLETED' }];
   for (const type of types) {
-    const { id } = content.find((task: any) => task.type === type);
-    expect(await ask(`PATCH ${copl}/company-tasks`, [{ companyTaskId: id, patches }])).toMatchObject({ status: 204 });
+    const { id } = content.find((task: any) => task.type === type && task.status !== 'COMPLETED');
+    expect(await ask(`PATCH ${copl}/company-tasks`, [{ companyTaskId: id, patches }], username)).toMatchObject({ status: 204 });
   }
 }
 
-test('a client that has said when, whom and by which taxes it pays has payroll after a reload, on its schedule', async () => {
+test('a client that has signed and submitted its set-up has payroll after a reload, on its schedule', async () => {
   await complete([
     ...[tasks.firstSteps, tasks.generalInformation, tasks.legalInformation, tasks.bankAccount, tasks.mainContact],
     ...[tasks.peopleFirstSteps, tasks.paySchedule, tasks.workers, tasks.taxFirstSteps],
@@ -49,10 +49,15 @@ test('a client that has said when, whom and by which taxes it pays has payroll a
   const payPeriods = '/payroll-rem/payperiods?cltacctnbrs=0170%206013';
   expect(await ask(`GET ${payPeriods}`)).toMatchObject({ status: 403 });
   const runsPayroll = async () => (await ask(`GET ${copl}/progress`)).content.runsPayroll;
-  expect(await runsPayroll()).toBe(false);
   await complete([tasks.federalFiling]);
-  expect(company.products).toEqual(['PAYROLL']);
+  await complete([tasks.paySchedule, tasks.companyReview], 'staff');
+  await ask(`POST ${copl}/signatory`, { caid, authorizedSignatory: true, title: 'Owner', contactId: '10170-P1' });
+  await complete([tasks.signatory, tasks.documents, tasks.serviceAgreement, tasks.recommended]);
+  expect(await runsPayroll()).toBe(false);
+  await ask(`POST /onboarding-rem/submission/${caid}?cltAcctNbr=0170%206013`, {});
+  sandbox.world.setClock(new Date('2027-01-12T17:01:00Z'));
   expect(await runsPayroll()).toBe(true);
+  expect(company.products).toEqual(['PAYROLL']);
   const answer = await askAs(sandbox, 'owner', `GET ${payPeriods}`);
   const { data } = await answer.json();
   expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual([22, 29, 5].map((date) => ['INITIAL', date]));

@@ -2,6 +2,7 @@ import type { ProductSubscription } from '../src/client';
 import {
   activities,
   firmsActivities,
+  fullServiceActivities,
   payrollActivities,
   peopleActivities,
   signingActivities,
@@ -42,13 +43,16 @@ const ofCompany: readonly PlannedActivity[] = [
 const afterCompany = [activities.information, activities.bankAccount];
 const noNumbersYet = 'The state hasn’t issued the company’s tax IDs yet.';
 
-/** The firm does more for one of them, which sets up all of its payroll in one place. */
+/** The firm does more for one of them. */
 const isFullService = (caid: string) => caid === 'A10171';
-const ofFullService: readonly PlannedActivity[] = [
+const ofFullServiceCompany: readonly PlannedActivity[] = [
+  ...ofCompany,
+  { name: fullServiceActivities.paySchedule, after: afterCompany, tasks: [{ name: tasks.paySchedule }] },
+  { name: fullServiceActivities.history, after: afterCompany, tasks: [{ name: tasks.history }] },
+];
+const ofFullServicePayroll: readonly PlannedActivity[] = [
   { name: payrollActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.payrollFirstSteps }] },
-  { name: payrollActivities.paySchedule, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.paySchedule }] },
-  { name: payrollActivities.workers, after: [payrollActivities.paySchedule], tasks: [{ name: tasks.workers }] },
-  { name: payrollActivities.history, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.history }] },
+  { name: payrollActivities.workers, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.workers }] },
   { name: payrollActivities.federalFiling, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.federalFiling }] },
   {
     name: payrollActivities.stateTaxes,
@@ -77,11 +81,17 @@ const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivit
     },
   ],
 });
+/** What the firm looks through before anything is signed. */
+const neededForPayroll: readonly string[] = [
+  ...[activities.bankAccount, activities.mainContact],
+  ...[peopleActivities.paySchedule, peopleActivities.workers, taxActivities.federalFiling],
+  ...[fullServiceActivities.paySchedule, payrollActivities.workers, payrollActivities.federalFiling],
+];
 const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
   [templates.vandrel]: [
     {
       name: firmsActivities.paySchedule,
-      after: [activities.mainContact, peopleActivities.workers, payrollActivities.workers],
+      after: neededForPayroll,
       tasks: [{ name: tasks.paySchedule, internal: true }],
     },
     { name: firmsActivities.review, after: [firmsActivities.paySchedule], tasks: [{ name: tasks.companyReview, internal: true }] },
@@ -103,7 +113,7 @@ const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
 /** What there is to do for a new client, in this order. */
 export const planOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
   isFullService(caid)
-    ? { [templates.fullServiceCompany]: ofCompany, [templates.payroll]: ofFullService, ...afterwards }
+    ? { [templates.fullServiceCompany]: ofFullServiceCompany, [templates.payroll]: ofFullServicePayroll, ...afterwards }
     : { [templates.company]: ofCompany, ...ofOthers(caid), ...afterwards };
 
 const [bundle, retirement] = [
@@ -116,9 +126,6 @@ export const subscriptionsOf = (caid: string): ProductSubscription[] => (isFullS
 /** What a client can have beside payroll, by the products’ codes. */
 export const offersTo = (caid: string): readonly string[] =>
   isFullService(caid) ? [] : [optionalCodes.taxCredits, caid === 'A10170' ? optionalCodes.paycard : optionalCodes.instantPaycard];
-
-/** Once the client has done them, the firm can pay its people. */
-export const neededForPayroll: readonly string[] = [tasks.paySchedule, tasks.workers, tasks.federalFiling];
 
 interface Stage {
   /** Activities, by their names. */

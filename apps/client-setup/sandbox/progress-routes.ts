@@ -48,7 +48,6 @@ function changeTasks({ book, body, user, language }: AskedHere): Response | unde
     changes.push([task, changed]);
   }
   for (const [task, change] of changes) Object.assign(task, change);
-  book.beginPayroll();
   return undefined;
 }
 
@@ -56,9 +55,10 @@ const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
 /** What there is to do, and how far somebody is with it. */
 export const progress: Routes<'onboarding'> = {
-  [`GET ${client}/progress`]: ({ book, company }) => ({
-    content: { templates: book.progress, ...ours({ runsPayroll: company.products.includes('PAYROLL') }) },
-  }),
+  [`GET ${client}/progress`]: ({ book, company }) => {
+    book.openPayroll();
+    return { content: { templates: book.progress, ...ours({ runsPayroll: company.products.includes('PAYROLL') }) } };
+  },
   [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
     projection
       ? { content: { clientTemplates: book.activitiesOf(templateName).map((all) => ({ clientActivities: all.map(shown) })) } }

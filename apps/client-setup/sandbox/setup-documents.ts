@@ -1,7 +1,7 @@
 import { envelopeEvents } from '@vandrel/company/envelopes';
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { markOurs } from '@vandrel/sandbox/area';
-import { DocumentsToSign, type SigningEvent } from '@vandrel/sandbox/documents-to-sign';
+import { DocumentsToSign, type Signer, type SigningEvent } from '@vandrel/sandbox/documents-to-sign';
 import type { Company } from '@vandrel/sandbox/world';
 import { documentTypes, envelopeStatuses, failedIdentity } from '../src/signing/codes';
 import type { DocumentTask } from '../src/signing/signing-service';
@@ -14,6 +14,15 @@ const twoMinutes = 2 * 60 * 1000;
 class Envelope extends DocumentsToSign {
   failures = 0;
 
+  constructor(
+    name: string,
+    signer: Signer,
+    now: number,
+    /** Once it is signed. */
+    private readonly file: (name: string, at: number) => void,
+  ) {
+    super(name, signer, now);
+  }
   override stateAt(now: number) {
     const state = super.stateAt(now);
     return state === unverified && now >= this.heardAt + twoMinutes ? sent : state;
@@ -21,6 +30,7 @@ class Envelope extends DocumentsToSign {
   override end(event: SigningEvent, at: number): void {
     super.end(event, at);
     if (event === 'id_check_failed') this.failures += 1;
+    if (event === 'signing_complete') this.file(this.name, at);
   }
   override sendAgain(now: number): boolean {
     return this.stateAt(now) !== unverified && super.sendAgain(now);
@@ -55,9 +65,9 @@ export class SetupDocument {
     if (this.envelope?.stateAt(now) !== signed) this.envelope = undefined;
   }
   /** Whether it is new. */
-  make(signer: { ueid?: string; name: string; email?: string }, now: number): boolean {
+  make(signer: Signer, now: number, file: (name: string, at: number) => void): boolean {
     if (!this.isSelected || this.isSettled || this.envelope) return false;
-    this.envelope = new Envelope(this.name, signer, now);
+    this.envelope = new Envelope(this.name, signer, now, file);
     return true;
   }
 

@@ -1,7 +1,7 @@
 import { envelopeEvents } from '@vandrel/company/envelopes';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { identityMessage } from '../src/signing/codes';
-import type { DocumentTask, NewSignatory, SupportMessage, UserRegistrationGroup } from '../src/signing/signing-service';
+import type { DocumentTask, LegalInformation, NewSignatory, SupportMessage, UserRegistrationGroup } from '../src/signing/signing-service';
 import type { Refusal } from './messages';
 import { stages } from './plan';
 import { documentsOf, type SetupDocument } from './setup-documents';
@@ -12,6 +12,8 @@ import { signingAddress } from './signing-site';
 export class SigningBook {
   readonly signatories: Signatories;
   readonly documents: readonly SetupDocument[];
+  /** To whom the agreement is made out. */
+  legalInformation: LegalInformation | undefined;
   /** Of those who agree to the firm’s terms in the portal. */
   private readonly agreement: UserRegistrationGroup | undefined;
 
@@ -37,7 +39,7 @@ export class SigningBook {
     this.agreement!.touAck = true;
   }
   completeLegal(): Refusal | undefined {
-    if (!this.agreement!.touAck) return { id: 'SETUP331' };
+    if (!this.agreement!.touAck || !this.legalInformation) return { id: 'SETUP331' };
     this.agreement!.legalInformationComplete = true;
     return undefined;
   }
@@ -72,7 +74,7 @@ export class SigningBook {
     const signatory = this.signatories.current;
     if (!signatory) return { id: 'SETUP332' };
     const { ueid, firstName, lastName, emailAddress: email } = signatory;
-    this.tell(this.documents.filter((one) => one.make({ ueid, name: `${firstName} ${lastName}`, email }, this.now)));
+    this.tell(this.documents.filter((one) => one.make({ ueid, name: `${firstName} ${lastName}`, email }, this.now, this.file)));
     return undefined;
   }
   invite(documents: readonly SetupDocument[]): void {
@@ -99,6 +101,12 @@ export class SigningBook {
     return hasFailed ? [{ type: identityMessage.type, status: this.isUnverified ? identityMessage.active : 'RESOLVED' }] : [];
   }
 
+  /** The company finds it again among its documents. */
+  private readonly file = (baseName: string, at: number): void => {
+    const createdOn = new Date(at).toISOString();
+    const document = { type: 'COMPANY', baseName, file: 'letter', fileExtension: 'pdf', category: 'FORMS', createdOn } as const;
+    this.world.book('documents', this.company).add({ ...document, workerVisible: false, sharedWorkers: [] });
+  };
   /** The purchaser signs in the portal. */
   private tell(documents: readonly SetupDocument[]): void {
     const { purchasingAuthority, emailAddress = '', firstName } = this.signatories.current ?? {};

@@ -38,6 +38,8 @@ const returnTo = 'https://portal.example/?lang=es#?app=CsoMsaApp';
 async function agree() {
   const { content } = await ask(`GET ${groups}/${caid}`);
   await ask(`PATCH ${groups}/${caid}/tou-ack/${content.id}`, { touAck: true });
+  const address = { addressLine1: '4 Canyon Road', city: 'Boulder', countrySubdivision: 'CO', countryCodeISO: 'US', poBoxIndicator: false };
+  await ask(`PATCH ${groups}/${caid}/legal-information`, { caid, legalName: 'Copperleaf Studio', dbaName: '', address });
   await ask(`PATCH ${groups}/groups/legal-information-complete`, { caid });
 }
 const statuses = (all: DocumentTask[]) => all.map(({ details }) => details?.documentTaskDetails?.envelopeStatus);

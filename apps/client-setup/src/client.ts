@@ -1,5 +1,5 @@
 import type { Operation } from '@vandrel/company/profile';
-import { done, inLanguage, record, rows, textIds } from '@vandrel/framework/answers';
+import { inLanguage, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { OnboardingTemplate } from './records';
 
@@ -66,8 +66,9 @@ export const onboardingService = restService(
     roleAssignments: rows(get<{ role?: { id: string }; branch?: string }>()(`${company}/:userId/roleassignments`)),
     administrators: rows(get<Administrator>()(company)),
     administrator: record(get<Administrator>()(`${company}/:userId`)),
-    changeAdministrator: done(patch<unknown, Operation[]>()(`${company}/:userId`, { ...people, headers: asPatch })),
-    invite: done(post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people)),
+    /** Whoever is invited and gets another address is invited there. */
+    changeAdministrator: stored(patch<unknown, Operation[]>()(`${company}/:userId`, { ...people, headers: asPatch })),
+    invite: stored(post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people)),
   },
   { ...inLanguage, ...textIds },
 );

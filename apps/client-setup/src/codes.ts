@@ -38,7 +38,14 @@ export const payrollActivities = {
   federalFiling: 'PY_Federal_Filing',
   stateTaxes: 'PY_State_And_Local_Taxes',
 } as const;
-export const taxActivities = { firstSteps: 'TS_What_To_Have_Ready', federalFiling: 'TS_Federal_Filing', options: 'TS_Options' } as const;
+export const taxActivities = {
+  firstSteps: 'TS_What_To_Have_Ready',
+  federalFiling: 'TS_Federal_Filing',
+  options: 'TS_Options',
+  documents: 'TS_Sign_Documents',
+} as const;
+/** Of the company’s where the firm does more: what it has paid before belongs to it, and when it pays. */
+export const fullServiceActivities = { paySchedule: 'CS_Pay_Schedule', history: 'CS_Prior_Payroll' } as const;
 export const signingActivities = { documents: 'DS_Sign_Documents', submit: 'DS_Submit' } as const;
 /** Of the firm’s own, which clients find locked. */
 export const firmsActivities = { paySchedule: 'VS_Pay_Schedule', review: 'VS_Company_Review' } as const;
@@ -76,6 +83,10 @@ export const holds: readonly string[] = ['SUBMIT_SUCCESS', 'SUBMIT_FAIL', 'KBA_P
 /** Staff who have it at a client’s branch find these activities locked. */
 export const restrictedRole: string = '00DCE1NVJJFUN3OODIAM';
 export const lockedActivities: readonly string[] = [activities.bankAccount];
+
+/** By which the entitlements tell what somebody may see and change of the set-up. */
+export const rights = { company: 'CSO_COMPANY_SETUP', bankAccount: 'CSO_BANK_ACCOUNT', payroll: 'CSO_PAYROLL_SETUP' } as const;
+export type RightName = keyof typeof rights;
 
 /** Companies that are being set up carry it. */
 export const onboardingConfiguration = 'CLIENT_ONBOARDING';

@@ -3,8 +3,10 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import {
   activities,
   firmsActivities,
+  fullServiceActivities,
   payrollActivities,
   peopleActivities,
+  type RightName,
   securityRoles,
   signingActivities,
   taxActivities,
@@ -18,6 +20,8 @@ export interface SetupActivity {
   title: Key;
   text: Key;
   icon: string;
+  /** Needed to see and to change it. Left out, whoever has a part in the area may do both. */
+  right?: RightName;
 }
 /** An area of the set-up with an application of its own. */
 export interface Setup {
@@ -40,13 +44,33 @@ const firstSteps = { title: 'setup.firstSteps', text: 'setup.firstSteps.text', i
 const paySchedule = { title: 'setup.paySchedule', text: 'setup.paySchedule.text', icon: 'quon-i-time-calendar-01' } as const;
 const workers = { title: 'setup.workers', text: 'setup.workers.text', icon: 'quon-i-people-people-01' } as const;
 const federalFiling = { title: 'setup.federalFiling', text: 'setup.federalFiling.text', icon: 'quon-i-building-bank-01' } as const;
+const history = { title: 'setup.history', text: 'setup.history.text', icon: 'quon-i-money-piggybank-01' } as const;
+const signDocuments = { title: 'setup.signDocuments', text: 'setup.signDocuments.text', icon: 'quon-i-document-signature-01' } as const;
 const stateTaxes = { title: 'setup.stateTaxes', text: 'setup.stateTaxes.text', icon: 'quon-i-location-locationpin-01' } as const;
 
 const companyActivities: readonly SetupActivity[] = [
   { name: activities.firstSteps, ...firstSteps },
-  { name: activities.information, title: 'setup.information', text: 'setup.information.text', icon: 'quon-i-building-office-01' },
-  { name: activities.bankAccount, title: 'setup.bankAccount', text: 'setup.bankAccount.text', icon: 'quon-i-building-bank-01' },
-  { name: activities.mainContact, title: 'setup.mainContact', text: 'setup.mainContact.text', icon: 'quon-i-people-people-01' },
+  {
+    name: activities.information,
+    title: 'setup.information',
+    text: 'setup.information.text',
+    icon: 'quon-i-building-office-01',
+    right: 'company',
+  },
+  {
+    name: activities.bankAccount,
+    title: 'setup.bankAccount',
+    text: 'setup.bankAccount.text',
+    icon: 'quon-i-building-bank-01',
+    right: 'bankAccount',
+  },
+  {
+    name: activities.mainContact,
+    title: 'setup.mainContact',
+    text: 'setup.mainContact.text',
+    icon: 'quon-i-people-people-01',
+    right: 'company',
+  },
 ];
 
 const companyRoles = [securityRoles.superAdministrator, securityRoles.companyAdministrator];
@@ -68,7 +92,11 @@ export const setups = {
     list: 'setup.company.list',
     icon: 'quon-i-building-office-01',
     roles: companyRoles,
-    activities: companyActivities,
+    activities: [
+      ...companyActivities,
+      { name: fullServiceActivities.paySchedule, ...paySchedule },
+      { name: fullServiceActivities.history, ...history },
+    ],
   },
   CsoPartyApp: {
     template: templates.people,
@@ -91,11 +119,11 @@ export const setups = {
     roles: payrollRoles,
     activities: [
       { name: payrollActivities.firstSteps, ...firstSteps },
-      { name: payrollActivities.paySchedule, ...paySchedule },
-      { name: payrollActivities.workers, ...workers },
-      { name: payrollActivities.history, title: 'setup.history', text: 'setup.history.text', icon: 'quon-i-money-piggybank-01' },
-      { name: payrollActivities.federalFiling, ...federalFiling },
-      { name: payrollActivities.stateTaxes, ...stateTaxes },
+      { name: payrollActivities.paySchedule, ...paySchedule, right: 'payroll' },
+      { name: payrollActivities.workers, ...workers, right: 'payroll' },
+      { name: payrollActivities.history, ...history, right: 'payroll' },
+      { name: payrollActivities.federalFiling, ...federalFiling, right: 'payroll' },
+      { name: payrollActivities.stateTaxes, ...stateTaxes, right: 'payroll' },
     ],
   },
   CsoTaxesApp: {
@@ -108,6 +136,7 @@ export const setups = {
       { name: taxActivities.firstSteps, ...firstSteps },
       { name: taxActivities.federalFiling, ...federalFiling },
       { name: taxActivities.options, title: 'setup.taxOptions', text: 'setup.taxOptions.text', icon: 'quon-i-document-doclistpen-01' },
+      { name: taxActivities.documents, ...signDocuments },
     ],
   },
   CsoVdxSetupApp: {
@@ -129,12 +158,7 @@ export const setups = {
     icon: 'quon-i-document-signature-01',
     roles: companyRoles,
     activities: [
-      {
-        name: signingActivities.documents,
-        title: 'setup.signDocuments',
-        text: 'setup.signDocuments.text',
-        icon: 'quon-i-document-signature-01',
-      },
+      { name: signingActivities.documents, ...signDocuments },
       { name: signingActivities.submit, title: 'setup.wrapUp', text: 'setup.wrapUp.text', icon: 'quon-i-document-doclistpen-01' },
     ],
   },

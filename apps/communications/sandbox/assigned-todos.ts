@@ -94,7 +94,7 @@ const edit = change(
 export const assignedTodos = area('assignedTodos', {
   companyOf: ({ parameters, body }) => parameters['recipientCaid'] ?? body?.recipient?.caids?.[0],
   for: ({ kind }) => kind !== 'employee' && kind !== 'newcomer',
-  ours: ['notifyOnCompletion', 'weid'],
+  ours: ['notifyOnCompletion'],
   // Not the texts: whoever edits a to-do sends back all of them.
   gaps: ['assignedBy', 'completedBy', 'avatarId'],
   routes: {

@@ -7,10 +7,10 @@ const checklist: Sheet = {
   title: 'Year-end checklist',
   columns: ['What', 'Until'],
   rows: [
-    ['Check names, addresses and social security numbers', 'December 20'],
-    ['Enter bonuses and other payments by hand', 'December 28'],
-    ['Read the year’s last payroll once more', 'December 31'],
-    ['Give out the W-2s', 'January 31'],
+    ['Check names, addresses and Social Security numbers', 'December 20'],
+    ['Enter bonuses and manual checks', 'December 28'],
+    ['Review the last payroll of the year', 'December 31'],
+    ['Give your employees their W-2s', 'January 31'],
   ],
 };
 const dueDates: Sheet = {
@@ -32,7 +32,7 @@ interface Attachment {
 const files: Readonly<Record<string, Attachment>> = {
   'year-end-checklist.pdf': { label: 'Year-end checklist.pdf', format: 'PDF', sheet: checklist },
   'due-dates.csv': { label: 'Due dates.csv', format: 'CSV', sheet: dueDates },
-  'former-rates.pdf': { label: 'Rates of former years.pdf', format: 'PDF' },
+  'former-rates.pdf': { label: 'Rates for earlier years.pdf', format: 'PDF' },
 };
 export const fileNames = Object.keys(files);
 

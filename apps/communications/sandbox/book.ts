@@ -132,7 +132,6 @@ export class CommunicationBook {
     const { title, description, dueDate } = commContent;
     const assigner = this.userBy(assignedBy);
     const { firstName, lastName, avatarId } = this.recipient(to);
-    const weid = this.personOf(to)?.weid;
     const ueid = this.world.users.find((user) => this.keyOf(user) === to)?.guid ?? to;
     return withoutEmpty({
       id,
@@ -140,7 +139,7 @@ export class CommunicationBook {
       description,
       dueDate,
       doneDate: interactionState.doneDate,
-      assignedTo: { ueid, caid: this.company.caid, weid, firstName, lastName, avatarId },
+      assignedTo: { ueid, caid: this.company.caid, firstName, lastName, avatarId },
       assignedBy: assigner && this.nameOf(assigner),
       completedBy: completedBy && this.nameOf(completedBy),
       notifyOnCompletion,

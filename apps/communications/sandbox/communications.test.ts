@@ -83,7 +83,7 @@ test('somebody without an account is known by their weid, and finds what was ask
   const { id } = await assign(sandbox, 'W1002');
   const found: AssignedTodos = await asking(sandbox, 'admin', `GET ${of('W1002')}/todos?recipientCaid=${bakery}&done=false`);
   expect(found).toMatchObject({ pagination: { total: 2 }, recipient: { lastName: 'Chowdhury' }, hasTileDashBoardAccess: true });
-  expect(found.todos.find((one) => one.id === id)).toMatchObject({ assignedTo: { ueid: 'W1002', weid: 'W1002' } });
+  expect(found.todos.find((one) => one.id === id)).toMatchObject({ assignedTo: { ueid: 'W1002' } });
 
   const { users } = sandbox.world;
   users.push({ ...users.find(({ username }) => username === 'employee')!, username: 'new', guid: 'guid-new', weid: 'W1002' });

@@ -17,11 +17,11 @@ interface Asked {
 }
 
 const chores: readonly [title: string, description?: string][] = [
-  ['Count the till', 'Write down what differs, and tell Cole.'],
+  ['Count the till', 'Write down any difference, and tell Cole.'],
   ['Clean the display', 'With the blue cleaner, from top to bottom.'],
   ['Order paper bags'],
   ['Check the labels for allergens', 'New recipes are in the folder beside the oven.'],
-  ['Defrost the small freezer', 'Everything in it goes into the large one meanwhile.'],
+  ['Defrost the small freezer', 'Move everything into the large one first.'],
 ];
 
 /** More than a page, or sixty, hold; the fifth is done by somebody else while one looks at it. */
@@ -46,7 +46,7 @@ const shopList: readonly Asked[] = [
 const audits = range(200).map(
   (at): Asked => ({
     title: `Confirm the tax rates of store ${at + 1}`,
-    description: 'Compare them with the letter of the state.',
+    description: 'Compare them with the state’s letter.',
     due: at - 10,
     by: 'Tax Services',
     doneAgo: at % 4 === 3 ? 1 + (at % 30) : undefined,
@@ -62,13 +62,13 @@ const todos: Readonly<Record<string, readonly [mode: Mode, to: string, asked: re
       [
         {
           title: 'Renew your food safety training',
-          description: 'The course takes two hours, and counts as work.',
+          description: 'The course takes two hours, and is paid time.',
           due: -1,
           by: 'supervisor',
         },
         {
           title: 'Check your address for the W-2',
-          description: 'It stands in your profile, which you open from the menu under your picture.',
+          description: 'It’s in your profile. Open it from the menu under your picture.',
           due: 12,
           by: 'Payroll Services',
         },
@@ -85,7 +85,7 @@ const todos: Readonly<Record<string, readonly [mode: Mode, to: string, asked: re
       'ADMIN',
       'guid-admin-okafor',
       [
-        { title: 'Confirm your company’s address', description: 'It is printed on all year-end forms.', due: 6, by: 'Payroll Services' },
+        { title: 'Confirm your company’s address', description: 'We print it on all year-end forms.', due: 6, by: 'Payroll Services' },
         { title: 'Choose who gets the tax notices', due: -20, by: 'Tax Services', doneAgo: 21 },
       ],
     ],

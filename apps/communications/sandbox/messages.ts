@@ -14,36 +14,36 @@ interface Message {
 /** What a message may hold; the last comes from a careless sender. */
 const forAdministrators: readonly Message[] = [
   {
-    title: 'Year end: what to see to now',
-    previewText: 'A checklist, all due dates, and where to look first.',
+    title: 'Year end: what to check now',
+    previewText: 'A checklist with all due dates.',
     description:
-      '<p>The year’s last payroll decides what the <strong>W-2s</strong> say. Before you run it:</p><ul><li>check names and addresses,</li><li>enter what was paid by hand,</li><li>tell us of bonuses.</li></ul><p>The checklist is attached.</p>',
+      '<p>Your <strong>W-2s</strong> are based on the year’s payrolls. Before you run the last one:</p><ul><li>check names and addresses in People,</li><li>enter any manual checks,</li><li>tell us about bonuses.</li></ul><p>The checklist is attached.</p>',
     files: fileNames,
     link: { to: '#?app=COMPANY_DIR_ADM', type: 'INTERNAL' },
   },
   {
-    title: 'Free trainings in January',
-    previewText: 'Half an hour each, for whoever runs payroll.',
-    description: '<p>Bring your questions. Each training is given <em>twice</em>, in the morning and in the afternoon.</p>',
+    title: 'Free training in January',
+    previewText: '30-minute sessions for anyone who runs payroll.',
+    description: '<p>Bring your questions. We offer each session <em>twice</em>, in the morning and in the afternoon.</p>',
     link: { to: 'http://trainings.example.com/january', type: 'EXTERNAL' },
   },
   {
     title: 'How did we do?',
     description:
-      '<p onclick="alert(1)">Tell us in three questions.</p><script>alert(2)</script><img src="x" onerror="alert(3)"><p><a href="javascript:alert(4)">Begin</a></p>',
+      '<p onclick="alert(1)">Answer three short questions.</p><script>alert(2)</script><img src="x" onerror="alert(3)"><p><a href="javascript:alert(4)">Begin</a></p>',
   },
 ];
 const forEmployees: readonly Message[] = [
   {
-    title: 'Your W-2 comes in January',
-    previewText: 'Check your address until then.',
-    description: '<p>We print it at the <strong>end of January</strong>. You also find it here, under My documents.</p>',
+    title: 'Your W-2 is coming in January',
+    previewText: 'Check your address before then.',
+    description: '<p>We’ll mail it at the <strong>end of January</strong>. You’ll also find it here, under My documents.</p>',
     link: { to: 'MY_DOCS' },
   },
   {
     title: 'How to read your check stub',
-    previewText: 'Each line, in a few words.',
-    description: '<p>From your pay to what arrives at your bank: the lines are told one by one in the file.</p>',
+    previewText: 'What each line means.',
+    description: '<p>The attached file explains each line, from gross pay to net pay.</p>',
     files: ['due-dates.csv'],
   },
 ];
@@ -54,10 +54,18 @@ const regular: readonly [title: string, previewText: string, description: string
     'When we need your hours and changes.',
     '<p>Send them <strong>two banking days</strong> before the check date.</p>',
   ],
-  ['Bank holidays ahead', 'Payrolls near them are due a day sooner.', '<p>Banks don’t move money on holidays. We remind you in time.</p>'],
-  ['What is new in the portal', 'Small things that save you time.', '<p>Lists remember how you sort them, and reports open quicker.</p>'],
-  ['Keep your account safe', 'We never ask for your password.', '<p>Whoever asks for it on the phone isn’t one of us.</p>'],
-  ['Changes in labor law', 'What your states have decided.', '<p>Minimum wages and sick leave: see what holds where your people work.</p>'],
+  [
+    'Bank holidays ahead',
+    'Payrolls around them are due a day earlier.',
+    '<p>Banks don’t move money on holidays. We’ll remind you ahead of time.</p>',
+  ],
+  [
+    'What is new in the portal',
+    'Small improvements that save you time.',
+    '<p>Lists remember how you sorted them, and reports open faster.</p>',
+  ],
+  ['Keep your account safe', 'We never ask for your password.', '<p>If someone asks for it over the phone, they aren’t from our team.</p>'],
+  ['Changes in labor law', 'What’s new in your states.', '<p>See the new rules on minimum wage and sick leave where your people work.</p>'],
 ];
 
 /** How many each has, by role and company. */
@@ -97,9 +105,9 @@ export function firstMessages(reader: Reader): Communication[] {
     return at < unread ? one : { ...one, interactionState: { readDate: now.toISOString() } };
   });
   const news: Message = {
-    title: 'We are there for you over the holidays',
+    title: 'We’re here for you over the holidays',
     previewText: 'Every day from 8 to 5.',
-    description: '<p>Call us, or write to us here.</p>',
+    description: '<p>Call us, or open a support ticket.</p>',
   };
   return count === 0 ? [] : [...told, { ...message('news', new Date(now.getTime() + minute), news), isToCome: true }];
 }

@@ -15,15 +15,15 @@ const hour = 3_600_000;
 /** For the administrators of a company, and for its employees; some have their own. */
 const samples: Record<string, readonly [title: string, description: string, hoursAgo: number][]> = {
   'ADMIN A10071': [
-    ['New state tax rates for January', 'Payrolls with a check date from January 1 use them by themselves.', 3],
-    ['Your bank has confirmed the direct deposit account', 'The next payroll is paid from it.', 26],
+    ['New state tax rates for January', 'Payrolls with a check date of January 1 or later use them automatically.', 3],
+    ['Your bank has confirmed the direct deposit account', 'We’ll use it starting with the next payroll.', 26],
   ],
-  'ADMIN A10088': [['Year-end forms are due on January 31', 'Check the addresses of your people before we print them.', 49]],
+  'ADMIN A10088': [['Year-end forms are due on January 31', 'Check your employees’ addresses before we print them.', 49]],
   'PERSONAL A10071': [
-    ['Your January schedule is ready', 'You find it under Time.', 5],
-    ['The bakery is open on January 1', 'Your calendar says whether you work that day. Have a good start into the year.', 72],
+    ['Your January schedule is ready', 'You’ll find it under Time.', 5],
+    ['The bakery is open on January 1', 'Check your schedule to see if you’re working. Happy New Year!', 72],
   ],
-  'PERSONAL starter': [['Welcome to the bakery', 'From your first day on, you clock in under Time.', 5]],
+  'PERSONAL starter': [['Welcome to the bakery', 'Starting on your first day, clock in under Time.', 5]],
 };
 
 /** Administrators' matters are none of employees'. */

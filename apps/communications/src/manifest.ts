@@ -21,6 +21,10 @@ export const manifest: AppManifest = {
       page(() => import('./admin/todos-tile').then(({ TodoTasksTile }) => TodoTasksTile)),
       { title: 'todos.title', on: ['TALENT_DASHBOARD_ADM'] },
     ),
+    OWN_TODOS_TILE: tile(
+      page(() => import('./notifications/own-todos-tile').then(({ OwnTodosTile }) => OwnTodosTile)),
+      { title: 'todos.title', on: ['TASKS'], at: 10, for: { apps: ['InAppCommNotificationsAdmApp'] } },
+    ),
     NOTIFICATIONS_TILE: tile(
       page(() => import('./notifications/notifications-tile').then(({ NotificationsTile }) => NotificationsTile)),
       {

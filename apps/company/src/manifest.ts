@@ -4,6 +4,7 @@ import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/
 import { approvalDrawers } from './approvals/screens';
 import type { BankContext } from './banks/bank-drawer';
 import type { RowContext } from './import/row-drawer';
+import type { JobImportContext } from './jobs/import-drawer';
 import type { EntryContext } from './jobs/imported-job-drawer';
 import type { JobContext } from './jobs/job-drawer';
 import type { AssignmentContext } from './labor/assignment-drawer';
@@ -65,7 +66,7 @@ export const manifest: AppManifest = {
   tiles: {
     APPROVALS_TILE: tile(
       page(() => import('./approvals/approvals-tile').then(({ ApprovalsTile }) => ApprovalsTile)),
-      { title: 'approvals.title', on: ['DASHBOARD_ADM'], at: 26, for: { apps: ['ApprovalsApp'] } },
+      { title: 'approvals.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 26, for: { apps: ['ApprovalsApp'] } },
     ),
   },
   drawers: {
@@ -138,7 +139,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.company.drawers.packages.addAddress': DeliveryContext;
     /** Announces "ADD_NEW_JOB_EVENT" when it closes over a payroll. */
     'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': JobContext;
-    'vandrel.app.company.drawers.jobCosting.import': Record<never, never>;
+    'vandrel.app.company.drawers.jobCosting.import': JobImportContext;
     'vandrel.app.company.drawers.jobCosting.importedJob': EntryContext;
     'vandrel.app.company.drawers.laborDistribution.laborAssignment': AssignmentContext;
     'vandrel.app.company.drawers.locations.locationsDetailsDrawer': PlaceContext;

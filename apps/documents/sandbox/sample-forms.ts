@@ -58,7 +58,7 @@ const form =
 /** Forms as companies make them in the portal. */
 export const sampleForms = {
   contract: form(
-    ['You begin with us on the day below. This contract holds what we have agreed on.'],
+    ['You start on the day below. This contract says what we’ve agreed on.'],
     [
       personal('Full name', 'FULL_NAME'),
       personal('Position', 'POSITION'),
@@ -67,11 +67,11 @@ export const sampleForms = {
     ],
   ),
   clothes: form(
-    ['We order what you wear at work once a year.'],
+    ['We order work clothes once a year.'],
     [personal('Full name', 'FULL_NAME'), custom('Shirt size', '101'), typed('Name on the apron'), ticked('I bring my own shoes')],
   ),
   equipment: form(
-    ['You get a device to work with, and bring it back when you leave. Your supervisor signs after you.'],
+    ['You get a device for work and return it when you leave. Your supervisor signs after you.'],
     [personal('Full name', 'FULL_NAME'), personal('Location', 'LOCATION'), typed('Serial number')],
     2,
   ),

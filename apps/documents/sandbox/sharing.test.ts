@@ -26,7 +26,7 @@ test('a sharing changes by what differs; the whole document comes back, and only
   expect(changed).toMatchObject({ id, baseName: 'Closing checklist', sharedWorkers: ['W1000'], ackDaysUntilDue: 5 });
   expect(changed!.sharedGroups).toContain('P120');
   // The shop of Harbor Market had it already.
-  expect(letters()).toEqual([['marisol.alvarez@example.com', 'email', 'There is a document for you: Closing checklist']]);
+  expect(letters()).toEqual([['marisol.alvarez@example.com', 'email', 'You have a new document: Closing checklist']]);
 
   const [forAll] = await contentOf(share(id, { groupsAdded: [everyone], workersRemoved: ['W1000'] }));
   expect([forAll!.sharedGroups, forAll!.sharedWorkers]).toEqual([[everyone], []]);

@@ -73,7 +73,7 @@ async function sign(asked: AskedHere, { document, file, signedDocId }: Applied, 
     signatureRecords: [...(own.signatureRecords ?? []), record],
   } satisfies Partial<Kept>);
   const next = order === 1 && book.newcomers.find(secondSignerOf(own));
-  if (next) book.tell([next], `You are asked to sign: ${own.baseName}`);
+  if (next) book.tell([next], `Please sign: ${own.baseName}`);
   return own;
 }
 
@@ -100,7 +100,7 @@ async function report({ baseName, signatureRecords = [] }: Kept): Promise<Bytes>
   const lines = signatureRecords.flatMap((record) => [
     `${record.signerOrder}. ${record.signerName}, ${record.signerEmail}`,
     `Document: ${record.signedDocName}, pages: ${record.signedDocNumPages}`,
-    `Began to sign: ${moment(record.signatureInitiatedDateTime)}`,
+    `Started signing: ${moment(record.signatureInitiatedDateTime)}`,
     `Signed: ${moment(record.signatureAppliedDateTime)}`,
     `Confirmed: ${moment(record.signatureConfirmedDateTime)}`,
     '',
@@ -113,9 +113,9 @@ const terms = {
   en: {
     title: 'Terms of electronic signing',
     lines: [
-      'A signature that you draw or type here counts as one on paper.',
-      'You may sign on paper instead: ask whoever has sent you the document.',
-      'You find what you have signed among your documents, and can download it there.',
+      'A signature you draw or type here counts like one on paper.',
+      'You can sign on paper instead: ask the person who sent you the document.',
+      'You’ll find what you’ve signed in your documents, where you can download it.',
     ],
   },
   es: {
@@ -142,7 +142,7 @@ function reassign({ book, company, user, body }: AskedHere): SignerChanged | Res
   const copy = book.copyFor(reader.weid, document) ?? book.giveCopy(document, reader);
   if (hasSigned(copy, 2)) return no(409);
   copy.ackSigners = signersNamed(reader.weid, signer.weid);
-  if (hasSigned(copy, 1)) book.tell([signer], `You are asked to sign: ${copy.baseName}`);
+  if (hasSigned(copy, 1)) book.tell([signer], `Please sign: ${copy.baseName}`);
   return {};
 }
 

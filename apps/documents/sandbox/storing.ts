@@ -87,9 +87,5 @@ export function tellReaders({ book, world }: Place, document: Kept, readers: rea
   const { baseName, isRequest, companyDocumentRequest, myDocumentsHide, notificationOverrides } = document;
   const isRequested = isRequest || companyDocumentRequest;
   if (isUntold(document) || (myDocumentsHide && !isRequested) || statusOf(document, todayOf(world)) !== 'ACTIVE') return;
-  book.tell(
-    readers,
-    isRequested ? `You are asked for a document: ${baseName}` : `There is a document for you: ${baseName}`,
-    notificationOverrides,
-  );
+  book.tell(readers, isRequested ? `Please send a document: ${baseName}` : `You have a new document: ${baseName}`, notificationOverrides);
 }

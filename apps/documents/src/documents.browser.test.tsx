@@ -76,11 +76,11 @@ test('documents are moved into another category, and links open once their reade
   await button('Stay here').click();
   expect(open).not.toHaveBeenCalled();
   await button('Health plan').click();
-  await button('Open the link').click();
+  await button('Open link').click();
   await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
   await page.getByRole('searchbox').fill('drive');
   await button('Shared drive').click();
-  await button('Open the link').click();
+  await button('Open link').click();
   await expect.element(page.getByText('The link doesn’t work')).toBeVisible();
   expect(open).toHaveBeenCalledOnce();
 });
@@ -105,9 +105,9 @@ test('an answer that is no file is neither shown nor saved as one', async () => 
   onTestFinished(() => save.mockRestore());
   conditions.add({ address: 'documents/contents', body: '<h1>Sign in</h1>' });
   await button(/^Closing checklist/).click();
-  await expect.element(page.getByText('The pages could not be shown')).toBeVisible();
+  await expect.element(page.getByText('The pages couldn’t be shown')).toBeVisible();
   await button('Download').click();
-  await expect.element(page.getByText('The file could not be downloaded')).toBeVisible();
+  await expect.element(page.getByText('The file couldn’t be downloaded')).toBeVisible();
   expect(save).not.toHaveBeenCalled();
 });
 
@@ -117,7 +117,7 @@ test('a page in place of an answer is no deletion', async () => {
   conditions.add({ address: 'common/documents/', body: '<h1>Sign in</h1>', times: 1 });
   await page.getByRole('menuitem', { name: 'Delete' }).click();
   await button('Delete').last().click();
-  await expect.element(page.getByText('The document was not deleted')).toBeVisible();
+  await expect.element(page.getByText('The document wasn’t deleted')).toBeVisible();
 });
 
 test('of several documents, those that somebody has deleted meanwhile don’t keep the others from being downloaded', async () => {
@@ -127,7 +127,7 @@ test('of several documents, those that somebody has deleted meanwhile don’t ke
   conditions.add({ address: '/zip', status: 410, times: 1 });
   conditions.add({ address: 'common/documents/availability', status: 410, times: 1 });
   await button('Download').click();
-  await expect.element(page.getByText('Deleted meanwhile: Closing checklist.pdf.')).toBeVisible();
+  await expect.element(page.getByText('Already deleted: Closing checklist.pdf.')).toBeVisible();
   await expect.element(page.getByText('2 selected')).toBeVisible();
 });
 

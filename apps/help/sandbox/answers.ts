@@ -12,56 +12,56 @@ type Words = Readonly<Record<AskedByAnybody['language'], string>>;
 
 export const texts = {
   hello: {
-    en: 'Hello {0}! Ask me for your check stubs, or how something is done here. I can also get a person for you.',
+    en: 'Hello {0}! Ask me for your check stubs, or how to do something in the portal. I can also connect you with a person.',
     es: '¡Hola, {0}! Pídame sus talones de pago o pregunte cómo se hace algo aquí. También puedo comunicarle con una persona.',
   },
   helloVisitor: {
-    en: 'Hello! Is there a problem with signing in? Tell me what happens.',
+    en: 'Hello! Having trouble signing in? Tell me what happens.',
     es: '¡Hola! ¿Tiene un problema para iniciar sesión? Cuénteme qué ocurre.',
   },
-  stubs: { en: 'Here is what {0} has paid you.', es: 'Esto es lo que {0} le ha pagado.' },
+  stubs: { en: 'Here are your check stubs from {0}.', es: 'Estos son sus talones de {0}.' },
   otherStubs: {
-    en: '{0} paid you nothing last month. These are your latest check stubs.',
+    en: '{0} didn’t pay you last month. Here are your latest check stubs.',
     es: '{0} no le pagó nada el mes pasado. Estos son sus últimos talones.',
   },
   noStubs: {
-    en: '{0} hasn’t paid you anything yet. The check stubs of its people are under “Check stubs”.',
-    es: '{0} aún no le ha pagado nada. Los talones de su personal están en «Talones de pago».',
+    en: '{0} hasn’t paid you anything yet. You’ll find your employees’ check stubs under “Check stubs”.',
+    es: '{0} aún no le ha pagado nada. Los talones de su personal están en “Talones de pago”.',
   },
   noStubsYet: { en: '{0} hasn’t paid you anything yet.', es: '{0} aún no le ha pagado nada.' },
   signInFirst: {
-    en: 'Sign in first: then I can show you your check stubs.',
+    en: 'Sign in first, and then I can show you your check stubs.',
     es: 'Inicie sesión primero: entonces podré mostrarle sus talones.',
   },
   ticket: {
-    en: 'With a support ticket we see to it, and you can follow how it goes.',
+    en: 'Open a support ticket, and we’ll take care of it. You can track its progress there.',
     es: 'Con una solicitud de soporte nos ocupamos de ello, y usted puede seguir cómo avanza.',
   },
   thanks: { en: 'You’re welcome!', es: '¡De nada!' },
   nothing: {
-    en: 'I haven’t found anything about that. Try other words, or ask for a person.',
+    en: 'I couldn’t find anything about that. Try other words, or ask to talk to a person.',
     es: 'No he encontrado nada sobre eso. Pruebe con otras palabras o pida hablar con una persona.',
   },
   fileTaken: {
-    en: 'I can’t read “{0}”, but a person can: ask for one.',
-    es: 'No puedo leer «{0}», pero una persona sí: pida hablar con una.',
+    en: 'I can’t read “{0}”, but a person can. Ask to talk to one.',
+    es: 'No puedo leer “{0}”, pero una persona sí: pida hablar con una.',
   },
 
   queued: {
-    en: 'I am getting a person for you. Please stay here for a moment.',
+    en: 'I’m connecting you with a person. Please stay here for a moment.',
     es: 'Le comunico con una persona. Espere aquí un momento, por favor.',
   },
   nobodyFree: {
-    en: 'Nobody is free at the moment. Try again in a few minutes, or open a support ticket.',
+    en: 'No one is available right now. Try again in a few minutes, or open a support ticket.',
     es: 'En este momento no hay nadie disponible. Inténtelo de nuevo en unos minutos o abra una solicitud de soporte.',
   },
   agentHello: {
     en: 'Hello, this is {0}. How can I help?',
     es: 'Hola, soy {0}. ¿En qué puedo ayudarle?',
   },
-  agentNoted: { en: 'Thank you. I have noted “{0}”, and am looking into it.', es: 'Gracias. He anotado «{0}» y lo estoy revisando.' },
-  agentFile: { en: 'Thank you, I have got “{0}”.', es: 'Gracias, he recibido «{0}».' },
-  agentGone: { en: 'You are talking with the assistant again.', es: 'Vuelve a hablar con el asistente.' },
+  agentNoted: { en: 'Thank you. I’ve noted “{0}”, and I’m looking into it.', es: 'Gracias. He anotado “{0}” y lo estoy revisando.' },
+  agentFile: { en: 'Thank you, I’ve received “{0}”.', es: 'Gracias, he recibido “{0}”.' },
+  agentGone: { en: 'You’re back with the assistant.', es: 'Vuelve a hablar con el asistente.' },
 } as const satisfies Record<string, Words>;
 
 const asksFor = {

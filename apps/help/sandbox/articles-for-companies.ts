@@ -12,14 +12,14 @@ export const articlesForCompanies: readonly Written[] = [
     guideId: firstPayroll,
     age: 14,
     en: {
-      title: 'Begin a payroll',
-      summary: 'Choose the payroll, and how its checks come about.',
+      title: 'Start a payroll',
+      summary: 'Choose the payroll, and how to create its checks.',
       body:
         steps(
-          `Open ${app('PAYROLL_HTML', 'Payroll')}. What is due next stands first, with the day on which you have to submit it.`,
+          `Open ${app('PAYROLL_HTML', 'Payroll')}. The next payroll due is at the top, with its submission deadline.`,
           'Choose “Start payroll”.',
-          'Have the checks created for you, enter everything yourself, or import the hours from a file.',
-        ) + say('Nobody is paid before you submit. You can leave at any time, and continue later.'),
+          'Create the checks automatically, enter everything yourself, or import hours from a file.',
+        ) + say('No one is paid until you submit. You can leave at any time and continue later.'),
     },
     es: {
       title: 'Iniciar una nómina',
@@ -27,7 +27,7 @@ export const articlesForCompanies: readonly Written[] = [
       body:
         steps(
           `Abra ${app('PAYROLL_HTML', 'Nómina')}. Primero aparece la siguiente, con el día en que debe enviarla.`,
-          'Elija «Iniciar nómina».',
+          'Elija “Iniciar nómina”.',
           'Haga que los cheques se creen automáticamente, ingrese todo por su cuenta o importe las horas de un archivo.',
         ) + say('Nadie recibe un pago antes de que usted envíe la nómina. Puede salir cuando quiera y continuar después.'),
     },
@@ -40,15 +40,15 @@ export const articlesForCompanies: readonly Written[] = [
     age: 14,
     en: {
       title: 'Enter hours and pay',
-      summary: 'Fill in hours, bonuses and other earnings of each payee.',
+      summary: 'Fill in each payee’s hours, bonuses and other earnings.',
       body:
-        say('Each payee has a row. Those with a salary or standard hours are filled in already, if you have asked for that.') +
+        say('Each payee has a row. Salaries and standard hours are filled in automatically if you’ve set that up.') +
         list(
-          'Type hours into the columns, and move on with the Tab key.',
-          'Open a payee for whatever has no column, such as a bonus or a deduction.',
-          'Somebody is not to be paid this time? Leave the row empty.',
+          'Type the hours into the columns, and press Tab to go to the next one.',
+          'Open a payee to enter anything without a column, such as a bonus or a deduction.',
+          'If someone isn’t paid this time, leave their row empty.',
         ) +
-        say('What you enter is saved with “Save”. Rows with a mistake are marked.'),
+        say('Choose “Save” to keep what you entered. Rows with errors are marked.'),
     },
     es: {
       title: 'Ingresar horas y pagos',
@@ -62,7 +62,7 @@ export const articlesForCompanies: readonly Written[] = [
           'Abra un beneficiario para lo que no tiene columna, como una bonificación o una deducción.',
           '¿Alguien no debe recibir pago esta vez? Deje la fila vacía.',
         ) +
-        say('Lo que ingresa se guarda con «Guardar». Las filas con errores quedan señaladas.'),
+        say('Lo que ingresa se guarda con “Guardar”. Las filas con errores quedan señaladas.'),
     },
   },
   {
@@ -73,15 +73,15 @@ export const articlesForCompanies: readonly Written[] = [
     age: 14,
     en: {
       title: 'Review the totals',
-      summary: 'Compare the payroll with the last one before you submit it.',
+      summary: 'Compare this payroll with the last one before you submit it.',
       body:
-        say('The review shows what the payroll comes to: pay, taxes, and what will be taken from your bank account.') +
+        say('The review shows total pay, taxes, and the total debit from your bank account.') +
         under(
-          'Look for these',
+          'Check these',
           list(
-            'Does somebody get much more or less than last time?',
-            'Is everybody there who worked, and nobody who has left?',
-            'Is there enough money in the account on the day before the check date?',
+            'Is anyone paid much more or less than last time?',
+            'Does the payroll include everyone who worked, and no one who left?',
+            'Will there be enough money in the account the day before the check date?',
           ),
         ),
     },
@@ -89,7 +89,7 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Revisar los totales',
       summary: 'Compare la nómina con la anterior antes de enviarla.',
       body:
-        say('La revisión muestra a cuánto asciende la nómina: pagos, impuestos y lo que se tomará de su cuenta bancaria.') +
+        say('La revisión muestra a cuánto asciende la nómina: pagos, impuestos y el débito total de su cuenta bancaria.') +
         under(
           'Fíjese en esto',
           list(
@@ -108,18 +108,18 @@ export const articlesForCompanies: readonly Written[] = [
     age: 14,
     en: {
       title: 'Submit the payroll',
-      summary: 'What happens once you have submitted it, and until when you can.',
+      summary: 'When to submit it, and what happens next.',
       body:
-        say('Submit the payroll by the day that stands beside it. Then we pay your people, and the taxes to the agencies.') +
-        say('After that, nothing in it can be changed. For a mistake, void the check or pay the rest with the next payroll.') +
-        say('Too late? Submit it all the same, and call us: we tell you when your people can be paid.'),
+        say('Submit the payroll by the deadline shown next to it. We then pay your people, and pay the taxes to the agencies.') +
+        say('You can’t change a payroll after you submit it. To fix a mistake, void the check or pay the difference in the next payroll.') +
+        say('If you missed the deadline, submit it anyway and call us. We’ll tell you when your people can be paid.'),
     },
     es: {
       title: 'Enviar la nómina',
       summary: 'Qué ocurre una vez enviada y hasta cuándo puede hacerlo.',
       body:
         say(
-          'Envíe la nómina a más tardar el día que aparece junto a ella. Entonces pagamos a su personal, y los impuestos a las agencias.',
+          'Envíe la nómina a más tardar en la fecha límite que aparece junto a ella. Luego pagamos a su personal, y los impuestos a las agencias.',
         ) +
         say('Después ya no se puede cambiar nada en ella. Si hay un error, anule el cheque o pague el resto con la próxima nómina.') +
         say('¿Ya es tarde? Envíela de todos modos y llámenos: le diremos cuándo puede recibir su pago el personal.'),
@@ -132,20 +132,20 @@ export const articlesForCompanies: readonly Written[] = [
     age: 30,
     en: {
       title: 'Void a check',
-      summary: 'Take back a check that was wrong, lost or never cashed.',
+      summary: 'Void a check that was wrong, lost or never cashed.',
       body:
         steps(
           `Open ${app('PAYROLL_HTML', 'Payroll')}, and choose “Void a check”.`,
-          'Find the check by its payee and check date.',
-          'Say in which payroll it is to be taken back.',
-        ) + say('Taxes are put right with it. If somebody has been paid already, agree with them how the money comes back.'),
+          'Find the check by payee and check date.',
+          'Choose the payroll in which to void it.',
+        ) + say('This also corrects the taxes. If the person has already been paid, agree with them on how they’ll pay the money back.'),
     },
     es: {
       title: 'Anular un cheque',
       summary: 'Retire un cheque que estaba mal, se perdió o nunca se cobró.',
       body:
         steps(
-          `Abra ${app('PAYROLL_HTML', 'Nómina')} y elija «Anular un cheque».`,
+          `Abra ${app('PAYROLL_HTML', 'Nómina')} y elija “Anular un cheque”.`,
           'Busque el cheque por su beneficiario y fecha.',
           'Diga en qué nómina debe anularse.',
         ) + say('Los impuestos se corrigen con ello. Si la persona ya recibió el pago, acuerde con ella cómo devolverá el dinero.'),
@@ -158,12 +158,10 @@ export const articlesForCompanies: readonly Written[] = [
     age: 52,
     en: {
       title: 'Pay a bonus',
-      summary: 'Pay it with the usual check, or on one of its own.',
+      summary: 'Add it to the regular check, or pay it on a separate one.',
       body:
-        say('A bonus on the usual check is the least work: open the payee, add the earning “Bonus”, and enter the amount.') +
-        say(
-          'On a check of its own it is taxed at a fixed rate, and stands out. Add a second check for the payee, and enter the bonus there.',
-        ),
+        say('The easiest way is to add it to the regular check: open the payee, add the earning “Bonus”, and enter the amount.') +
+        say('On a separate check, the bonus is taxed at a fixed rate. Add a second check for the payee, and enter the bonus there.'),
     },
     es: {
       title: 'Pagar una bonificación',
@@ -182,13 +180,13 @@ export const articlesForCompanies: readonly Written[] = [
     age: 23,
     en: {
       title: 'Approve time cards',
-      summary: 'Look for what is missing, and approve a whole team at once.',
+      summary: 'Find missing punches, and approve a whole team at once.',
       body:
         steps(
           'Open the time cards of the pay period.',
-          'Show those with missing punches, and complete them.',
-          'Choose all that are right, and approve them together.',
-        ) + say('Approved hours go into the next payroll. Whoever changes a day afterwards has to have it approved again.'),
+          'Show the ones with missing punches, and fill in the punches.',
+          'Select all the correct ones, and approve them together.',
+        ) + say('Approved hours go into the next payroll. If a day is changed later, it needs approval again.'),
     },
     es: {
       title: 'Aprobar tarjetas de tiempo',
@@ -198,7 +196,7 @@ export const articlesForCompanies: readonly Written[] = [
           'Abra las tarjetas de tiempo del período de pago.',
           'Muestre las que tienen marcaciones faltantes y complételas.',
           'Elija todas las correctas y apruébelas juntas.',
-        ) + say('Las horas aprobadas pasan a la próxima nómina. Quien cambie un día después debe pedir otra aprobación.'),
+        ) + say('Las horas aprobadas pasan a la próxima nómina. Si un día se cambia después, debe aprobarse de nuevo.'),
     },
   },
   {
@@ -207,15 +205,15 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 44,
     en: {
-      title: 'Plan shifts',
-      summary: 'Draw up a week, copy it to the next, and let your people know.',
+      title: 'Schedule shifts',
+      summary: 'Schedule a week, copy it to the next one, and publish it.',
       body:
         steps(
           'Open the schedule, and choose a week.',
-          'Add a shift where a person and a day meet.',
-          'Copy the week if the next one is alike.',
-          'Publish it: only then do your people see it.',
-        ) + say('Days on which somebody is off are marked, so that you don’t plan them in.'),
+          'Add a shift in a person’s row, under the right day.',
+          'Copy the week if the next one is similar.',
+          'Publish it. Your people can’t see it until you do.',
+        ) + say('Days off are marked, so you don’t schedule anyone who’s away.'),
     },
     es: {
       title: 'Planificar turnos',
@@ -235,24 +233,48 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 19,
     en: {
-      title: 'Hire somebody',
-      summary: 'Add a new employee, and have them fill in their own data.',
+      title: 'Add a new hire',
+      summary: 'Add a new employee, and let them fill in their own data.',
       body:
         steps(
-          `Open ${app('COMPANY_DIR_ADM', 'People')}, and choose to add a person.`,
-          'Enter their name, the first day, the job and the pay.',
-          'With their email address they are invited: they enter address, bank account and taxes themselves, and sign what you ask for.',
-        ) + say('You have to report a new employee to the state within 20 days. We do that with their first payroll.'),
+          `Open ${app('COMPANY_DIR_ADM', 'People')}, and choose “Add person”.`,
+          'Enter their name, first day, job and pay.',
+          'Enter their email address to invite them. They then enter their own address, bank account and tax details, and sign the documents you send.',
+        ) + say('New hires must be reported to the state within 20 days. We do that with their first payroll.'),
     },
     es: {
-      title: 'Contratar a una persona',
-      summary: 'Agregue a un nuevo empleado y haga que complete sus propios datos.',
+      title: 'Agregar a un nuevo empleado',
+      summary: 'Agréguelo y deje que complete sus propios datos.',
       body:
         steps(
-          `Abra ${app('COMPANY_DIR_ADM', 'Personal')} y elija agregar a una persona.`,
+          `Abra ${app('COMPANY_DIR_ADM', 'Personal')} y elija “Agregar persona”.`,
           'Ingrese su nombre, el primer día, el puesto y el pago.',
           'Con su correo electrónico recibe una invitación: ella misma ingresa su dirección, cuenta bancaria e impuestos, y firma lo que usted pida.',
         ) + say('Un nuevo empleado debe notificarse al estado en un plazo de 20 días. Lo hacemos con su primera nómina.'),
+    },
+  },
+  {
+    id: 'missing-tax-ids',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 8,
+    en: {
+      title: 'Missing Social Security numbers',
+      summary: 'See whose number is missing, and ask for it.',
+      body:
+        steps(
+          `Open ${app('TaxCenterMissingSSNApp', 'Missing Social Security numbers')}.`,
+          'Choose “Remind” next to each employee. We’ll email them to ask for their number.',
+        ) + say('Tax agencies need a number for everyone you pay.'),
+    },
+    es: {
+      title: 'Números de Seguro Social faltantes',
+      summary: 'Vea a quién le falta el número y pídaselo.',
+      body:
+        steps(
+          `Abra ${app('TaxCenterMissingSSNApp', 'Números de Seguro Social faltantes')}.`,
+          'Elija “Recordar” junto a cada empleado. Le enviaremos un correo para pedirle su número.',
+        ) + say('Las agencias tributarias necesitan un número de cada persona a la que paga.'),
     },
   },
   {
@@ -261,21 +283,21 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 37,
     en: {
-      title: 'Give somebody a raise',
-      summary: 'Change an hourly rate or a salary from a certain day on.',
+      title: 'Give someone a raise',
+      summary: 'Change an hourly rate or a salary.',
       body:
         steps(
           'Choose “Back to the classic portal” below the navigation, and open the person there.',
-          'Enter the new rate, and the day from which it holds.',
-          'Save it. Payrolls from that day on use it.',
-        ) + say('A day in the past doesn’t change checks that have been paid. Pay the difference as an extra earning.'),
+          'Enter the new rate and its effective date.',
+          'Save it. Payrolls starting on that date use the new rate.',
+        ) + say('An effective date in the past doesn’t change earlier checks. Pay the difference as an extra earning.'),
     },
     es: {
       title: 'Aumentar el sueldo a una persona',
       summary: 'Cambie una tarifa por hora o un salario a partir de cierto día.',
       body:
         steps(
-          'Elija «Volver al portal clásico» debajo de la navegación y abra allí a la persona.',
+          'Elija “Volver al portal clásico” debajo de la navegación y abra allí a la persona.',
           'Ingrese la nueva tarifa y el día a partir del cual vale.',
           'Guárdela. Se usa en las nóminas desde ese día.',
         ) + say('Un día pasado no cambia los cheques ya pagados. Pague la diferencia como un ingreso adicional.'),
@@ -287,16 +309,16 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 66,
     en: {
-      title: 'Somebody leaves the company',
-      summary: 'Enter the last day, and see to the last check.',
+      title: 'Terminate an employee',
+      summary: 'Enter their last day, and prepare their final check.',
       body:
         steps(
-          'Choose “Back to the classic portal” below the navigation, open the person there, and end their employment.',
+          'Choose “Back to the classic portal” below the navigation, open the person there, and choose to terminate them.',
           'Enter the last day and the reason.',
-          'Decide what the last check has to hold, such as vacation that was not taken.',
+          'Decide what to include in the final check, such as unused vacation.',
         ) +
         say(
-          'Some states want the last check to be paid on the last day. Whoever has left can still sign in for their check stubs and W-2.',
+          'Some states require you to pay the final check on the last day. Former employees can still sign in to see their check stubs and W-2s.',
         ),
     },
     es: {
@@ -304,7 +326,7 @@ export const articlesForCompanies: readonly Written[] = [
       summary: 'Ingrese el último día y ocúpese del último cheque.',
       body:
         steps(
-          'Elija «Volver al portal clásico» debajo de la navegación, abra allí a la persona y termine su empleo.',
+          'Elija “Volver al portal clásico” debajo de la navegación, abra allí a la persona y termine su empleo.',
           'Ingrese el último día y el motivo.',
           'Decida qué debe incluir el último cheque, como vacaciones no tomadas.',
         ) +
@@ -320,17 +342,19 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 71,
     en: {
-      title: 'A bank change waits for approval',
-      summary: 'Why employees approve new bank accounts themselves.',
+      title: 'Bank account changes that need approval',
+      summary: 'Why employees approve changes to their own bank accounts.',
       body:
-        say('Whenever a bank account is changed, its owner has to approve it. That keeps others from sending somebody’s pay elsewhere.') +
         say(
-          `Under ${app('COMPANY_DIR_ADM', 'People')} you see who hasn’t done so yet.`,
-          'Remind them: until then, their pay goes to the old account.',
+          'When an employee’s bank account is changed, they have to approve the change. This keeps anyone else from redirecting their pay.',
+        ) +
+        say(
+          `Under ${app('COMPANY_DIR_ADM', 'People')} you can see who hasn’t approved yet.`,
+          'Send them a reminder: until they approve, their pay goes to the old account.',
         ),
     },
     es: {
-      title: 'Un cambio de cuenta espera aprobación',
+      title: 'Cambios de cuenta bancaria por aprobar',
       summary: 'Por qué los empleados aprueban ellos mismos sus nuevas cuentas.',
       body:
         say(
@@ -349,13 +373,13 @@ export const articlesForCompanies: readonly Written[] = [
     age: 25,
     en: {
       title: 'Share a document with your people',
-      summary: 'Put up a handbook or a notice for everybody, or for some.',
+      summary: 'Share a handbook or a notice with everyone, or only with some people.',
       body:
         steps(
           `Open ${app('COMPANY_DOCS', 'Documents')}, and add the file.`,
-          'Choose who may see it: everybody, a department, or single people.',
-          'Ask for a confirmation if they have to have read it.',
-        ) + say('You see who has confirmed it, and can remind the others.'),
+          'Choose who can see it: everyone, a department, or certain people.',
+          'If they have to read it, ask them to confirm that they did.',
+        ) + say('You can see who has confirmed it, and send the others a reminder.'),
     },
     es: {
       title: 'Compartir un documento con su personal',
@@ -374,14 +398,14 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 39,
     en: {
-      title: 'Have a document signed',
-      summary: 'Send a document to several people, and follow who has signed.',
+      title: 'Request signatures',
+      summary: 'Send a document to one or more people, and see who has signed.',
       body:
         steps(
           `Open ${app('COMPANY_DOCS', 'Documents')}, and choose the document.`,
-          'Mark where somebody has to sign or fill in something.',
+          'Mark where people need to sign or fill something in.',
           'Choose the people, and send it.',
-        ) + say('Everybody gets a copy of their own. What has been signed can’t be changed any more.'),
+        ) + say('Each person gets their own copy. Signed documents can’t be changed.'),
     },
     es: {
       title: 'Hacer firmar un documento',
@@ -401,13 +425,13 @@ export const articlesForCompanies: readonly Written[] = [
     age: 18,
     en: {
       title: 'Run a report',
-      summary: 'Choose a report, its dates and its form, and download it.',
+      summary: 'Choose a report, its dates and its file format, and download it.',
       body:
         steps(
-          `Open ${app('ReportingApp', 'Reports')}, and find the report by its name or by what is in it.`,
-          'Choose the companies, the dates, and PDF or a spreadsheet.',
-          'Run it. It takes a moment, and you can go on working.',
-        ) + say('Mark reports that you need often with a star: they stand first.'),
+          `Open ${app('ReportingApp', 'Reports')}, and search for the report by name or keyword.`,
+          'Choose the companies, the dates and the file format.',
+          'Run it. It takes a moment, and you can keep working.',
+        ) + say('Select the star next to the reports you use often, so you can find them under “Favorites”.'),
     },
     es: {
       title: 'Generar un informe',
@@ -417,7 +441,7 @@ export const articlesForCompanies: readonly Written[] = [
           `Abra ${app('ReportingApp', 'Informes')} y busque el informe por su nombre o su contenido.`,
           'Elija las empresas, las fechas y PDF u hoja de cálculo.',
           'Genérelo. Tarda un momento, y usted puede seguir trabajando.',
-        ) + say('Marque con una estrella los informes que usa a menudo: aparecen primero.'),
+        ) + say('Marque con una estrella los informes que usa a menudo para encontrarlos en “Favoritos”.'),
     },
   },
   {
@@ -426,20 +450,20 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 80,
     en: {
-      title: 'Take payroll into your books',
-      summary: 'Which reports your accountant needs, and when.',
+      title: 'Reports for your accountant',
+      summary: 'Which payroll reports they need, and when.',
       body:
-        say('Your accountant needs three reports after each payroll, best as spreadsheets:') +
-        list('the payroll register, with each check,', 'the taxes by agency,', 'what was taken from your bank account.') +
-        say('Save the three as a set, and run them together.'),
+        say('After each payroll, your accountant needs three reports, preferably as spreadsheets:') +
+        list('the payroll register, with each check,', 'the taxes by agency,', 'the total debit from your bank account.') +
+        say('Put all three in a set to find them in one place.'),
     },
     es: {
-      title: 'Llevar la nómina a su contabilidad',
-      summary: 'Qué informes necesita su contador, y cuándo.',
+      title: 'Informes para su contador',
+      summary: 'Qué informes de nómina necesita y cuándo.',
       body:
         say('Su contador necesita tres informes después de cada nómina, mejor como hojas de cálculo:') +
-        list('el registro de la nómina, con cada cheque,', 'los impuestos por agencia,', 'lo que se tomó de su cuenta bancaria.') +
-        say('Guarde los tres como un conjunto y genérelos juntos.'),
+        list('el registro de la nómina, con cada cheque,', 'los impuestos por agencia,', 'el débito total de su cuenta bancaria.') +
+        say('Guarde los tres en un conjunto para encontrarlos en un solo lugar.'),
     },
   },
   {
@@ -448,21 +472,21 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 11,
     en: {
-      title: 'Give somebody access to the portal',
-      summary: 'Decide who may run payroll, approve time or only look.',
+      title: 'Give someone access to the portal',
+      summary: 'Choose who can run payroll, approve time or only view.',
       body:
         steps(
-          `Open ${app('COMPANY_HTML', 'Company settings')}, and there who has access.`,
-          'Choose a person, or invite somebody from outside, such as your accountant.',
-          'Choose what they may see and change.',
-        ) + say('Take access away as soon as somebody no longer needs it. Their password ends with it.'),
+          'Choose “Back to the classic portal” below the navigation, and open the list of users there.',
+          'Choose a person, or invite someone from outside, such as your accountant.',
+          'Choose what they can see and change.',
+        ) + say('Remove access as soon as someone no longer needs it. They can’t sign in anymore after that.'),
     },
     es: {
       title: 'Dar acceso al portal a una persona',
       summary: 'Decida quién puede procesar la nómina, aprobar tiempo o solo mirar.',
       body:
         steps(
-          `Abra ${app('COMPANY_HTML', 'Configuración de la empresa')} y, allí, quién tiene acceso.`,
+          'Elija “Volver al portal clásico” debajo de la navegación y abra allí la lista de usuarios.',
           'Elija a una persona o invite a alguien externo, como su contador.',
           'Elija qué puede ver y cambiar.',
         ) + say('Retire el acceso en cuanto alguien ya no lo necesite. Su contraseña deja de valer.'),
@@ -474,22 +498,22 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 90,
     en: {
-      title: 'Open a new location',
-      summary: 'Add a place where your people work, before anybody is paid there.',
+      title: 'Add a new location',
+      summary: 'Add it before you pay anyone who works there.',
       body:
         steps(
-          `Open ${app('COMPANY_HTML', 'Company settings')}, and there your locations.`,
-          'Add the place with its address.',
-          'Say who works there, and from which day on.',
-        ) + say('In another state your company needs tax numbers of that state. Apply for them early: it can take weeks.'),
+          `Open ${app('COMPANY_HTML', 'Company settings')}, and go to your locations.`,
+          'Add the location and its address.',
+          'Choose who works there, and their first day at that location.',
+        ) + say('In another state, your company needs tax IDs from that state. Apply early, because it can take weeks.'),
     },
     es: {
-      title: 'Abrir una nueva sede',
-      summary: 'Agregue un lugar de trabajo antes de que se pague a alguien allí.',
+      title: 'Agregar una ubicación',
+      summary: 'Agréguela antes de pagar a alguien que trabaje allí.',
       body:
         steps(
-          `Abra ${app('COMPANY_HTML', 'Configuración de la empresa')} y, allí, sus sedes.`,
-          'Agregue el lugar con su dirección.',
+          `Abra ${app('COMPANY_HTML', 'Configuración de la empresa')} y vaya a sus ubicaciones.`,
+          'Agregue la ubicación y su dirección.',
           'Diga quién trabaja allí y desde qué día.',
         ) + say('En otro estado, su empresa necesita números fiscales de ese estado. Solicítelos pronto: puede tardar semanas.'),
     },
@@ -501,15 +525,11 @@ export const articlesForCompanies: readonly Written[] = [
     age: 21,
     en: {
       title: 'Who can sign for a tax agency',
-      summary: 'Whose signature lets us pay your company’s taxes.',
+      summary: 'Who can authorize us to pay your company’s taxes.',
       body:
-        say('An agency lets us pay for you once somebody has signed a power of attorney who may speak for your company:') +
-        list(
-          'its owner or a partner,',
-          'an officer, such as the president or the treasurer,',
-          'whoever one of them has named in writing.',
-        ) +
-        say('Your accountant can’t sign, unless they belong to one of these.'),
+        say('A tax agency lets us pay for you once an authorized signer has signed a power of attorney:') +
+        list('an owner or a partner,', 'an officer, such as the president or the treasurer,', 'anyone they have authorized in writing.') +
+        say('Your accountant can’t sign unless they’re one of these people.'),
     },
     es: {
       title: 'Quién puede firmar ante una agencia tributaria',
@@ -531,27 +551,27 @@ export const articlesForCompanies: readonly Written[] = [
     age: 33,
     en: {
       title: 'Highly compensated and key employees',
-      summary: 'Who counts as one in your retirement plan, and why it matters.',
+      summary: 'Who they are, and why it matters for your retirement plan.',
       body:
-        say('Each year we test whether your retirement plan is fair to everybody. For that it has to know two groups.') +
+        say('Each year, we test whether your retirement plan is fair to everyone. The tests look at two groups.') +
         under(
           'Highly compensated employees (HCE)',
           list(
-            'who owned more than 5 percent of the company this year or the year before,',
-            'their spouse, children, grandchildren and parents who work there, too,',
-            'who was paid more in the year before than a limit that the IRS sets.',
+            'anyone who owned more than 5 percent of the company this year or last year,',
+            'their spouse, children, grandchildren and parents, if they work there too,',
+            'anyone who was paid more last year than a limit set by the IRS.',
           ),
         ) +
         under(
           'Key employees',
           list(
-            'officers who are paid more than another limit of the IRS,',
-            'who owns more than 5 percent of the company,',
-            'who owns more than 1 percent, and is paid more than $150,000,',
+            'officers who are paid more than another IRS limit,',
+            'anyone who owns more than 5 percent of the company,',
+            'anyone who owns more than 1 percent and is paid more than $150,000,',
             'the families of these owners.',
           ),
         ) +
-        say('Somebody can belong to both groups, or to neither. Check both years: the tests compare them.'),
+        say('A person can be in both groups, or in neither. Check both years, because the tests compare them.'),
     },
     es: {
       title: 'Empleados altamente remunerados y clave',
@@ -584,16 +604,16 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 40,
     en: {
-      title: 'Complete the data of your retirement plan',
-      summary: 'What the plan has to know of each employee, and how to add many at once.',
+      title: 'Fill in missing data for your retirement plan',
+      summary: 'What the plan needs to know about each employee, and how to add many at once.',
       body:
-        say('Without a birth date and a hire date nobody can tell when somebody may join the plan.') +
+        say('The plan needs each employee’s birth date and hire date to know when they can join.') +
         steps(
-          `Open ${app('RetirementEmployeeDataApp', 'Employee data')}, and show those with missing information.`,
-          'Open a person, and fill in what is missing.',
-          'For many people at once, download the template, fill it in and upload it.',
+          `Open ${app('RetirementEmployeeDataApp', 'Employee data')}, and show the employees with missing data.`,
+          'Open an employee, and fill in the missing data.',
+          'To update many employees at once, download the template, fill it in and upload it.',
         ) +
-        say('Is a row of the file wrong? We say where, and add nobody until all rows are right.'),
+        say('If a row has an error, we’ll show you where. No one is added until all rows are correct.'),
     },
     es: {
       title: 'Completar los datos de su plan de jubilación',
@@ -615,15 +635,15 @@ export const articlesForCompanies: readonly Written[] = [
     age: 45,
     en: {
       title: 'Limits for retirement contributions',
-      summary: 'How much may go into a 401(k) account each year.',
+      summary: 'How much can go into a 401(k) account each year.',
       body:
         say('The IRS sets new limits each year. For 2026 they are:') +
         list(
           'From an employee’s pay: $24,500.',
           'From age 50, $8,000 more; from 60 to 63, $11,250 more.',
-          'From employee and employer together: $72,000, without what older employees may add.',
+          'From the employee and the employer together: $72,000, plus the extra amounts for older employees.',
         ) +
-        say('Your plan may have lower limits. SIMPLE plans have limits of their own.'),
+        say('Your plan may have lower limits. SIMPLE plans have their own limits.'),
     },
     es: {
       title: 'Límites de los aportes para la jubilación',
@@ -633,7 +653,7 @@ export const articlesForCompanies: readonly Written[] = [
         list(
           'Del sueldo de un empleado: $24,500.',
           'Desde los 50 años, $8,000 más; de los 60 a los 63, $11,250 más.',
-          'Del empleado y el empleador juntos: $72,000, sin lo que pueden añadir los empleados mayores.',
+          'Del empleado y el empleador juntos: $72,000, sin lo que pueden agregar los empleados mayores.',
         ) +
         say('Su plan puede tener límites más bajos. Los planes SIMPLE tienen sus propios límites.'),
     },
@@ -644,14 +664,14 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 40,
     en: {
-      title: 'How a profit is shared',
-      summary: 'What each person gets of a profit-sharing contribution.',
+      title: 'How profit sharing works',
+      summary: 'How much each person gets of a profit-sharing contribution.',
       body:
-        say('Everybody gets the same percentage of their pay: who earns twice as much gets twice the amount.') +
+        say('Everyone gets the same percentage of their pay, so someone who earns twice as much gets twice the amount.') +
         list(
-          'What people who left have had to give up goes first. You pay the rest.',
-          'No account gets more than the law allows in a year. What is too much for one goes to the others.',
-          'Whoever lacks data that the plan needs gets nothing until it is complete.',
+          'Forfeitures are used first. You pay the rest.',
+          'No account can get more than the legal limit for the year. Anything above the limit is shared among the others.',
+          'Employees with missing data get nothing until it’s filled in.',
         ),
     },
     es: {
@@ -660,7 +680,7 @@ export const articlesForCompanies: readonly Written[] = [
       body:
         say('Todos reciben el mismo porcentaje de su salario: quien gana el doble recibe el doble.') +
         list(
-          'Primero se usa aquello a lo que renunciaron quienes se fueron. Usted paga el resto.',
+          'Primero se usan los fondos no adquiridos. Usted paga el resto.',
           'Ninguna cuenta recibe más de lo que permite la ley en un año. Lo que sobra en una va a las demás.',
           'Quien no tiene todos los datos que el plan necesita no recibe nada hasta que estén completos.',
         ),
@@ -672,14 +692,14 @@ export const articlesForCompanies: readonly Written[] = [
     userTypes: administrators,
     age: 40,
     en: {
-      title: 'Sharing a profit together with Social Security',
+      title: 'Profit sharing with Social Security',
       summary: 'Why some people get a higher percentage of their pay.',
       body:
-        say('Social Security counts pay only up to a limit. Some plans make up for that:') +
+        say('Social Security counts pay only up to a limit. Some plans make up for this:') +
         list(
           'Pay above the plan’s wage base counts twice in the first part of the contribution.',
-          'How much that part may be, the law says: the permitted disparity.',
-          'The rest goes out by pay alone.',
+          'The law limits that part: this is the permitted disparity.',
+          'The rest is shared by pay only.',
         ),
     },
     es: {
@@ -701,9 +721,9 @@ export const articlesForCompanies: readonly Written[] = [
     age: 40,
     en: {
       title: 'Safe harbor contributions',
-      summary: 'What everybody gets so that the plan needs no yearly tests.',
+      summary: 'A contribution for everyone, so the plan doesn’t need annual tests.',
       body: say(
-        'The employer gives everybody who may take part at least 3 percent of their pay, whether they contribute or not. It is theirs at once.',
+        'The employer contributes at least 3 percent of pay for everyone who’s eligible, whether they contribute or not. The money is theirs right away.',
       ),
     },
     es: {

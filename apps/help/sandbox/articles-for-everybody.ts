@@ -12,17 +12,17 @@ export const articlesForEverybody: readonly Written[] = [
     userTypes: everybody,
     age: 12,
     en: {
-      title: 'You have forgotten your password',
-      summary: 'Choose a new password with a code that we send you.',
+      title: 'Reset your password',
+      summary: 'Choose a new one with a code that we send you.',
       body:
         steps(
-          'On the sign-in page, choose the link for a forgotten password.',
-          'Enter your user name. We send a code to the e-mail address or phone that we know of you.',
+          'On the sign-in page, choose the forgotten password link.',
+          'Enter your user name. We’ll send a code to the email address or phone number we have on file.',
           'Enter the code within ten minutes, and choose a new password.',
         ) + say('If your address or phone has changed, an administrator of your company can correct it for you.'),
     },
     es: {
-      title: 'Olvidó su contraseña',
+      title: 'Restablecer su contraseña',
       summary: 'Elija una contraseña nueva con un código que le enviamos.',
       body:
         steps(
@@ -39,10 +39,10 @@ export const articlesForEverybody: readonly Written[] = [
     age: 40,
     en: {
       title: 'Your account is locked',
-      summary: 'After five wrong passwords an account is locked, so that nobody can guess on.',
+      summary: 'Why it’s locked, and how to unlock it.',
       body: say(
-        'After five wrong passwords in a row, your account is locked, also for the right password. That keeps others from guessing.',
-        'Choose a new password to unlock it, or ask an administrator of your company to do so.',
+        'After five wrong passwords in a row, we lock your account so that no one can guess your password.',
+        'To unlock it, choose a new password, or ask an administrator of your company to unlock it for you.',
       ),
     },
     es: {
@@ -62,12 +62,12 @@ export const articlesForEverybody: readonly Written[] = [
     age: 75,
     en: {
       title: 'The sign-in code doesn’t arrive',
-      summary: 'Where the code may be, and how to get another one.',
+      summary: 'Where to look for it, and how to get a new one.',
       body: list(
         'Wait a minute: some phone networks are slow.',
-        'Look into the folder for unwanted e-mail.',
-        'Ask for another code. Only the latest one works.',
-        'Choose the other way, if you have given us both an e-mail address and a phone.',
+        'Check your spam folder.',
+        'Request a new code. Only the latest one works.',
+        'If we have both your email address and your phone number, try the other one.',
       ),
     },
     es: {
@@ -88,13 +88,13 @@ export const articlesForEverybody: readonly Written[] = [
     age: 9,
     en: {
       title: 'Sign in for the first time',
-      summary: 'Your company invites you. The invitation holds all that you need.',
+      summary: 'Use the invitation from your company.',
       body:
         steps(
-          'Open the invitation that your company has sent you.',
-          'Say who you are: your last name, and the last four digits of your social security number.',
+          'Open the invitation from your company.',
+          'Enter your last name and the last four digits of your Social Security number.',
           'Choose a user name and a password.',
-        ) + say('An invitation is good for 30 days. If yours is older, ask your company for another one.'),
+        ) + say('Invitations expire after 30 days. If yours has expired, ask your company for a new one.'),
     },
     es: {
       title: 'Iniciar sesión por primera vez',
@@ -102,7 +102,7 @@ export const articlesForEverybody: readonly Written[] = [
       body:
         steps(
           'Abra la invitación que le ha enviado su empresa.',
-          'Diga quién es: su apellido y los últimos cuatro dígitos de su número de seguro social.',
+          'Diga quién es: su apellido y los últimos cuatro dígitos de su número de Seguro Social.',
           'Elija un nombre de usuario y una contraseña.',
         ) + say('La invitación vale 30 días. Si la suya es más antigua, pida otra a su empresa.'),
     },
@@ -116,12 +116,12 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Read your check stub',
       summary: 'When you get paid, what the figures on a check stub mean, and where to find older ones.',
       body:
-        say(`Under ${app('CHECK_STUBS_EMP', 'Pay')} you find a check stub for each payday, the latest first.`) +
+        say(`Under ${app('CHECK_STUBS_EMP', 'Pay')} you’ll find a check stub for each payday, starting with the latest.`) +
         '<table><tbody>' +
-        '<tr><th scope="row">Gross pay</th><td>All that you have earned in the pay period.</td></tr>' +
-        '<tr><th scope="row">Taxes</th><td>What is withheld and paid to the tax agencies for you.</td></tr>' +
-        '<tr><th scope="row">Deductions</th><td>Your share of insurance, retirement and the like.</td></tr>' +
-        '<tr><th scope="row">Net pay</th><td>What you get.</td></tr>' +
+        '<tr><th scope="row">Gross pay</th><td>Everything you earned in the pay period.</td></tr>' +
+        '<tr><th scope="row">Taxes</th><td>The amounts withheld from your pay and sent to the tax agencies.</td></tr>' +
+        '<tr><th scope="row">Deductions</th><td>Your share of insurance, retirement contributions and similar costs.</td></tr>' +
+        '<tr><th scope="row">Net pay</th><td>The amount you receive.</td></tr>' +
         '</tbody></table>',
     },
     es: {
@@ -131,7 +131,7 @@ export const articlesForEverybody: readonly Written[] = [
         say(`En ${app('CHECK_STUBS_EMP', 'Pago')} encontrará un talón por cada día de pago, primero el más reciente.`) +
         '<table><tbody>' +
         '<tr><th scope="row">Pago bruto</th><td>Todo lo que ha ganado en el período de pago.</td></tr>' +
-        '<tr><th scope="row">Impuestos</th><td>Lo que se retiene y se paga por usted a las agencias fiscales.</td></tr>' +
+        '<tr><th scope="row">Impuestos</th><td>Lo que se retiene y se paga por usted a las agencias tributarias.</td></tr>' +
         '<tr><th scope="row">Deducciones</th><td>Su parte del seguro, de la jubilación y similares.</td></tr>' +
         '<tr><th scope="row">Pago neto</th><td>Lo que usted recibe.</td></tr>' +
         '</tbody></table>',
@@ -143,13 +143,14 @@ export const articlesForEverybody: readonly Written[] = [
     userTypes: employees,
     age: 33,
     en: {
-      title: 'Change the bank account that your pay goes to',
+      title: 'Change the bank account for your pay',
       summary: 'Your company enters the new account, and you approve it.',
       body:
         steps(
-          'Tell the administrators of your company the routing number and the account number of the new account. Both stand at the bottom of a bank check.',
+          'Give an administrator of your company the routing number and account number of your new account. Both are at the bottom of your checks.',
           'Approve the change when we ask you to.',
-        ) + say('Until you have approved it, your pay goes to the former account. Keep that open until the first pay has arrived.'),
+        ) +
+        say('Until you approve it, your pay goes to the old account. Keep that account open until your first pay arrives in the new one.'),
     },
     es: {
       title: 'Cambiar la cuenta bancaria que recibe su pago',
@@ -168,10 +169,10 @@ export const articlesForEverybody: readonly Written[] = [
     age: 21,
     en: {
       title: 'Change your address',
-      summary: 'You have moved: your company enters the new address.',
+      summary: 'If you’ve moved, your company can update your address.',
       body: say(
-        'Tell the administrators of your company the new address, and the day on which you move.',
-        'Do so before the next payday: where you live decides which taxes come off your pay, and where your W-2 goes.',
+        'Give an administrator of your company your new address and the date of your move.',
+        'Do this before the next payday. Your address affects which taxes are withheld from your pay, and where we send your W-2.',
       ),
     },
     es: {
@@ -190,15 +191,15 @@ export const articlesForEverybody: readonly Written[] = [
     age: 5,
     en: {
       title: 'Get your W-2',
-      summary: 'The form W-2 for your tax return is ready by the end of January.',
+      summary: 'It’s ready by the end of January.',
       body:
         say(
-          'Your W-2 says what you have earned in a year, and which taxes were withheld. You need it for your tax return.',
-          `It is under ${app('MY_DOCS', 'My documents')} by the end of January. If you want it on paper, tell your company.`,
+          'Your W-2 shows what you earned in a year and which taxes were withheld. You need it for your tax return.',
+          `You’ll find it under ${app('MY_DOCS', 'My documents')} by the end of January. If you want a paper copy, tell your company.`,
         ) +
         under(
-          'It is lost, or there is a mistake in it',
-          say('Ask your company. Its administrators can order another copy with a support ticket, and have mistakes corrected.'),
+          'If it’s lost or has an error',
+          say('Tell an administrator of your company. They can open a support ticket to order a new copy or have the error corrected.'),
         ),
     },
     es: {
@@ -222,10 +223,10 @@ export const articlesForEverybody: readonly Written[] = [
     age: 3,
     en: {
       title: 'Ask about your retirement savings',
-      summary: 'What you have saved, what you put in, and what you still owe on a loan.',
+      summary: 'Who can tell you your balance, your contributions and what you owe on a loan.',
       body: say(
-        'Call retirement services, or write to them: they tell you what you have saved and what you owe, and change what you put in. You find them under Your contacts, at the top of each page.',
-        `What has gone into the plan on a payday stands in its check stub, under ${app('CHECK_STUBS_EMP', 'Pay')}.`,
+        'Call or email retirement services. They can tell you your balance and what you owe, and change your contributions. You’ll find them under “Your contacts”, at the top of each page.',
+        `To see what you contributed on a payday, open its check stub under ${app('CHECK_STUBS_EMP', 'Pay')}.`,
       ),
     },
     es: {
@@ -244,11 +245,13 @@ export const articlesForEverybody: readonly Written[] = [
     age: 58,
     en: {
       title: 'Change how much tax is withheld',
-      summary: 'After a marriage, a child or a second job, look over your W-4.',
+      summary: 'Review your W-4 after a marriage, a new child or a second job.',
       body:
-        say('Your form W-4 decides how much federal tax is withheld from your pay. Change it whenever your life does.') +
-        steps('Open your personal data, and there your taxes.', 'Answer the questions on the form, and sign it.') +
-        say('The change counts from your next paycheck on. We can’t advise you on taxes: ask a tax advisor which answers fit you.'),
+        say('Your W-4 determines how much federal tax is withheld from your pay. Update it when your situation changes.') +
+        steps('Open your personal data, and go to your taxes.', 'Fill out the form, and sign it.') +
+        say(
+          'The change applies starting with your next paycheck. We can’t give tax advice. If you’re not sure what to enter, ask a tax advisor.',
+        ),
     },
     es: {
       title: 'Cambiar cuánto impuesto se le retiene',
@@ -269,13 +272,13 @@ export const articlesForEverybody: readonly Written[] = [
     age: 16,
     en: {
       title: 'Clock in and out',
-      summary: 'Record when you work, take a meal or change to another job.',
+      summary: 'Record when you work, take a meal break or switch jobs.',
       body:
         steps(
           `Open ${app('TAHTML_EMP', 'Time')}.`,
-          'Choose “Clock in” when you begin, and “Clock out” when you are done.',
-          'For a meal, choose “Begin meal” and “End meal”.',
-        ) + say('Your company may ask where you are. Then allow your browser or phone to say so.'),
+          'Choose “Clock in” when you start, and “Clock out” when you’re done.',
+          'For a meal break, choose “Start meal” and “End meal”.',
+        ) + say('If your company records your location, allow your browser or phone to share it.'),
     },
     es: {
       title: 'Marcar la entrada y la salida',
@@ -294,16 +297,16 @@ export const articlesForEverybody: readonly Written[] = [
     userTypes: employees,
     age: 27,
     en: {
-      title: 'You have forgotten to clock in or out',
-      summary: 'Add a missing punch before your time card is approved.',
+      title: 'Fix a missing punch',
+      summary: 'Add it before your time card is approved.',
       body:
-        say('A day with a missing punch is marked on your time card. It isn’t paid until it is complete.') +
-        steps('Open the day on your time card.', 'Add the time at which you began or ended, and say why it is missing.') +
-        say('Your supervisor sees the change. If you can’t add it yourself, ask them to.'),
+        say('Days with a missing punch are marked on your time card. They can’t be paid until you fix them.') +
+        steps('Open the day on your time card.', 'Add the missing time, and the reason it’s missing.') +
+        say('Your supervisor can see the change. If you can’t add the punch yourself, ask them to do it.'),
     },
     es: {
-      title: 'Olvidó marcar la entrada o la salida',
-      summary: 'Agregue una marcación que falta antes de que se apruebe su tarjeta de tiempo.',
+      title: 'Corregir una marcación faltante',
+      summary: 'Agréguela antes de que se apruebe su tarjeta de tiempo.',
       body:
         say('Un día al que le falta una marcación está señalado en su tarjeta de tiempo. No se paga hasta que esté completo.') +
         steps('Abra el día en su tarjeta de tiempo.', 'Agregue la hora en que empezó o terminó y diga por qué falta.') +
@@ -316,14 +319,14 @@ export const articlesForEverybody: readonly Written[] = [
     userTypes: employees,
     age: 48,
     en: {
-      title: 'Ask for time off',
-      summary: 'See how many days you have, ask for some, and follow the answer.',
+      title: 'Request time off',
+      summary: 'See your balance, send a request, and check its status.',
       body:
         steps(
-          `Open ${app('TAHTML_EMP', 'Time')}, and there your time off.`,
-          'See what you have of each type: vacation, sick leave and others.',
-          'Choose the days and the type, and send your request.',
-        ) + say('Your supervisor answers it. As long as nobody has, you can change the request or take it back.'),
+          `Open ${app('TAHTML_EMP', 'Time')}, and go to your time off.`,
+          'Check your balance for each type, such as vacation or sick leave.',
+          'Choose the type and the dates, and send your request.',
+        ) + say('Your supervisor will approve or deny it. Until then, you can change or cancel the request.'),
     },
     es: {
       title: 'Solicitar tiempo libre',
@@ -343,13 +346,13 @@ export const articlesForEverybody: readonly Written[] = [
     age: 62,
     en: {
       title: 'Sign a document',
-      summary: 'Sign what your company has sent you, on the computer or the phone.',
+      summary: 'Sign documents from your company on your computer or phone.',
       body:
         steps(
-          `Open ${app('MY_DOCS', 'My documents')}. What waits for you stands first.`,
-          'Read the document, and fill in what is asked.',
-          'Sign it, and send it. You keep a copy.',
-        ) + say('Is something wrong in it? Don’t sign, and tell your company.'),
+          `Open ${app('MY_DOCS', 'My documents')}. Documents you need to sign are at the top.`,
+          'Read the document, and fill it in.',
+          'Sign it, and send it. You’ll keep a copy.',
+        ) + say('If something is wrong, don’t sign. Tell your company.'),
     },
     es: {
       title: 'Firmar un documento',

@@ -109,7 +109,9 @@ test.each([
   ['en', 'How do I add a bonus?', 'pay-bonus'],
   ['es', 'cambiar mi dirección', 'address'],
   ['es', 'olvidé mi contraseña', 'forgotten-password'],
-  ['es', 'vacaciones', 'request-time-off'],
+  ['es', '¿Cuántas vacaciones tengo?', 'request-time-off'],
+  ['en', 'How much vacation do I have left?', 'request-time-off'],
+  ['en', 'Where do I enter a missing Social Security number?', 'missing-tax-ids'],
   ['en', 'quantum chromodynamics', undefined],
 ])('search, %s: %s', async (language, words, id) => {
   const { fetch } = createSandbox('admin');

@@ -86,10 +86,14 @@ const wordsOf = (text: string): string[] =>
 /** What questions are full of, and says nothing of what they are about. */
 const idle = {
   en: new Set(
-    wordsOf('a an and are at can do does for from get have how i in is it me my of on or please the to was what when where with you your'),
+    wordsOf(
+      'a an and are at can do does for from get have how i in is it left many me much my of on or please the to want was what when where with you your',
+    ),
   ),
   es: new Set(
-    wordsOf('a al como con cual cuando de del donde el en es esta la las lo los me mi mis o para por puedo que se su sus un una y'),
+    wordsOf(
+      'a al como con cual cuando cuanta cuantas cuanto cuantos de del donde el en es esta hay la las lo los me mi mis o para por puedo que queda quedan quiero se su sus tengo un una y',
+    ),
   ),
 };
 

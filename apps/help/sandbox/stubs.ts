@@ -1,4 +1,3 @@
-import { withoutNulls } from '@vandrel/framework/answers';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Answer, CheckStubDetails, CheckStubRecord } from '@vandrel/payroll/records';
 import type { AskedByUser } from '@vandrel/sandbox/area';
@@ -22,7 +21,13 @@ export function checkStubsOf(asked: AskedByUser, company: Company, month = ''): 
       stubId: id,
     });
     const hours = (earnings ?? []).reduce((sum, one) => sum.plus(new BigDecimal(one.hours ?? 0)), BigDecimal.ZERO);
-    const days = withoutNulls({ checkDate, startDate, endDate }) as Pick<ChatCheckStub, 'checkDate' | 'startDate' | 'endDate'>;
-    return { checkNumber: checkNumber ?? '', ...days, netPay: netPayAmount ?? 0, hoursWorked: hours.toString() };
+    return {
+      checkNumber: checkNumber ?? '',
+      checkDate: checkDate ?? undefined,
+      startDate: startDate ?? undefined,
+      endDate: endDate ?? undefined,
+      netPay: netPayAmount ?? 0,
+      hoursWorked: hours.toString(),
+    };
   });
 }

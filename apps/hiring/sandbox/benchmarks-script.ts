@@ -3,7 +3,7 @@ export const benchmarkScript = `
 (() => {
   const texts = {
     en: { search: 'Search jobs', show: 'Show pay', waiting: 'One moment', pay: ['Half earn between', 'and', 'an hour. In the middle:'] },
-    es: { search: 'Buscar puestos', show: 'Ver el pago', waiting: 'Un momento', pay: ['La mitad gana entre', 'y', 'por hora. En el medio:'] },
+    es: { search: 'Buscar empleos', show: 'Ver el pago', waiting: 'Un momento', pay: ['La mitad gana entre', 'y', 'por hora. En el medio:'] },
   };
   const name = window.VisierCompBenchmarksManager || 'visier';
   const calls = (window[name] && window[name].q) || [];

@@ -28,7 +28,7 @@ export const benchmarkSite: Routes<'benchmarks'> = {
   [`GET ${site}/terms`]: forUser(() =>
     outsidePage(
       'Terms for pay benchmarks',
-      paragraphs('Figures are for your own company.\nA credit shows what one job is paid, for a year.'),
+      paragraphs('Figures are for your own company.\nOne credit shows the pay for one job for a year.'),
     ),
   ),
 };

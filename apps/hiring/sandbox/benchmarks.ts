@@ -1,4 +1,3 @@
-import type { Answer } from '@vandrel/framework/answers';
 import { type Asked, type AskedByUser, area, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Company, User } from '@vandrel/sandbox/world';
@@ -20,6 +19,9 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 type AskedHere = Asked<'benchmarks'>;
+interface Answer<Content> {
+  content: Content;
+}
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
 const price: CreditPrice = { basePriceInfo: { credits: 5, price: 249.95 }, durationInMonths: 12 };

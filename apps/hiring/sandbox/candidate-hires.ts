@@ -43,7 +43,7 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
     world.send({
       to: other.applicant.email,
       subject: `${posting.details.title} at ${company.name}`,
-      text: 'We have found somebody for this job.',
+      text: 'We have filled this job.',
     });
   }
 }

@@ -47,7 +47,7 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
     world.send({ to: sender, subject: `${name} ${verb} your offer`, text: posting.details.title });
   }
   const facts = compact([salary && `Pay: ${payOf(salary)}`, `First day: ${startDate}`, answerBy && `Please answer by ${answerBy}.`]);
-  const state = answered[offer.state] ?? (isOpen ? undefined : 'The time to answer is over.');
+  const state = answered[offer.state] ?? (isOpen ? undefined : 'This offer has expired.');
   const below = state ? `<p role="status"><strong>${state}</strong>` : buttons;
   return outsidePage(`${posting.details.title} at ${company.name}`, `${paragraphs(text)}${paragraphs(facts.join('\n'))}${below}`);
 });

@@ -5,29 +5,29 @@ import type { BudgetInput, JobInput } from '../src/job-board/records';
 import type { Salary } from '../src/records';
 
 const texts = {
-  JOB101: ['Give the job a title.', 'Ponga un título al puesto.'],
-  JOB102: ['Describe the job.', 'Describa el puesto.'],
+  JOB101: ['Give the job a title.', 'Ponga un título al empleo.'],
+  JOB102: ['Describe the job.', 'Describa el empleo.'],
   JOB103: [
     'The job board doesn’t know this place. Write it with its state, such as “Columbus, OH”.',
     'La bolsa de trabajo no conoce este lugar. Escríbalo con su estado, por ejemplo “Columbus, OH”.',
   ],
-  JOB104: ['Nobody could apply at this address. Check it.', 'Nadie podría postularse en esta dirección. Revísela.'],
+  JOB104: ['This address doesn’t work. Check it.', 'Esta dirección no funciona. Revísela.'],
   JOB105: [
-    'Check the pay: it is more than zero, and goes from the lower amount to the higher one.',
-    'Revise el pago: es mayor que cero y va del importe menor al mayor.',
+    'Check the pay. Enter amounts above zero, the lower one first.',
+    'Revise el pago. Escriba importes mayores que cero, primero el menor.',
   ],
   JOB111: [
     'The job board sponsors jobs from $5.00 a day or $150.00 a month.',
-    'La bolsa de trabajo promociona puestos desde $5.00 al día o $150.00 al mes.',
+    'La bolsa de trabajo promociona empleos desde $5.00 al día o $150.00 al mes.',
   ],
   JOB112: ['The sponsorship can’t end before today.', 'La promoción no puede terminar antes de hoy.'],
   JOB121: [
-    'The job board has locked this account, because an invoice isn’t paid. Pay it on the job board’s site.',
+    'The job board has locked this account because of an unpaid invoice. Pay it on the job board’s site.',
     'La bolsa de trabajo bloqueó esta cuenta porque hay una factura sin pagar. Páguela en el sitio de la bolsa.',
   ],
   JOB122: [
     'One of the jobs asks applicants for money, which isn’t allowed. Change it on the job board’s site.',
-    'Uno de los puestos pide dinero a los candidatos, y eso no está permitido. Cámbielo en el sitio de la bolsa.',
+    'Uno de los empleos pide dinero a los candidatos, y eso no está permitido. Cámbielo en el sitio de la bolsa.',
   ],
 } as const;
 type Id = keyof typeof texts;

@@ -52,6 +52,6 @@ export const jobBoard: Routes<'jobs'> = {
   [`POST ${site}/connect`]: connect,
   [`GET ${site}/recent`]: listed('Your jobs'),
   [`GET ${site}/sponsor`]: listed('Sponsor your jobs'),
-  [`GET ${site}/sponsoredJobs/info`]: told('Sponsored jobs', 'They are shown before others, for as long as somebody pays for it.'),
-  [`GET ${site}/terms`]: told('Terms', 'The job board shows your jobs to everybody.\nWho applies is told to you, and to nobody else.'),
+  [`GET ${site}/sponsoredJobs/info`]: told('Sponsored jobs', 'They are shown before others for as long as you pay for it.'),
+  [`GET ${site}/terms`]: told('Terms', 'The job board shows your jobs to everyone.\nOnly you see who applies.'),
 };

@@ -34,7 +34,7 @@ test('a job goes from draft to boards, is refused by one until it is sent again,
   expect(refused.phase).toBe('PUBLICATION_FAILED');
   expect(refused.boards).toMatchObject({
     INDEED: { status: 'PUBLISHED' },
-    ZIPRECRUITER: { status: 'REFUSED', reason: expect.stringContaining('hasn’t taken the job') },
+    ZIPRECRUITER: { status: 'REFUSED', reason: expect.stringContaining('too busy') },
   });
   expect((await read(`PUT ${job}/boards/ZIPRECRUITER`, { selected: true })).phase).toBe('PUBLISHING');
   wait(10);

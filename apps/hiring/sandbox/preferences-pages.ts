@@ -22,7 +22,7 @@ const portalPage = forAnybody(({ world, parameters }) => {
     const place = places.get(locationId);
     return `<li><a href="${escaped(applyUrlOf(company.caid, posting))}">${escaped(title)}</a>${place ? ` · ${escaped(place)}` : ''}`;
   });
-  const list = jobs.length > 0 ? `<h2>Open jobs</h2><ul>${jobs.join('')}</ul>` : paragraphs('There are no open jobs at present.');
+  const list = jobs.length > 0 ? `<h2>Open jobs</h2><ul>${jobs.join('')}</ul>` : paragraphs('There are no open jobs right now.');
   return outsidePage(portal.companyName, `${bannerOf(portal)}${paragraphs(portal.description ?? '')}${list}`);
 });
 

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
@@ -193,7 +194,7 @@ test('an offer is answered once, unless it is withdrawn or too late, and there i
   const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [Application, Application];
   const offers = `${base}/application/${applicationId}/offer`;
   const today = sandbox.world.now().toISOString().slice(0, 10);
-  const letter = { text: 'Bake with us.', startDate: `${Number(today.slice(0, 4)) + 1}-02-01` };
+  const letter = { text: 'Bake with us.', startDate: `${yearOf(today) + 1}-02-01` };
   const send = async (requestId: string, more = {}): Promise<[Offer, string]> => {
     const offer = await read(`POST ${offers}`, { ...letter, ...more, requestId });
     return [offer, /\S+$/.exec(sandbox.world.outbox.at(-1)!.text!)![0]];
@@ -211,7 +212,7 @@ test('an offer is answered once, unless it is withdrawn or too late, and there i
 
   const [, latePage] = await send('o2', { answerBy: today });
   wait(2);
-  expect(await answer(latePage, 'ACCEPTED')).toContain('The time to answer is over.');
+  expect(await answer(latePage, 'ACCEPTED')).toContain('This offer has expired.');
   const wrong = { text: '', startDate: today, answerBy: today, salary: { minimumPay: '9', maximumPay: '8', payPeriod: 'HOUR' } };
   expect(await fieldsIn(`POST ${offers}`, { ...wrong, requestId: 'o3' })).toEqual([422, 'text', 'salary', 'startDate', 'answerBy']);
 

@@ -38,8 +38,8 @@ export const formerAssessment = (person: Person): CompletedAssessment => ({
   completedDate: '2022-01-14T00:00:00',
   needsAcknowledgment: false,
   finalComment: 'I agree.',
-  supervisorComments: `${person.firstName} has learned the work quickly. ${'The team asks for help and gets it, and what went wrong is told early. '.repeat(8)}`,
-  goals: [{ goal: 'Take over the early shift', targetDate: '2022-06-30T00:00:00' }, { goal: 'Train somebody who is new' }],
+  supervisorComments: `${person.firstName} learned the work quickly. ${'The team asks for help and gets it, and mistakes are reported early. '.repeat(8)}`,
+  goals: [{ goal: 'Take over the early shift', targetDate: '2022-06-30T00:00:00' }, { goal: 'Train a new hire' }],
   acknowledgements: [
     {
       signatureType: 'Supervisor',

@@ -19,7 +19,7 @@ export interface Said {
   score?: { value: number; highest: number };
 }
 
-const comment = 'Reliable, also on the busiest mornings. More practice with laminated doughs would help.';
+const comment = 'Reliable, even on the busiest mornings. More practice with laminated doughs would help.';
 
 /** What was said before the world began is the same for everybody. */
 export function saidIn(one: Assessment, { sections }: ReviewDefinition): Said {

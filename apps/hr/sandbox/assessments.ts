@@ -41,14 +41,14 @@ import { isDone } from './reviews/review-book';
 
 const message = messagesIn(
   {
-    ASSESS101: 'The time for this review is over, or it has been submitted already.',
-    ASSESS102: 'Choose a score for each question that asks for one.',
-    ASSESS103: 'Choose somebody else: nobody reviews themselves in a supervisor’s place.',
+    ASSESS101: 'This review was already submitted, or its deadline has passed.',
+    ASSESS102: 'Choose a score for each question that needs one.',
+    ASSESS103: 'Choose someone else: people can’t complete the manager review about themselves.',
   },
   {
     ASSESS101: 'El plazo de esta evaluación ha terminado o ya se ha enviado.',
     ASSESS102: 'Elija una puntuación para cada pregunta que la pida.',
-    ASSESS103: 'Elija a otra persona: nadie se evalúa a sí mismo en lugar de su supervisor.',
+    ASSESS103: 'Elija a otra persona: nadie puede completar la evaluación del gerente sobre sí mismo.',
   },
 );
 const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);

@@ -31,7 +31,7 @@ export class EventBook {
     this.add({ ...soon, creator: manager, eventTitle: 'Fire drill', eventLocation: 'Main Street' });
     this.add({ ...soon, creator: manager, eventTitle: 'Team photo', eventDescription: 'Aprons on, please.' });
     this.add({ ...soon, creator: manager, eventTitle: 'Flour delivery moves to noon' });
-    this.add({ ...soon, creator: administrator, eventTitle: 'Tasting of the new breads', eventLocation: 'Harbor Market' });
+    this.add({ ...soon, creator: administrator, eventTitle: 'New bread tasting', eventLocation: 'Harbor Market' });
     const [bakers] = this.positions.filter(({ name }) => name === 'Baker').map(({ clientPositionId }) => clientPositionId);
     if (!bakers) return;
     this.add({

@@ -19,7 +19,7 @@ const message = messagesIn(
   {
     EVENT101: 'Give the event a title.',
     EVENT102: 'Choose the day of the event.',
-    EVENT103: 'Somebody whom you invite isn’t there any more. Choose again whom to invite.',
+    EVENT103: 'Someone you invited is no longer there. Choose again who to invite.',
   },
   {
     EVENT101: 'Ponga un título al evento.',

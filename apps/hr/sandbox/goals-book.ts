@@ -86,12 +86,12 @@ export class GoalBook {
     const { comments } = this.add({
       ...set,
       title: 'Show Elio the sourdough',
-      description: 'From feeding the starter to the oven, so that he can bake it alone.',
+      description: 'From feeding the starter to baking, so he can do it on his own.',
       startDate: addDays(today, -14),
       endDate: addDays(today, 30),
       tags: ['Goals', 'Training'],
       at: before(14),
     });
-    comments.push({ id: this.newId(), text: 'He has baked his first batch.', author: employee, at: before(3) });
+    comments.push({ id: this.newId(), text: 'He baked his first batch.', author: employee, at: before(3) });
   }
 }

@@ -27,13 +27,13 @@ const message = messagesIn(
   {
     GOAL101: 'Give the goal a title.',
     GOAL102: 'Choose when the goal begins. It can’t end before that.',
-    GOAL103: 'The description is longer than 5000 characters.',
+    GOAL103: 'The description can have up to 5,000 characters.',
     GOAL104: 'Write your comment first.',
   },
   {
     GOAL101: 'Ponga un título al objetivo.',
     GOAL102: 'Elija cuándo empieza el objetivo. No puede terminar antes.',
-    GOAL103: 'La descripción tiene más de 5000 caracteres.',
+    GOAL103: 'La descripción puede tener hasta 5000 caracteres.',
     GOAL104: 'Escriba primero su comentario.',
   },
 );

@@ -30,14 +30,14 @@ interface Imported {
 
 const message = messagesIn(
   {
-    IMPORT101: 'Give the review a title, choose its period, who has reviewed, and the highest score.',
+    IMPORT101: 'Give the review a title, and choose its period, who answered, and the highest score.',
     IMPORT102: 'This file doesn’t have the columns of the template.',
-    IMPORT103: 'There is nothing in this file that can be added yet.',
+    IMPORT103: 'This file has no reviews that can be added yet.',
   },
   {
     IMPORT101: 'Ponga un título a la evaluación y elija su período, quién evaluó y la puntuación más alta.',
     IMPORT102: 'Este archivo no tiene las columnas de la plantilla.',
-    IMPORT103: 'En este archivo todavía no hay nada que se pueda añadir.',
+    IMPORT103: 'En este archivo todavía no hay evaluaciones que se puedan agregar.',
   },
 );
 const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);

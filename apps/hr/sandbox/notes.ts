@@ -26,10 +26,7 @@ declare module '@vandrel/sandbox/world' {
 const idOf = ({ requestId }: { requestId?: string }) => requestId;
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 const refuseSelf = () =>
-  Response.json(
-    { errors: [{ code: selfAccess, description: 'Nobody reads notes about themselves as an administrator.' }] },
-    { status: 400 },
-  );
+  Response.json({ errors: [{ code: selfAccess, description: 'Administrators can’t read notes about themselves.' }] }, { status: 400 });
 
 const latestFirst = (notes: readonly KeptNote[]) => sortBy(notes, [({ at }) => -at.getTime()]);
 const listOf = (text: string | undefined) => text?.split('|').filter(Boolean) ?? [];

@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, yearOf } from '@vandrel/core/day';
 import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { AskedByUser } from '@vandrel/sandbox/area';
@@ -47,7 +47,7 @@ export function inYear(day: Day, year: number): Day {
 /** Each time that it comes round, after the day itself. */
 const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
   day
-    ? range(Number(from.slice(0, 4)), Number(to.slice(0, 4)) + 1)
+    ? range(yearOf(from), yearOf(to) + 1)
         .map((year) => inYear(day, year))
         .filter((one) => one > day && from <= one && one <= to)
     : [];

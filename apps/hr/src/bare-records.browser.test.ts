@@ -21,7 +21,7 @@ test('a review of which little is known can be read, with whoever is in it', asy
   await named(/^Craft and care/).click();
   await expect.element(page.getByRole('heading', { name: 'Craft and care' })).toBeVisible();
   await named('Marisol').click();
-  await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('Nobody');
+  await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('No one yet');
   expect(document.body.textContent).not.toContain('undefined');
 });
 

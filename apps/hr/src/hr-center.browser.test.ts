@@ -30,9 +30,9 @@ test('who is invited while nobody can tell whether the event is stored is invite
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
-  await page.getByRole('checkbox', { name: 'Invite everybody in the company' }).click();
+  await page.getByRole('checkbox', { name: 'Invite everyone in the company' }).click();
   await page.getByRole('button', { name: 'Save' }).click();
-  await expect.element(page.getByText('The event is in the calendar.')).toBeVisible();
+  await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
   const methods = fetch.mock.calls.flatMap(([, init]) => (`${init?.body}`.includes('Bread fair') ? init!.method : []));
   expect(methods).toEqual(['POST', 'PUT']);
 });
@@ -59,8 +59,8 @@ test('a kind of events that cannot be read is named, and the others show', async
 });
 
 test.each([
-  ['A10071', 'admin', ['Trainings', 'Tax credits for new people', 'Form I-9', 'Employee handbook', 'Employment data reports', 'Issues']],
-  ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new people', 'Employee handbook', 'Employment data reports', 'Issues']],
+  ['A10071', 'admin', ['Trainings', 'Tax credits for new hires', 'Form I-9', 'Employee handbook', 'Employment data reports', 'Issues']],
+  ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new hires', 'Employee handbook', 'Employment data reports', 'Issues']],
   // Its users have nothing to do with issues.
   ['A10150', 'group', ['Employment data reports']],
   // Its partners do not answer.

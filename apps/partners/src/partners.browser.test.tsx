@@ -73,7 +73,7 @@ test.each([
   ['employee', '$184.50 of your pay', 'Manage'],
   ['colleague', '$0.00 of your pay', 'Get details'],
   ['supervisor', 'before payday.$1,234.50 of your pay', 'Learn more'],
-  ['bookkeeper', /before payday\.Find/, 'Learn more'],
+  ['bookkeeper', 'before payday.Learn more', 'Learn more'],
 ])('pay that is there already, as %s sees it', async (username, text, label) => {
   await open('MyOffers', username);
   const card = page.getByRole('listitem').filter({ hasText: 'Pay on demand' });

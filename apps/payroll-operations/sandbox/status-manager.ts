@@ -33,18 +33,18 @@ const pageOf = <T>(all: readonly T[], page: string | undefined, size: number) =>
 };
 
 const reasons = {
-  INVOICE: ['The hold stays: the invoice is unpaid', 'The hold ends by itself once the company has paid.'],
-  WIRE: ['The hold stays: the wire transfer has not arrived', 'Nobody is paid before the money is there.'],
-  VERSION: ['Not changed: somebody else was quicker', 'Look at the payroll as it stands now, then try again.'],
-  RIGHT: ['Not changed: you don’t look after these holds', 'Ask the specialist of the company.'],
-  GONE: ['There is nothing to remove any more', 'Somebody else was quicker.'],
+  INVOICE: ['The hold wasn’t removed: the invoice is unpaid', 'It’s removed automatically once the company pays.'],
+  WIRE: ['The hold wasn’t removed: the wire transfer hasn’t arrived', 'No one can be paid until it does.'],
+  VERSION: ['Nothing changed: someone else has just changed this payroll', 'Check it, then try again.'],
+  RIGHT: ['Nothing changed: you don’t have access to these holds', 'Ask the company’s specialist.'],
+  GONE: ['There’s nothing left to remove', 'Someone else has already removed it.'],
 } as const;
 const reasonsInSpanish: Record<Reason, readonly [string, string]> = {
-  INVOICE: ['La retención sigue: la factura está sin pagar', 'La retención termina sola cuando la empresa haya pagado.'],
-  WIRE: ['La retención sigue: la transferencia no ha llegado', 'Nadie cobra antes de que esté el dinero.'],
-  VERSION: ['Sin cambios: otra persona fue más rápida', 'Vea cómo está la nómina ahora e inténtelo de nuevo.'],
-  RIGHT: ['Sin cambios: usted no atiende estas retenciones', 'Pregunte al especialista de la empresa.'],
-  GONE: ['Ya no hay nada que quitar', 'Otra persona fue más rápida.'],
+  INVOICE: ['La retención no se quitó: la factura está sin pagar', 'Se quita automáticamente cuando la empresa paga.'],
+  WIRE: ['La retención no se quitó: la transferencia no ha llegado', 'No se puede pagar a nadie hasta que llegue.'],
+  VERSION: ['Sin cambios: otra persona acaba de cambiar esta nómina', 'Revísela e inténtelo de nuevo.'],
+  RIGHT: ['Sin cambios: usted no tiene acceso a estas retenciones', 'Pregunte al especialista de la empresa.'],
+  GONE: ['Ya no queda nada por quitar', 'Otra persona ya la quitó.'],
 };
 type Reason = keyof typeof reasons;
 

@@ -30,7 +30,7 @@ const { INITIAL, ENTRY, SUBMITTED, PROCESSING, COMPLETED } = PayPeriodStatus;
 /** Of each company's ten. */
 const statuses = [PROCESSING, INITIAL, ENTRY, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, PROCESSING, SUBMITTED];
 const heldTypes = [HoldType.REVIEW, HoldType.RISK, HoldType.LATE, HoldType.INVOICE, HoldType.REVIEW, HoldType.FIRST_PAYROLL];
-const comments = ['Called, no answer yet.', 'The owner sends the bank’s letter on Monday.'];
+const comments = ['Called, no answer yet.', 'The owner will send the bank’s letter on Monday.'];
 const branches = ['Albany', 'Boise', 'Camden', 'Dayton', 'Elmira', 'Fresno', 'Gary', 'Helena', 'Ithaca', 'Joplin', 'Keene', 'Lowell'];
 const clusters = ['e', 'w', 'n', 's'];
 const models = ['DEDICATED', 'TEAM', 'SELF'];

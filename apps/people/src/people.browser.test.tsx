@@ -56,7 +56,7 @@ test('a new name holds from its day, and only what is new is sent', async () => 
   const day = addDays(today(), 7);
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
-  await page.getByLabelText('The legal name holds from').fill(day);
+  await page.getByLabelText('Effective date of the legal name').fill(day);
   await button('Save').click();
   await expect.element(page.getByText('The name is saved.')).toBeVisible();
   expect(sent('people/W1000/personal')).toEqual([{ lastName: 'Alvarez Ruiz', effectiveDate: day }]);
@@ -84,7 +84,7 @@ test('where requests can’t be declined, it says so, and the request can still 
   conditions.add({ withoutOurs: true });
   await button('View the request').click();
   await button('Deny').click();
-  await expect.element(page.getByText('Requests can’t be declined here.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Requests can’t be denied here.', { exact: false })).toBeVisible();
   await button('Approve').click();
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();
 });
@@ -144,7 +144,7 @@ test('a training is assigned once, also when the answer is lost; a refusal ends 
 
   await choose('Course', 'Food safety');
   await confirm.click();
-  await expect.element(page.getByText('This training is assigned already.')).toBeVisible();
+  await expect.element(page.getByText('This training is already assigned.')).toBeVisible();
   await expect.element(confirm).toBeDisabled();
   await button('Cancel').click();
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
@@ -210,7 +210,7 @@ test('whoever is still under way stands before those who are done, and each task
 
 test('bank changes that were approved meanwhile leave no empty last page', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
-  await button('Bank changes waiting for employees').click();
+  await button('Pending bank changes').click();
   await button('next page').click();
   await expect.element(page.getByRole('listitem').first()).toBeVisible();
   // All but those of the first page are done by now.
@@ -218,6 +218,6 @@ test('bank changes that were approved meanwhile leave no empty last page', async
     answer.metadata.pagination.total = 20;
   });
   await button('previous page').click();
-  await expect.element(page.getByText('Waiting for approval: 20')).toBeVisible();
+  await expect.element(page.getByText('Pending approval: 20')).toBeVisible();
   expect([page.getByRole('dialog').getByRole('listitem').elements().length, button('next page').query()]).toEqual([20, null]);
 });

@@ -1,4 +1,3 @@
-import type { Answer } from '@vandrel/framework/answers';
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { AnalyticsGroups } from '../src/data/records';
 
@@ -9,7 +8,7 @@ const groups = [
 ];
 
 export const analyticsRoutes: Routes<'reports'> = {
-  'POST /reporting-rem/analytics/groups': forUser(({ companies, body }): Answer<AnalyticsGroups[]> | Response => {
+  'POST /reporting-rem/analytics/groups': forUser(({ companies, body }): { content: AnalyticsGroups[] } | Response => {
     const ceids = body?.ceids;
     if (!Array.isArray(ceids)) return refuse(400, [], '"ceids" is a list.');
     const asked = companies.filter(({ ceid }) => ceids.includes(ceid));

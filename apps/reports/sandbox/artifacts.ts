@@ -8,8 +8,6 @@ import { paydayOf } from './payday';
 import { setsOf } from './sets';
 import { inLanguage, subjects } from './subjects';
 
-const topics = { payroll: ['Payroll', 'Nómina'], people: ['People', 'Personal'], live: ['Live reports', 'Informes en vivo'] } as const;
-
 function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group, isOnDemand }: Report): ReportArtifact {
   const artifact: ReportArtifact = {
     id: `R-${id}`,
@@ -20,16 +18,15 @@ function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group, is
     // What a company has laid out for itself runs in that form only.
     renditionIds: group || isOnDemand ? [id] : [id, customRenditionOf(id)],
     ...(!isOnDemand && { customizable: true, customRendition: group ? id : customRenditionOf(id) }),
-    reportTopics: [inLanguage(asked, topics[subjects[subject].about])],
     description: subjects[subject].columns.map((column) => inLanguage(asked, column.text)).join(', '),
   };
-  return markOurs(artifact, 'reportTopics', 'description');
+  return markOurs(artifact, 'description');
 }
 
 function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[] {
   const templates = viewsOf(asked, company);
   return Object.entries(groupBy(templates, ({ reportType }) => reportType)).map(([type, templates]) => {
-    const artifact: ReportArtifact = {
+    return {
       id: `L-${type}`,
       reportTypeID: type,
       artifactType: 'REPORT_TYPE',
@@ -38,9 +35,7 @@ function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[]
       renditionIds: [],
       liveReport: true,
       livereportTemplates: templates.map(({ text }) => ({ name: inLanguage(asked, text) })),
-      reportTopics: [inLanguage(asked, topics.live)],
     };
-    return markOurs(artifact, 'reportTopics');
   });
 }
 
@@ -49,7 +44,7 @@ function othersOf(asked: AskedByUser, company: Company): ReportArtifact[] {
   const headcount: ReportArtifact = {
     id: 'V-HEADCOUNT',
     artifactType: 'VISIER',
-    name: inLanguage(asked, ['Headcount over time', 'Plantilla a lo largo del tiempo']),
+    name: inLanguage(asked, ['Headcount over time', 'Número de empleados a lo largo del tiempo']),
     keywords: ['analytics'],
     renditionIds: [],
     reportPath: '/analytics/headcount',

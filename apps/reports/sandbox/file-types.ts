@@ -18,6 +18,17 @@ function xls(sheet: Sheet): Uint8Array {
 
 export const fileOf = (format: FileFormat) => (format === 'XLS' ? { make: xls, type: 'application/vnd.ms-excel' } : formats[format]);
 
-/** Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. */
-export const sheetIn = (format: FileFormat, sheet: Sheet): Sheet =>
-  format === 'PDF' || !sheet.head ? sheet : { ...sheet, head: compact([sheet.title, sheet.subtitle, ...sheet.head]) };
+export interface ReportSheet extends Sheet {
+  /** What its columns come to, where they are figures. */
+  totals?: readonly Cell[];
+}
+
+/**
+ * Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. Totals stand last, but
+ * not in what other programs read.
+ */
+export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): Sheet {
+  const rows = totals && format !== 'CSV' ? [...sheet.rows, totals] : sheet.rows;
+  const head = format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, sheet.subtitle, ...sheet.head]);
+  return { ...sheet, rows, head };
+}

@@ -1,12 +1,13 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { AskedByUser } from '@vandrel/sandbox/area';
-import type { Cell, Sheet } from '@vandrel/sandbox/files';
+import type { Cell } from '@vandrel/sandbox/files';
 import { type Company, type Person, worksFor } from '@vandrel/sandbox/world';
 import { compact, groupBy, isNil, sortBy } from 'es-toolkit';
 import { everybody } from '../src/data/codes';
 import type { ReportSubmission, UnitChoice } from '../src/data/records';
 import { childrenIn, choicesOf, taxIdReader } from './choices';
+import type { ReportSheet } from './file-types';
 import { forms } from './forms';
 import { type Report, reportsOf } from './library';
 import { lacking, optionTexts, valueTexts } from './option-texts';
@@ -35,7 +36,7 @@ interface Extra {
 const dayIn = (instant: number | undefined): Day | undefined => (instant === undefined ? undefined : dayOf(instant, 'UTC'));
 
 /** The file that a run with options of its own makes. */
-export function sheetWith(asked: Asked, report: Report, options: ReportSubmission, seen: Seen): Sheet {
+export function sheetWith(asked: Asked, report: Report, options: ReportSubmission, seen: Seen): ReportSheet {
   const companies = companiesOf(asked, report, options);
   const subject: Subject = subjects[report.subject];
   const parts = companies.flatMap((company) => {
@@ -46,6 +47,8 @@ export function sheetWith(asked: Asked, report: Report, options: ReportSubmissio
   const isOfPeople = rows.some(({ person }) => person);
   const [before, after] = extrasOf(asked, subject, rows, options);
   const cellsOf = (extras: readonly Extra[], row: Part) => extras.map(({ cell }) => cell(row) ?? '');
+  const totals = parts.length > 1 ? totalsOf(inLanguage(asked, ['Total', 'Total']), parts) : [];
+  const none = (extras: readonly Extra[]) => extras.map(() => '');
   const days = compact([dayIn(options.startDateMs), dayIn(options.endDateMs)]);
   return {
     title: options.reportName.trim() || inLanguage(asked, report.text),
@@ -55,6 +58,7 @@ export function sheetWith(asked: Asked, report: Report, options: ReportSubmissio
       inLanguage(asked, text),
     ),
     rows: rows.map((row) => [...cellsOf(before, row), ...row.cells, ...cellsOf(after, row)]),
+    ...(totals.some(isFigure) && { totals: [...none(before), ...totals, ...none(after)] }),
   };
 }
 

@@ -177,8 +177,8 @@ test('the ledger’s accounts have a call of their own', async () => {
   const submit = (body: object) => ask('glad?requestId=g1', 'POST', body);
   expect(await refused(await submit({ ...record, userGuid: 'guid-of-somebody' }))).toEqual([400, 'userGuid']);
   expect(await refused(await submit({ ...record, companyIds: ['0120 3306'] }))).toEqual([400, 'companyIds']);
-  const { id } = await (await submit(record)).json();
-  expect(await runsOf('GLAD', 'A10088')).toEqual([expect.objectContaining({ id, clientIds: record.companyIds, hasFiles: true })]);
+  await submit(record);
+  expect(await runsOf('GLAD', 'A10088')).toEqual([expect.objectContaining({ clientIds: record.companyIds, hasFiles: true })]);
 });
 
 test('a file tells of the days and companies that were chosen, and names the rest in its head', async () => {

@@ -1,4 +1,4 @@
-import { type AskedByUser, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isPlainObject, mapKeys, pickBy } from 'es-toolkit';
 import type { GladSubmission, ReportInputs, ReportSubmission } from '../src/data/records';
@@ -55,11 +55,11 @@ const presetIn = (asked: AskedByUser): Preset | undefined =>
   presetsOf(asked.world).find(({ id, owner }) => id === asked.parameters['presetId'] && (owner === asked.user || isInSets(asked, id)));
 
 /** The same request, sent again, runs nothing more. */
-function runOnce(asked: AskedByUser, options: ReportSubmission): { id?: string } {
+function runOnce(asked: AskedByUser, options: ReportSubmission): object {
   const { world, parameters } = asked;
   const { requestId, presetId } = parameters;
-  const { id } = sentBefore(asked, requestId, ownRunsOf(world), (one) => one.requestId) ?? run(world, options, { requestId, presetId });
-  return ours({ id });
+  if (!sentBefore(asked, requestId, ownRunsOf(world), (one) => one.requestId)) run(world, options, { requestId, presetId });
+  return {};
 }
 
 export const optionRoutes: Routes<'reports'> = {

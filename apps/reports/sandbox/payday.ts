@@ -39,7 +39,6 @@ export function foldersOf(asked: AskedByUser, company: Company): PackageFolder[]
     const childReports = recordsOf(asked, [...runs.filter(({ when }) => when === payroll), ...(roster ? [roster] : [])]);
     return {
       id: `${payday.id}.${company.caid}.${day}`,
-      type: 'PACKAGE_FOLDER',
       caids: [company.caid],
       childReports,
       date: { year: year!, month: month!, date: date! },

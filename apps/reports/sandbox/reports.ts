@@ -58,23 +58,15 @@ const refusals: Readonly<Record<RefusalId, readonly [status: number, en: string,
     'This report is still running. Try again in a moment.',
     'Este informe aún se está preparando. Inténtelo en un momento.',
   ],
-  REPORT_FAILED: [422, 'This report ended in error. Run it again.', 'Este informe terminó con un error. Ejecútelo de nuevo.'],
-  REPORT_HAS_NO_FILE: [
-    422,
-    'This run found nothing to report, so it has no file.',
-    'Esta ejecución no encontró datos, así que no tiene archivo.',
-  ],
+  REPORT_FAILED: [422, 'This report failed. Run it again.', 'Este informe falló. Genérelo de nuevo.'],
+  REPORT_HAS_NO_FILE: [422, 'This run found nothing to report, so it has no file.', 'No se encontraron datos, así que no hay archivo.'],
   REPORT_FILE_EXPIRED: [
     410,
-    'Files are kept for a year. Run the report again.',
-    'Los archivos se guardan un año. Ejecute el informe de nuevo.',
+    'We keep files for one year. Run the report again.',
+    'Los archivos se guardan un año. Genere el informe de nuevo.',
   ],
-  REPORT_DELETED: [404, 'Somebody has deleted this run.', 'Alguien ha eliminado esta ejecución.'],
-  REPORT_NOT_CUSTOM: [
-    422,
-    'Only runs of custom reports can be deleted.',
-    'Solo se pueden eliminar ejecuciones de informes personalizados.',
-  ],
+  REPORT_DELETED: [404, 'Someone else has deleted this run.', 'Otra persona ha eliminado este informe generado.'],
+  REPORT_NOT_CUSTOM: [422, 'Only runs of custom reports can be deleted.', 'Solo se pueden eliminar informes personalizados.'],
 };
 function refuseWith(asked: AskedByUser, messageId: RefusalId): Response {
   const [status, ...text] = refusals[messageId];
@@ -121,7 +113,7 @@ async function filesOf(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFi
 async function merged(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
   const [pdfs, rest] = partition(runs, ({ format }) => format === 'PDF');
   if (pdfs.length < 2) return filesOf(asked, runs);
-  const content = await pdf(pdfs.map((run) => sheetOf(asked, run)));
+  const content = await pdf(pdfs.map((run) => sheetIn('PDF', sheetOf(asked, run))));
   return [{ name: `${inLanguage(asked, ['Reports', 'Informes'])}.pdf`, type: formats.PDF.type, content }, ...(await filesOf(asked, rest))];
 }
 

@@ -2,10 +2,10 @@ import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
-import type { Sheet } from '@vandrel/sandbox/files';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
+import type { ReportSheet } from './file-types';
 import { customRenditionOf, type Group, groupsOf, type Report, reportsOf } from './library';
 import { sheetWith } from './option-sheet';
 import { type OwnRun, ownRunsOf } from './own-runs';
@@ -46,7 +46,7 @@ const hasRun = (now: Date, ranAt: number) => now.getTime() >= ranAt + runningTim
 /** Files are kept for a year. */
 export const isExpired = ({ ranAt }: Run, now: Date) => ranAt < now.getTime() - 365 * day;
 
-const everybody = (title: string): Group => ({ name: title, has: () => true });
+const everyone = (title: string): Group => ({ name: title, has: () => true });
 
 type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
 
@@ -122,8 +122,8 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     const isRunning = world.now().getTime() < book.begunAt + runningTime;
     const seasonal: Group = { name: 'Seasonal staff', has: () => false };
     return [
-      { ...run('again', payroll, 'PDF', book.begunAt, everybody('Everybody')), status: isRunning ? 'PROCESSING' : 'COMPLETE' },
-      { ...run('failed', payroll, 'PDF', book.since - 90 * minute, everybody('Everybody, by week')), status: 'ERROR' },
+      { ...run('again', payroll, 'PDF', book.begunAt, everyone('Everyone')), status: isRunning ? 'PROCESSING' : 'COMPLETE' },
+      { ...run('failed', payroll, 'PDF', book.since - 90 * minute, everyone('Everyone, by week')), status: 'ERROR' },
       run('nobody', payroll, 'PDF', book.since - 120 * minute, seasonal),
     ];
   }
@@ -136,7 +136,7 @@ const seenBy = ({ user }: Asked) =>
     return new Set(everybody.filter((person) => isInAccessGroup(user, company, person)).map(({ weid }) => weid));
   });
 
-export function sheetOf(asked: Asked, { report, company, when, group, own }: Run, seen = seenBy(asked)): Sheet {
+export function sheetOf(asked: Asked, { report, company, when, group, own }: Run, seen = seenBy(asked)): ReportSheet {
   if (own) return sheetWith(asked, report, own.options, seen);
   const { world } = asked;
   const subject: Subject = subjects[report.subject];
@@ -160,16 +160,21 @@ const isMoney = (figure: QuickAnswerName) => ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOT
 const typeOf = (figure: QuickAnswerName) => (isMoney(figure) ? 'CURR' : 'TEXT');
 
 /** What its columns come to, and for a payroll whom it was paid to. */
-function answersOf({ report, when, own }: Run, { rows }: Sheet): QuickAnswer[] {
-  // What its columns are, the options decide.
-  if (own) return [];
+function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet): QuickAnswer[] {
+  const { rows } = sheet;
   const { about, columns }: Subject = subjects[report.subject];
-  if (about === 'people') return [{ screenLabelName: 'EMPLOYEE_COUNT', value: rows.length, typeCode: 'PRIM', dataTypeCode: 'TEXT' }];
-  const sums = columns.flatMap(({ total }, at): QuickAnswer[] => {
+  if (about === 'people')
+    return own ? [] : [{ screenLabelName: 'EMPLOYEE_COUNT', value: rows.length, typeCode: 'PRIM', dataTypeCode: 'TEXT' }];
+  const sums = columns.flatMap(({ text, total }): QuickAnswer[] => {
     if (!total) return [];
-    const value = sumOf(rows.map((row) => new BigDecimal(row[at] as number))).asNumber();
+    const at = sheet.columns.indexOf(inLanguage(asked, text));
+    const cells = own ? [sheet.totals?.[at]] : rows.map((row) => row[at]);
+    if (cells.some((cell) => cell === undefined || cell === '')) return [];
+    const value = sumOf(cells.map((cell) => new BigDecimal(cell as number))).asNumber();
     return [{ screenLabelName: total, value, typeCode: 'PRIM', dataTypeCode: typeOf(total) }];
   });
+  // When it was paid and to whom, the options decide.
+  if (own) return sums;
   const detail = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
   return [
     { screenLabelName: 'CHECK_DATE', value: (when as PayPeriod).checkDate.day, typeCode: 'PRIM', dataTypeCode: 'DATE' },
@@ -238,7 +243,7 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       ...(own?.presetId && { presetId: own.presetId }),
       hasFiles: status !== 'ERROR' && !isEmpty,
       fileFormat: format,
-      ...(sheet && !isEmpty && { quickAnswers: answersOf(run, sheet) }),
+      ...(sheet && !isEmpty && { quickAnswers: answersOf(asked, run, sheet) }),
     };
     return markOurs(record, 'id', 'presetId');
   });

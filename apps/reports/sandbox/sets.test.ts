@@ -88,7 +88,11 @@ test('whoever changes a set that a colleague has deleted is told so', async () =
 
 test('the firm delivers its set on three dates, with files', async () => {
   const { ask } = begin();
-  const { reportResults } = await (await ask('packages/SET-PAYDAY/results?caid=A10071&caid=A10088')).json();
+  const { reportResults } = await (
+    await ask('packages/results?caid=A10071&caid=A10088', 'POST', [
+      { packageId: 'SET-PAYDAY', ns: 'com.vandrel.reporting.dto.PackageFolderV2' },
+    ])
+  ).json();
   const folders = (reportResults as PackageFolder[]).filter(({ caids }) => caids[0] === 'A10071');
   const days = folders.map(({ date: { year, month, date } }) => Date.UTC(year, month - 1, date));
   expect(days).toEqual(days.toSorted((one, other) => other - one));

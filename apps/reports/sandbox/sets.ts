@@ -2,7 +2,15 @@ import { type AskedByUser, forUser, markOurs, type Routes, refuse } from '@vandr
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { compact, remove, uniq, uniqBy } from 'es-toolkit';
-import { customSet, type NewSet, type ReportArtifact, type ReportResult, type SetContents, type SetTemplate } from '../src/data/records';
+import {
+  customSet,
+  type NewSet,
+  type ReportArtifact,
+  type ReportResult,
+  type SetContents,
+  type SetTemplate,
+  type WantedPackage,
+} from '../src/data/records';
 import { customRenditionOf, type Report, reportsOf } from './library';
 import { liveNames, viewsOf } from './live-views';
 import { presetsOf, run } from './own-runs';
@@ -155,13 +163,11 @@ const contentsOf = (asked: AskedByUser, set: KeptSet, companies: readonly Compan
 
 const caidsIn = ({ request }: AskedByUser) => new URL(request.url).searchParams.getAll('caid');
 const deleted = (asked: AskedByUser) => {
-  const messageText = inLanguage(asked, ['Somebody has deleted this set.', 'Alguien ha eliminado este conjunto.']);
+  const messageText = inLanguage(asked, ['Someone else has deleted this set.', 'Otra persona ha eliminado este conjunto.']);
   return refuse(409, [{ messageId: 'SET_DELETED', messageText, status: 'ERROR' }]);
 };
-const findSet = (asked: AskedByUser) => {
-  const { id, packageId = id } = asked.parameters;
-  return allSets(asked.world).find((set) => set.id === packageId && asked.companies.some((company) => isFor(asked, set, company)));
-};
+const findSet = (asked: AskedByUser, id = asked.parameters['id']) =>
+  allSets(asked.world).find((set) => set.id === id && asked.companies.some((company) => isFor(asked, set, company)));
 const about = (work: (asked: AskedByUser, set: KeptSet) => unknown) =>
   forUser((asked) => {
     const set = findSet(asked);
@@ -170,22 +176,23 @@ const about = (work: (asked: AskedByUser, set: KeptSet) => unknown) =>
   });
 
 const sets = '/reporting-rem/sets';
-/** What was asked for, of the companies that were named. */
-const contents = forUser((asked) => {
+/** What is in a set, of the companies that were named. */
+function contents(asked: AskedByUser, id: string | undefined): SetContents | Response {
   const caids = caidsIn(asked);
   const companies = asked.companies.filter(({ caid }) => caids.includes(caid));
   if (companies.length < new Set(caids).size) return refuse(403);
-  if ([asked.parameters['id'], asked.parameters['packageId']].includes(payday.id)) {
-    return { reportResults: companies.flatMap((company) => foldersOf(asked, company)) };
-  }
-  const set = findSet(asked);
+  if (id === payday.id) return { reportResults: companies.flatMap((company) => foldersOf(asked, company)) };
+  const set = findSet(asked, id);
   if (!set) return refuse(404);
   return set.isDeleted ? deleted(asked) : contentsOf(asked, set, companies);
-});
+}
 
 export const setRoutes: Routes<'reports'> = {
-  [`GET ${sets}/:id/results`]: contents,
-  'GET /reporting-rem/packages/:packageId/results': contents,
+  [`GET ${sets}/:id/results`]: forUser((asked) => contents(asked, asked.parameters['id'])),
+  'POST /reporting-rem/packages/results': forUser((asked) => {
+    const [wanted]: Partial<WantedPackage>[] = asked.body;
+    return wanted?.ns === 'com.vandrel.reporting.dto.PackageFolderV2' ? contents(asked, wanted.packageId) : refuse(400);
+  }),
   [`POST ${sets}`]: forUser((asked) => {
     const { world, user, parameters } = asked;
     const { requestId } = parameters;

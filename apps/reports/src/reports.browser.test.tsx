@@ -10,7 +10,7 @@ const star = page.getByRole('button', { name: 'Favorite: Overtime', exact: true 
 test('a star that is pressed three times is sent once, as it stands then; one that is refused goes back', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
   const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/favorites/')).map(([, init]) => init?.method);
-  for (let count = 0; count < 3; count += 1) await star.click();
+  await star.tripleClick();
   await expect.element(star).toHaveAttribute('aria-pressed', 'true');
   await expect.poll(sent).toEqual(['PUT']);
   conditions.add({ address: '/favorites/', status: 503 });
@@ -31,14 +31,14 @@ test('after other companies’ reports were refused, the former ones are at hand
   expect(fetch.mock.calls).toHaveLength(asked);
 });
 
-test('a report whose latest file has been saved stands first', async () => {
+test('a report whose latest file has been saved stands first, after all sets', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
   const search = page.getByRole('searchbox');
   await search.fill('payroll tax');
   await page.getByRole('button', { name: 'Actions for Payroll taxes', exact: true }).click();
   await page.getByRole('menuitem', { name: 'Download latest' }).click();
   await search.fill('');
-  await expect.element(page.getByRole('rowheader').first()).toHaveTextContent('Payroll taxes');
+  await expect.element(page.getByRole('rowheader').nth(2)).toHaveTextContent('Payroll taxes');
 });
 
 test('a live report that another application names opens at once; where it is not there, it says so', async () => {
@@ -54,6 +54,7 @@ test('a live report that another application names opens at once; where it is no
 
 test('a view that the user has saved can be renamed and deleted; those of others cannot', async () => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+  await page.getByRole('searchbox').fill('employees');
   await page.getByRole('button', { name: 'Employees', exact: true }).click();
   const actions = page.getByRole('button', { name: 'Actions for this view' });
   const view = page.getByLabelText('View', { exact: true });

@@ -12,14 +12,14 @@ const amended = 'A10071';
 const daysToDecide = 30;
 const changes: Readonly<Record<Language, readonly string[]>> = {
   en: [
-    'Employees may take money out twice a year instead of once.',
+    'Employees can withdraw money twice a year instead of once.',
     'A withdrawal of up to $5,000 is possible after a birth or an adoption.',
-    'Money that leavers forfeit pays for the plan’s fees first.',
+    'Forfeitures pay the plan’s fees first.',
   ],
   es: [
     'Los empleados pueden retirar dinero dos veces al año en lugar de una.',
     'Se puede retirar hasta $5,000 después de un nacimiento o una adopción.',
-    'El dinero que pierden quienes se van paga primero las comisiones del plan.',
+    'Los fondos no adquiridos pagan primero las comisiones del plan.',
   ],
 };
 

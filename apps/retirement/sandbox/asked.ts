@@ -1,4 +1,6 @@
 import { type AskedByUser, forUser, refuse } from '@vandrel/sandbox/area';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { withoutPay } from '../src/shared/pay-figures';
 import type { Census } from './census';
 import type { Member } from './member';
 import { accessOf, censusOf, type Employer, employersIn, mayAskAbout } from './plans';
@@ -6,6 +8,8 @@ import { accessOf, censusOf, type Employer, employersIn, mayAskAbout } from './p
 export interface AskedHere extends AskedByUser {
   employer: Employer;
   census: Census;
+  /** Their company lets them know what people earn. */
+  seesPay: boolean;
 }
 
 /** What the plan service wraps its answers in. */
@@ -13,11 +17,14 @@ export const answer = <Content>(content: Content, more: object = {}) => ({ conte
 export const refuseWith = (codes: readonly string[]) => Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
 
 const about = (mayNot: (asked: AskedByUser) => boolean, work: (asked: AskedHere) => unknown) =>
-  forUser((asked) => {
+  forUser(async (asked) => {
     const { world, user, parameters } = asked;
     const employer = employersIn(world).find(({ companyId }) => `${companyId}` === parameters['companyId']);
     if (!employer || !mayAskAbout(user, employer) || mayNot(asked)) return refuse(403);
-    return work({ ...asked, employer, census: censusOf(world, employer) });
+    const pay = entitlementsOf(world, user)[(employer.company ?? employer.parent).caid]?.components?.['V1_PAYRATE_SALARY_AMOUNTS'];
+    const seesPay = pay?.visible === true && !pay.masked;
+    const found = await work({ ...asked, employer, census: censusOf(world, employer), seesPay });
+    return seesPay ? found : withoutPay(found);
   });
 export const looking = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) === 'nothing', work);
 export const opening = (work: (asked: AskedHere) => unknown) =>

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import type { Sheet } from '@vandrel/sandbox/files';
 import { rels } from '../src/shared/codes';
 import type { DocumentContent, PlanDocument, PlanDocuments } from '../src/shared/plan-records';
@@ -24,7 +25,7 @@ const english: Words = { en: 'English', es: 'Inglés' };
 const spanish: Words = { en: 'Spanish', es: 'Español' };
 
 const documents: readonly Row[] = [
-  { key: 'adoption-agreement', name: { en: 'Adoption agreement', es: 'Acuerdo de adopción' }, age: 26 },
+  { key: 'adoption-agreement', name: { en: 'Adoption agreement', es: 'Contrato de adopción' }, age: 26 },
   {
     key: 'summary-description',
     name: { en: 'Summary plan description', es: 'Descripción resumida del plan' },
@@ -73,7 +74,7 @@ const forms: readonly Row[] = [
 const lost = 'loan-form';
 
 const monthsBefore = (today: string, months: number) => {
-  const at = Number(today.slice(0, 4)) * 12 + Number(today.slice(5, 7)) - 1 - months;
+  const at = yearOf(today) * 12 + Number(today.slice(5, 7)) - 1 - months;
   return `${Math.floor(at / 12)}-${`${(at % 12) + 1}`.padStart(2, '0')}-01`;
 };
 
@@ -93,7 +94,7 @@ export function documentsOf({ companyId, planId }: Employer, today: string, lang
     content: row.isManual ? [] : contentOf(row),
   });
   const description = {
-    en: 'Your plan is a pooled one. These employees may take part now, and have to be told so within 30 days.',
+    en: 'You’re in a pooled plan. Notify these employees within 30 days that they can join.',
     es: 'Su plan es conjunto. Estos empleados ya pueden participar, y hay que avisarles en un plazo de 30 días.',
   }[language];
   return {
@@ -107,7 +108,7 @@ function factsOf({ planId }: Employer): string[][] {
   const { summary, yearsToVest, loansAtOnce } = termsOf(planId);
   return [
     ['Employer match', summary.contributionAndVesting?.matchFormula ?? ''],
-    ['Years until the match is yours', `${yearsToVest}`],
+    ['Years until the match is fully vested', `${yearsToVest}`],
     ['Loans at a time', `${loansAtOnce}`],
   ];
 }

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { compact, omitBy, pickBy } from 'es-toolkit';
 import { employmentStatuses, excludeTypes } from '../src/shared/codes';
@@ -48,7 +48,7 @@ export class Member {
   }
 
   get year(): number {
-    return Number(this.today().slice(0, 4));
+    return yearOf(this.today());
   }
   in(year: number): YearInPlan {
     return this.years.get(year) ?? this.employed?.firstYear ?? {};

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, quarterOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Sheet } from '@vandrel/sandbox/files';
 import { sortBy, sumBy } from 'es-toolkit';
@@ -7,7 +7,6 @@ import { type Account, quartersBetween } from './accounts/account';
 import { activityIn, balanceOn } from './accounts/activity';
 import type { Language } from './accounts/notes';
 import { quarterIn } from './accounts/papers';
-import { quarterOf } from './accounts/paydays';
 import { addressOf, type Employer, link } from './plans';
 
 const kinds = {
@@ -16,7 +15,7 @@ const kinds = {
     description: { en: 'What each participant has at the end of the quarter', es: 'Lo que tiene cada participante al final del trimestre' },
   },
   contributions: {
-    name: { en: 'Contributions', es: 'Aportaciones' },
+    name: { en: 'Contributions', es: 'Aportes' },
     description: { en: 'What came in for each participant', es: 'Lo que entró para cada participante' },
   },
   loans: {

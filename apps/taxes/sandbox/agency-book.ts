@@ -78,6 +78,9 @@ export class Agency {
     const canBePaid = this.number !== undefined || this.enrolment.hasBegun;
     return this.managed ?? (canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] });
   }
+  get lacksNumber(): boolean {
+    return !this.managed && this.number === undefined && this.appliedFor === undefined;
+  }
   applied(appliedFor: TaxAgency['appliedFor']): Refusal | undefined {
     if (!this.managed) this.appliedFor = appliedFor;
     return this.managed;
@@ -119,6 +122,10 @@ export class AgencyBook {
     this.all = Object.entries(startsOf(company)).map(([id, start]) => new Agency(agencyCalled(id), company, world, start));
   }
   find = (id: string | undefined): Agency | undefined => this.all.find(({ agencyId }) => agencyId === id);
+  /** Nobody has a number there, or waits for one. */
+  get unregistered(): readonly Agency[] {
+    return this.all.filter(({ lacksNumber }) => lacksNumber);
+  }
   /** All that somebody can have a link to. */
   get documents(): readonly Documents[] {
     return this.all.flatMap(({ enrolment }) => enrolment.documents);

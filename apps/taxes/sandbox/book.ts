@@ -35,6 +35,7 @@ export class TaxBook {
     return [
       { type: taskTypes.checklist, count: checklist.open },
       { type: taskTypes.occupationCodes, count: workers.withoutCode.length },
+      { type: taskTypes.agencies, count: this.world.book('taxAgencies', this.company).unregistered.length },
       { type: taskTypes.numbers, count: workers.toRemind.length },
     ].filter(({ count }) => count > 0);
   }

@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, yearOf } from '@vandrel/core/day';
 import type { Company } from '@vandrel/sandbox/world';
 import { checklistItems, itemStatuses } from '../src/shared/codes';
 import { quarterOf } from '../src/shared/days';
@@ -12,22 +12,25 @@ const { incomplete, complete, notApplicable } = itemStatuses;
 
 const texts: Readonly<Record<string, Texts>> = {
   [taxIds]: {
-    en: ['Confirm your tax ids', 'We file and pay your taxes with them.'],
+    en: ['Confirm your tax IDs', 'We use them to file and pay your taxes.'],
     es: ['Confirme sus números fiscales', 'Con ellos declaramos y pagamos sus impuestos.'],
   },
   [workers]: {
-    en: ['Check your people’s names and addresses', 'They go into the quarter’s returns.'],
+    en: ['Check employee names and addresses', 'They appear in your quarterly returns.'],
     es: ['Revise los nombres y las direcciones de su personal', 'Aparecen en las declaraciones del trimestre.'],
   },
   [sickPay]: {
-    en: ['Report sick pay from others', 'Such as what an insurance has paid your people.'],
+    en: ['Report third-party sick pay', 'For example, payments from an insurance company.'],
     es: ['Informe los pagos por enfermedad de terceros', 'Por ejemplo, lo que un seguro pagó a su personal.'],
   },
   [bonuses]: {
-    en: ['Report other pay', 'Bonuses, gifts and checks that didn’t go through payroll.'],
+    en: ['Report other pay', 'Bonuses, gifts and checks outside of payroll.'],
     es: ['Informe otros pagos', 'Bonos, regalos y cheques que no pasaron por la nómina.'],
   },
-  CONFIRM_TIPS: { en: ['Confirm reported tips'], es: ['Confirme las propinas informadas'] },
+  CONFIRM_TIPS: {
+    en: ['Confirm reported tips', 'Compare the tips your employees reported with your payrolls.'],
+    es: ['Confirme las propinas informadas', 'Compare las propinas que informaron sus empleados con sus nóminas.'],
+  },
 };
 
 /** How the items of the current quarter stand before somebody sees to them. */
@@ -59,9 +62,7 @@ export class Checklist {
   }
   get open(): number {
     const today = this.today();
-    return this.of({ year: Number(today.slice(0, 4)), quarter: quarterOf(today) }, 'en').filter(
-      ({ itemChecked }) => itemChecked === incomplete,
-    ).length;
+    return this.of({ year: yearOf(today), quarter: quarterOf(today) }, 'en').filter(({ itemChecked }) => itemChecked === incomplete).length;
   }
 
   has = (itemName: string): boolean => Object.hasOwn(this.names, itemName);

@@ -1,4 +1,4 @@
-import { type Day, dayOf } from '@vandrel/core/day';
+import { type Day, dayOf, yearOf } from '@vandrel/core/day';
 import { bankHolidays, bankingDayBefore, lastBankingDay } from '@vandrel/payroll/bank-holidays';
 import { addDays } from 'date-fns';
 import { sortBy } from 'es-toolkit';
@@ -42,7 +42,7 @@ const deadlinesOf = (year: number): UpcomingDate[] =>
 
 /** Until the end of next year. Where several states want something, there are days that the page has no name for. */
 export function upcomingDates(today: Day, states: readonly string[]): UpcomingDate[] {
-  const year = Number(today.slice(0, 4));
+  const year = yearOf(today);
   const dates = [year - 1, year, year + 1].flatMap((one) => [
     ...holidaysOf(one),
     ...deadlinesOf(one),

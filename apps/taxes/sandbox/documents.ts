@@ -14,6 +14,13 @@ export class Documents extends DocumentsToSign {
     super(name, signer, sentAt);
   }
 
+  /** Also to somebody who has lost the email. */
+  override sendAgain(now: number): boolean {
+    const isWaiting = this.method === 'EMAIL' && this.canBeSigned(now);
+    if (isWaiting) this.sentAt = now;
+    return isWaiting || super.sendAgain(now);
+  }
+
   record(now: number): Envelope {
     const eventType = this.knownAt(now);
     const { ueid, name, email } = this.signer;

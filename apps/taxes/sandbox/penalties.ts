@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import type { Company } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { quarterOf } from '../src/shared/days';
@@ -29,7 +29,7 @@ const rows: Readonly<Record<string, readonly Row[]>> = { A10071: ofBakery, A1012
 
 /** It was about the quarter before. */
 function periodBefore(day: Day): string {
-  const [year, quarter] = [Number(day.slice(0, 4)), quarterOf(day) - 1];
+  const [year, quarter] = [yearOf(day), quarterOf(day) - 1];
   return quarter === 0 ? `Q4 ${year - 1}` : `Q${quarter} ${year}`;
 }
 

@@ -1,6 +1,7 @@
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs, signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
+import { taxAgencies } from '../src/shared/agency-client';
 import { taxCenter } from '../src/shared/client';
 import { itemStatuses } from '../src/shared/codes';
 import type { UpcomingDate } from '../src/shared/records';
@@ -24,7 +25,7 @@ test('whatever is settled is no task any more, and what happens to the people co
   const { world } = signIn('admin');
   const company = world.company(caid)!;
   const tasks = async () => Object.fromEntries((await taxCenter.tasks({ caid })).map(({ type, count }) => [type, count]));
-  expect(await tasks()).toEqual({ CHECKLIST: 3, OCCUPATION_CODES: 6, SOCIAL_SECURITY_NUMBERS: 1 });
+  expect(await tasks()).toEqual({ CHECKLIST: 3, OCCUPATION_CODES: 6, AGENCY_IDS: 2, SOCIAL_SECURITY_NUMBERS: 1 });
 
   const lacking = await taxCenter.withoutCode({ caid });
   expect(new Set(lacking.map(({ employeeId }) => employeeId)).size).toBe(5);
@@ -41,6 +42,7 @@ test('whatever is settled is no task any more, and what happens to the people co
   const now = { caid, year: today.slice(0, 4), quarter: Math.ceil(Number(today.slice(5, 7)) / 3) };
   for (const { itemName, itemChecked } of await taxCenter.checklist(now))
     if (itemChecked === itemStatuses.incomplete) await taxCenter.updateItem({ ...now, itemName }, { status: itemStatuses.complete });
+  for (const agencyId of ['NY-TAX', 'NY-UI']) await taxAgencies.applied({ caid, agencyId }, { appliedFor: 'PENDING_APPLICATION' });
   expect(await tasks()).toEqual({});
 
   const { firstName: _, ...others } = company.people[0]!;

@@ -80,11 +80,12 @@ export class Workers {
   remind(person: Person): Refusal | undefined {
     if (this.hasNumber(person)) return { id: 'TAXES304', args: [`${person.firstName} ${person.lastName}`] };
     if (this.reminded.has(person)) return undefined;
+    if (!person.email) return { id: 'TAXES314', args: [`${person.firstName} ${person.lastName}`] };
     this.reminded.add(person);
     this.world.send({
       to: person.email,
       subject: `${this.company.name} needs your Social Security number`,
-      text: `Hello ${person.firstName}, your tax forms lack your Social Security number. Please sign in and add it, or tell it to whoever runs payroll.`,
+      text: `Hello ${person.firstName}, your tax forms lack your Social Security number. Please sign in and add it.`,
     });
     return undefined;
   }

@@ -82,6 +82,10 @@ export const manifest: AppManifest = {
         for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
       },
     ),
+    TIME_TASKS_TILE: tile(
+      page(() => import('./tasks/time-tasks-tile').then(({ TimeTasksTile }) => TimeTasksTile)),
+      { title: 'vandrel.app.time.admin.stage.header.title', on: ['TASKS'], at: 20, for: { products: ['TIME'], apps: ['TAA_ADMIN_TASKS'] } },
+    ),
     /** On a person’s dashboard. */
     'vandrel.app.time.admin.tile.timeTile': tile(
       page(() => import('./time-off/person/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),

@@ -8,11 +8,7 @@ export const page: Page = {
       <QelEmptyStateMessage icon="no-search-results" title="No documents match" description="Try fewer or other words." />
     ),
     'With the next step': () => (
-      <QelEmptyStateMessage
-        icon="ico_document_list"
-        title="No documents yet"
-        description="What you add is shared with nobody until you say so."
-      >
+      <QelEmptyStateMessage icon="ico_document_list" title="No documents yet" description="Nothing you add is shared until you say so.">
         <QelButton kind="primary" text="Add document" />
       </QelEmptyStateMessage>
     ),

@@ -3,7 +3,7 @@ import { Failure } from '@vandrel/framework/kit/failure';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import type { Page } from '../page';
 
-const messages = [new VandrelMessage(undefined, 'Somebody else has approved this time card.', 'ERROR')];
+const messages = [new VandrelMessage(undefined, 'Someone else has approved this time card.', 'ERROR')];
 const refusal = new ValidationError('Refused', { messageGroup: { messages } });
 const action = { text: 'qel.core.label.retry', run: () => undefined };
 

@@ -86,7 +86,7 @@ function Shown({ create, isChoosing }: { create(): List<Person, any>; isChoosing
       list={people}
       label="People"
       onOpen={() => undefined}
-      empty={<QelEmptyStateMessage title="Nobody works here yet" description="Whom you hire stands here." />}
+      empty={<QelEmptyStateMessage title="No employees yet" description="People you hire will appear here." />}
       actions={isChoosing && <QelButton size="small" text="Approve" />}
     />
   );

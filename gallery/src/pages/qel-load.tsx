@@ -20,7 +20,7 @@ export const page: Page = {
     'Loading, in the shape of what comes': () => (
       <Shown ask={() => new Promise(() => undefined)} skeleton={<QelSkeleton tabs={3} rows={4} />} />
     ),
-    Loaded: () => <Shown ask={async () => 'Nobody is late or absent.'} />,
+    Loaded: () => <Shown ask={async () => 'No one is late or absent.'} />,
     Failed: () => <Shown ask={() => Promise.reject(new Error('No connection'))} />,
     'Failed, with no other try': () => <Shown ask={() => Promise.reject(new Error('No connection'))} tries={0} />,
   },

@@ -12,7 +12,7 @@ const options = [
   {
     value: 'anniversary',
     header: 'Anniversary',
-    description: 'Around the day on which somebody started.',
+    description: 'Around each person’s hire date.',
     icon: 'quon-i-shape-starshining-01',
   },
   { value: 'newhire', header: 'New hire', description: 'A number of days after the first one.', icon: 'quon-i-people-people-01' },

@@ -27,6 +27,6 @@ export const page: Page = {
         <span data-state="weekly">Every week</span><span data-state="monthly">Every month</span>
       </zrt-pill>
     `,
-    'A long text': () => html`<zrt-pill>Everybody who works in the bakery on Saturdays, on Sundays or on the eve of a holiday</zrt-pill>`,
+    'A long text': () => html`<zrt-pill>Everyone who works in the bakery on Saturdays, on Sundays or on the eve of a holiday</zrt-pill>`,
   },
 };

@@ -19,10 +19,10 @@ export const approval = {
       const before = await rules();
       await to('ApprovalsApp');
       await press('Approval rules');
-      await press('Add a rule');
-      await open('checkbox', random.pick(['Access to the company', 'Bank account', 'Personal data']));
+      await press('Add rule');
+      await open('checkbox', random.pick(['Access to the company', 'Employee’s bank account', 'Personal data']));
       await open('radio', random.pick(['Employees', 'Administrators']));
-      await open('radio', 'One person');
+      await open('radio', 'A specific person');
       await choose('Person', random.pick(['Cole Bennett', 'Tove Eriksen']));
       return { send: 'Save', done: says('The rule is saved.'), held: async () => (await rules()) - before };
     },
@@ -30,7 +30,7 @@ export const approval = {
     async 'a request for another company'({ user, mark, press, open, fill, count, says }) {
       if (user !== 'bookkeeper') return;
       await press(/^Your account/);
-      await open('menuitem', 'Ask for another company');
+      await open('menuitem', 'Request access to a company');
       await fill('Company ID', '0088 1720');
       await fill(/^Message/, mark);
       const held = () => count(mark, `${approvals('A10088')}/requests?state=current`, undefined, 'admin');

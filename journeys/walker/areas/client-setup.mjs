@@ -21,7 +21,7 @@ export const clientSetup = {
     async 'an administrator'({ mark, to, press, fill, choose, count, says }) {
       const address = `${mark}@example.com`.toLowerCase();
       await to('CsoInviteAdminApp');
-      await press('Invite an administrator');
+      await press('Invite administrator');
       await fill('First name', 'Wilma');
       await fill('Last name', mark);
       await fill('Email address', address);

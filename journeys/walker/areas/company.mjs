@@ -5,7 +5,7 @@ export const company = {
     async 'an address'({ company, mark, to, open, press, fill, choose, count, says }) {
       await to('COMPANY_HTML');
       await open('tab', 'Addresses');
-      await press('Add an address');
+      await press('Add address');
       await fill('Name', mark);
       await fill('Street and number', '4 Elm Court');
       await fill('City', 'New Albany');
@@ -15,7 +15,7 @@ export const company = {
     },
     async 'a delivery'({ company, mark, to, open, fill, ask, count, says, number }) {
       await to('COMPANY_HTML');
-      await open('button', /^Change /);
+      await open('button', /^Edit /);
       await fill('Attention', mark);
       const { guid } = await ask('/landing_remote/session');
       const packages = `/company-rem/${company}/deliverypackages?cltacctnbrs=CA:${number}&userguid=QELSSO:${guid}`;
@@ -25,7 +25,7 @@ export const company = {
       if (company !== 'A10140') return;
       await to('COMPANY_HTML');
       await open('tab', 'Jobs');
-      await press('Add a job');
+      await press('Add job');
       await fill('Job number', `${10_000 + random.upTo(89_999)}`);
       await fill('Job name', mark);
       return { send: 'Save', done: says(mark), held: () => count(mark, '/company-rem/A10140/jobs') };
@@ -35,11 +35,11 @@ export const company = {
       await to('COMPANY_HTML');
       await open('tab', 'Organizations');
       await press('Actions for 002 - Branch 002');
-      await open('menuitem', 'Add a unit below');
+      await open('menuitem', 'Add unit below');
       await fill(/^Number/, `K-${random.upTo(99_999)}`);
       await fill(/^Name/, mark);
       const tree = { filters: { parentId: null }, paging: { page: 0, size: 1000 }, projections: ['children'] };
-      return { send: 'Add a unit', done: says('The unit is added.'), held: () => count(mark, '/company-rem/A10120/orgunits/search', tree) };
+      return { send: 'Add unit', done: says('The unit is added.'), held: () => count(mark, '/company-rem/A10120/orgunits/search', tree) };
     },
   },
 };

@@ -16,9 +16,9 @@ export const hiring = {
   changes: {
     async 'a job'({ mark, to, press, fill, choose, count, says }) {
       await to('HIRING');
-      await press('Add a posting');
+      await press('Add job');
       await fill('Job title', mark);
-      await choose('Kind of work', 'Full time');
+      await choose('Job type', 'Full time');
       await choose('Location', 'Harbor Market');
       await fill('Description', 'You bake while the city sleeps.');
       return { send: 'Save and finish later', done: says('Your draft is saved'), held: () => count(mark, `${account}/jobPosting`) };
@@ -27,7 +27,7 @@ export const hiring = {
       const { mark, press, open, fill, count, says } = hands;
       const { number } = await openApplicant(hands);
       await open('tab', 'Notes');
-      await press('Add a note');
+      await press('Add note');
       await fill(/^Note/, mark);
       return { send: 'Save', done: says(mark), held: () => count(mark, `${account}/applicant/T10071-${number}/note`) };
     },
@@ -47,7 +47,7 @@ export const hiring = {
       await press('Add to People');
       await fill('First day at work', '2027-01-05');
       const everybody = { caids: ['A10071'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
-      return { send: 'Add', done: says(/among the company’s people/), held: () => count(lastName, '/party-rem/people/search', everybody) };
+      return { send: 'Add', done: says(/added to People/), held: () => count(lastName, '/party-rem/people/search', everybody) };
     },
   },
 };

@@ -101,7 +101,7 @@ class PayrollWalk {
     if (!mine || (await has(tab.locator(busy)))) return;
     // Toasts and dialogs may tell of another payroll.
     const told = tab.locator('main');
-    if (mine.isTaken && !mine.replaces && (await has(told.getByText(/Your payroll (has not arrived|was not submitted)/))))
+    if (mine.isTaken && !mine.replaces && (await has(told.getByText(/Your payroll wasn’t submitted/))))
       this.walk.fault('told that it is not submitted, but it is', mine.payroll);
     const isTaken = all.some((one) => one.isTaken && one.payroll === mine.payroll);
     if (!isTaken && (await has(told.getByText('Your payroll is submitted'))))
@@ -117,7 +117,7 @@ class PayrollWalk {
     if (canType && random.chance(0.7)) return this.#type(tab);
     const choices = [
       again,
-      'Show the present figures',
+      'Show the latest pay',
       'Continue to pay',
       'Save',
       'Review and submit',
@@ -171,8 +171,8 @@ class PayrollWalk {
     const { random, note } = this.walk;
     const text = await dialog(tab).ariaSnapshot(soon);
     note(`dialog “${text.match(/(?:heading|dialog) "([^"]*)/)?.[1]}”`);
-    if (text.includes('Save and go on') || text.includes('Leave without saving')) {
-      const choices = button(tab, /^(Save and go on|Leave without saving|Stay)$/);
+    if (text.includes('Save and continue') || text.includes('Leave without saving')) {
+      const choices = button(tab, /^(Save and continue|Leave without saving|Stay)$/);
       const choice = choices.nth(random.upTo(await choices.count()));
       const name = await choice.textContent(soon);
       note(`  ${name}`);

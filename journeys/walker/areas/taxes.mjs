@@ -5,7 +5,7 @@ export const taxes = {
   users: { admin: ['A10071'], cbennett: ['A10071'], bookkeeper: ['A10071'] },
   changes: {
     async 'a part of the checklist'({ random, to, press, open, named, ask }) {
-      const part = random.pick(['Report other pay', 'Check your people’s names and addresses', 'Confirm reported tips']);
+      const part = random.pick(['Report other pay', 'Check employee names and addresses', 'Confirm reported tips']);
       await to('TaxCenterTaxChecklistApp');
       await press(`Review ${part}`);
       await open('radio', 'Completed');

@@ -33,6 +33,7 @@ const application = {
   name: 'Company settings',
   es: 'Configuración de la empresa',
   displaySequence: 110,
+  systemAppCode: 'CMP',
   icon: 'company',
 } as const;
 

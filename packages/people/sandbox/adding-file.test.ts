@@ -12,12 +12,15 @@ beforeEach(() => {
 const workers = '/party-rem/companies/A10170/workers';
 const company = (caid = 'A10170') => sandbox.world.company(caid)!;
 
-async function read(name: string, content: Uint8Array | string): Promise<{ status: number; rows: WorkerRow[]; ids: string[] }> {
+async function read(
+  name: string,
+  content: Uint8Array | string,
+): Promise<{ status: number; rows: WorkerRow[]; unread?: string[]; ids: string[] }> {
   const form = new FormData();
   form.set('file', new File([content as BlobPart], name));
   const answer = await askAs(sandbox, 'owner', `POST ${workers}/file`, form);
-  const { content: rows, messages = [] } = await answer.json();
-  return { status: answer.status, rows, ids: messages.map(({ messageId }: any) => messageId) };
+  const { content: rows, metadata, messages = [] } = await answer.json();
+  return { status: answer.status, rows, unread: metadata?.unreadColumns, ids: messages.map(({ messageId }: any) => messageId) };
 }
 const faultsOf = (rows: WorkerRow[]) => rows.flatMap(({ line, faults = [] }) => faults.map(({ field }) => [line, field]));
 
@@ -79,9 +82,17 @@ test('what is no day is named as it stands there', async () => {
     'Last name,First name,First day,Birth date,Job title\nDoe,Jo,next Monday,,Cook\nRoe,Al,,5/17,Cook',
   );
   expect(rows.map(({ faults }) => faults?.map(({ text }) => text))).toEqual([
-    ['“next Monday” is no day. Write it like 2026-03-31.'],
-    ['“5/17” is no day. Write it like 2026-03-31.', 'Choose the first day at work.'],
+    ['“next Monday” isn’t a date. Enter it like 2026-03-31.'],
+    ['“5/17” isn’t a date. Enter it like 2026-03-31.', 'Choose the first day at work.'],
   ]);
+});
+
+test('columns of which nothing is taken are named, unless nothing stands in them', async () => {
+  const { rows, unread } = await read(
+    'people.csv',
+    'Last name,SSN,First name,Notes,E-mail\nDoe,123-45-6789,Jo,,,x\nRoe,,Al,,al@example.com',
+  );
+  expect([rows.length, unread]).toEqual([2, ['SSN', 'E-mail', 'F']]);
 });
 
 test('a file from Windows keeps its accents', async () => {

@@ -1,5 +1,5 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { mapValues } from 'es-toolkit';
+import { mapValues, range } from 'es-toolkit';
 import { type NewWorker, type WorkerFault, type WorkerRow, workerFileColumns } from '../src/adding/adding';
 import { digitsIn, faultsIn, message, type Refusal } from './adding-input';
 import type { PeopleBook } from './book';
@@ -47,8 +47,14 @@ function read(cells: Readonly<Record<Column, string>>): { worker: NewWorker; unr
   };
 }
 
+interface FoundRows {
+  rows: WorkerRow[];
+  /** By their heads, or by their letters. */
+  unreadColumns: string[];
+}
+
 /** Everybody in a table whose first line has the heads, with what speaks against them; or why nobody can be read. */
-export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook, language: string): WorkerRow[] | Refusal {
+export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook, language: string): FoundRows | Refusal {
   if (!table) return { id: 'PEOPLE221' };
   const [heads = [], ...lines] = table;
   const placeOf = mapValues(workerFileColumns, (name) => heads.findIndex((head) => head.toLowerCase() === name.toLowerCase()));
@@ -56,8 +62,12 @@ export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook,
   if (placeOf.lastName < 0 && placeOf.companyName < 0) return { id: 'PEOPLE224', args: [workerFileColumns.lastName] };
   if (lines.length === 0) return { id: 'PEOPLE222' };
   if (lines.length > mostRows) return { id: 'PEOPLE223', args: [`${mostRows}`] };
+  const taken = Object.values(placeOf);
+  const unread = range(Math.max(...table.map(({ length }) => length))).filter(
+    (place) => !taken.includes(place) && lines.some((line) => line[place]),
+  );
   const numbers = new Set<string>();
-  return lines.map((line, at) => {
+  const rows = lines.map((line, at) => {
     const { worker, unread } = read(mapValues(placeOf, (place) => line[place] ?? ''));
     const faults = [
       ...unread.map(([refusal, entityKey]) => message(refusal, language, { entityKey })),
@@ -67,4 +77,5 @@ export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook,
     if (worker.taxId) numbers.add(worker.taxId);
     return { line: at + 2, worker, ...(faults.length > 0 && { faults }) };
   });
+  return { rows, unreadColumns: unread.map((place) => heads[place] || String.fromCharCode(65 + place)) };
 }

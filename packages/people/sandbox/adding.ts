@@ -126,7 +126,9 @@ async function readFile({ request, book, language }: AskedHere): Promise<unknown
   if (refused) return refused;
   if (file.size > largestFile) return refuse(413);
   const read = rowsIn(await tableIn(file), book, language);
-  return 'id' in read ? refuse(422, [message(read, language)]) : answer(read);
+  if ('id' in read) return refuse(422, [message(read, language)]);
+  const { rows, unreadColumns } = read;
+  return answer(rows, { unreadColumns });
 }
 const largestFile = 5 * 1024 * 1024;
 

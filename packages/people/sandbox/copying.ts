@@ -8,10 +8,10 @@ import {
   type CopiedPerson,
   type CopyJob,
   copyRefusals,
-  type FoundPerson,
   MAX_COPY_WORKERS_SELECTIONS,
   type NewCopyJob,
   type PeopleSearch,
+  type PersonToCopy,
 } from '../src/copying/copying';
 import { type Copied, type Copying, copiesOf } from './copies';
 import { isConnected } from './learning';
@@ -22,10 +22,10 @@ import { peopleMeant } from './search';
 
 const { SAME_COMPANY, TOO_MANY, NOT_ALLOWED } = copyRefusals;
 const message = messagesOf({
-  [SAME_COMPANY]: ['They work there already. Choose another company.', 'Ya trabajan ahí. Elija otra empresa.'],
+  [SAME_COMPANY]: ['They already work there. Choose another company.', 'Ya trabajan ahí. Elija otra empresa.'],
   [TOO_MANY]: [
-    `Copy at most ${MAX_COPY_WORKERS_SELECTIONS} people at once.`,
-    `Copie a ${MAX_COPY_WORKERS_SELECTIONS} personas como máximo a la vez.`,
+    `You can copy up to ${MAX_COPY_WORKERS_SELECTIONS} people at a time.`,
+    `Puede copiar hasta ${MAX_COPY_WORKERS_SELECTIONS} personas a la vez.`,
   ],
   [NOT_ALLOWED]: ['You can’t add people to that company.', 'Usted no puede agregar personas a esa empresa.'],
 });
@@ -106,7 +106,7 @@ const search = forUser((asked) => {
   );
   if (found.length > largeClientSize) return answer({ largeClient: true, partyList: [] });
   const partyList = found.map(
-    ({ company, person }): FoundPerson => ({
+    ({ company, person }): PersonToCopy => ({
       weid: person.weid,
       directoryStyleName: calledIn(asked, company, person),
       employeeId: person.employeeNumber || undefined,

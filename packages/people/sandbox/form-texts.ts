@@ -26,15 +26,15 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
     W4: {
       title: 'Form W-4: Employee’s Withholding Certificate',
       about: [
-        'With this form you tell your employer how much federal income tax to take out of your pay.',
+        'This form tells your employer how much federal income tax to withhold from your pay.',
         'If too little is withheld, you will owe tax when you file your return. If too much is withheld, you will get a refund.',
         'Fill in a new form when your personal or financial situation changes.',
         '',
-        'The next page holds what your employer knows of you. Check it before you sign. If something is wrong, have your employer correct it first.',
+        'The next page shows what your employer has on file about you. Check it before you sign. If something is wrong, ask your employer to correct it first.',
       ],
       facts: [
         ['Name', 'name'],
-        ['Social security number', 'taxId'],
+        ['Social Security number', 'taxId'],
         ['Address', 'address'],
         ['City, state and ZIP code', 'city'],
         ['Employer', 'company'],
@@ -50,11 +50,11 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
     DD: {
       title: 'Direct deposit authorization',
       about: [
-        'With this form you have your pay sent to your bank account, and not as a check.',
+        'This form has your pay sent to your bank account instead of paid by check.',
         'Give your employer the routing number and the account number before your first payday. Until then your pay comes as a check.',
-        'It holds until you take it back, or give your employer another account.',
+        'It stays in effect until you cancel it or give your employer another account.',
         '',
-        'The next page holds what your employer knows of you. Check it before you sign. If something is wrong, have your employer correct it first.',
+        'The next page shows what your employer has on file about you. Check it before you sign. If something is wrong, ask your employer to correct it first.',
       ],
       facts: [
         ['Name', 'name'],
@@ -81,7 +81,7 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
       ],
       facts: [
         ['Nombre', 'name'],
-        ['Número de seguro social', 'taxId'],
+        ['Número de Seguro Social', 'taxId'],
         ['Dirección', 'address'],
         ['Ciudad, estado y código postal', 'city'],
         ['Empleador', 'company'],

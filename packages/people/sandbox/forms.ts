@@ -73,7 +73,7 @@ async function fileFor(
     address: [home?.addressLine1, home?.addressLine2].filter(Boolean).join(', '),
     city: [home?.city, home?.state, home?.postalCode].filter(Boolean).join(' '),
     company: company.name,
-    from,
+    from: new Intl.DateTimeFormat(`${language}-US`, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(from)),
   };
   const document = await PDFDocument.create();
   const font = await typefaceIn(document);

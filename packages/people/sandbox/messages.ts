@@ -4,28 +4,28 @@ import { reply } from '@vandrel/sandbox/remote-object';
 
 const en = {
   PEOPLE101: 'Enter a first and a last name.',
-  PEOPLE102: 'A name has at most 80 characters.',
-  PEOPLE103: 'Choose a day from which the name holds.',
-  PEOPLE104: 'A change of this record waits for approval. Nothing else can be changed until then.',
-  PEOPLE105: 'Somebody else has decided on this change meanwhile.',
-  PEOPLE106: 'Whoever asks for a change can’t approve it.',
-  PEOPLE107: 'Choose a JPEG or PNG picture of at most 5 MB.',
-  PEOPLE108: 'Write down something first, in at most 2,000 characters.',
-  PEOPLE109: 'This training is assigned already.',
-  PEOPLE110: 'By a rule of the company, somebody else decides on this change. See it under Approvals.',
+  PEOPLE102: 'A name can have up to 80 characters.',
+  PEOPLE103: 'Choose the effective date of the name.',
+  PEOPLE104: 'A change to this record is pending approval. Nothing else can be changed until then.',
+  PEOPLE105: 'Someone else has already decided on this change.',
+  PEOPLE106: 'You can’t approve a change you requested.',
+  PEOPLE107: 'Choose a JPEG or PNG picture of up to 5 MB.',
+  PEOPLE108: 'Enter a note of up to 2,000 characters.',
+  PEOPLE109: 'This training is already assigned.',
+  PEOPLE110: 'Your company’s approval rules have someone else decide on this change. You can find it under Approvals.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
   PEOPLE101: 'Escriba un nombre y un apellido.',
-  PEOPLE102: 'Un nombre tiene 80 caracteres como máximo.',
-  PEOPLE103: 'Elija el día a partir del cual vale el nombre.',
-  PEOPLE104: 'Un cambio de esta ficha espera aprobación. Hasta entonces no se puede cambiar nada más.',
+  PEOPLE102: 'Un nombre puede tener hasta 80 caracteres.',
+  PEOPLE103: 'Elija desde cuándo es válido el nombre.',
+  PEOPLE104: 'Un cambio de esta ficha está pendiente de aprobación. Hasta entonces no se puede cambiar nada más.',
   PEOPLE105: 'Otra persona ya ha decidido sobre este cambio.',
-  PEOPLE106: 'Quien pide un cambio no puede aprobarlo.',
+  PEOPLE106: 'No puede aprobar un cambio que usted solicitó.',
   PEOPLE107: 'Elija una imagen JPEG o PNG de 5 MB como máximo.',
-  PEOPLE108: 'Escriba algo primero, en 2000 caracteres como máximo.',
+  PEOPLE108: 'Escriba una nota de hasta 2000 caracteres.',
   PEOPLE109: 'Esta capacitación ya está asignada.',
-  PEOPLE110: 'Según una regla de la empresa, otra persona decide sobre este cambio. Véalo en Aprobaciones.',
+  PEOPLE110: 'Según las reglas de aprobación de su empresa, otra persona decide sobre este cambio. Lo encuentra en Aprobaciones.',
 };
 
 const message = messagesIn(en, es);

@@ -51,6 +51,8 @@ export const people = area('people', {
     'GET /sandbox/outside/learning': forUser(() => outsidePage('Vandrel Learning', '<p>Trainings are taken here.</p>')),
   },
   rights,
+  /** Letters lead to somebody's record. */
+  registry: { drawers: { 'vandrel.app.party.adminPartyDrawer.overviewDrawer': {} } },
   applications: [
     {
       id: 'COMPANY_DIR_ADM',

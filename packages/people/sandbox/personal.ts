@@ -1,5 +1,4 @@
 import type { Day } from '@vandrel/core/day';
-import type { Answer } from '@vandrel/framework/answers';
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { remoteObject } from '@vandrel/sandbox/remote-object';
 import type { Person } from '@vandrel/sandbox/world';
@@ -18,7 +17,7 @@ import { refuseRemote, refuseWith } from './messages';
 import { onlyUsersOf, personalData, personalDataOfUser, preferredNamesOf } from './person-records';
 import { type AskedHere, isOwn, mayOf, maySee } from './rights';
 
-export const answer = <Content>(content: Content, metadata?: Answer<Content>['metadata']): Answer<Content> => ({
+export const answer = <Content>(content: Content, metadata?: object): { content: Content; metadata?: object } => ({
   content,
   ...(metadata && { metadata }),
 });

@@ -43,9 +43,9 @@ const withTicket = (work: (asked: AskedHere, task: WorkerTask) => Response) => (
   const isGood = one && ticket?.taskId === one.task.id && ticket.until > world.now().getTime();
   return isGood
     ? work(asked, one.task)
-    : outsidePage(title, '<p>This link no longer holds. Open the screening from the portal again.</p>', 403);
+    : outsidePage(title, '<p>This link has expired. Open the questions from the portal again.</p>', 403);
 };
-const title = 'Tax credit screening';
+const title = 'Tax credit questions';
 
 export const taxCreditScreening: Routes<'people'> = {
   'GET /workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening': (asked) => {
@@ -62,6 +62,6 @@ export const taxCreditScreening: Routes<'people'> = {
   ),
   [`POST ${site}`]: withTicket(({ book }, task) => {
     book.onboarding.complete(task);
-    return outsidePage(title, '<p>Thank you. That was all. You can close this page.</p>');
+    return outsidePage(title, '<p>Thank you. You’re done and can close this page.</p>');
   }),
 };

@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, yearOf } from '@vandrel/core/day';
 import type { AskedByUser } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { differenceInYears, parseISO } from 'date-fns';
@@ -74,7 +74,7 @@ function everybody(asked: AskedByUser, company: Company): Known[] {
   const ageOn = (day: Day, birthDate: Day) => differenceInYears(parseISO(day), parseISO(birthDate));
   return people.map((person) => {
     const { gender, birthDate } = factsOf(person);
-    return { person, gender, ...(birthDate && { birthYear: Number(birthDate.slice(0, 4)), age: ageOn(today, birthDate) }) };
+    return { person, gender, ...(birthDate && { birthYear: yearOf(birthDate), age: ageOn(today, birthDate) }) };
   });
 }
 

@@ -83,8 +83,8 @@ export const adminApplications = [
   {
     ...everywhere,
     id: 'TAA_ADMIN_BATCHACTION',
-    name: 'Change time off for many people',
-    es: 'Cambiar el tiempo libre de muchas personas',
+    name: 'Bulk edit time off',
+    es: 'Edición masiva de tiempo libre',
     for: ['admin', 'supervisor', 'advisor', 'staff'],
   },
   {
@@ -99,8 +99,8 @@ export const adminApplications = [
   {
     ...fromLists,
     id: 'TAA_ADMIN_TIMECARD_BATCHACTION',
-    name: 'Change many time cards',
-    es: 'Cambiar muchas tarjetas de tiempo',
+    name: 'Bulk edit time cards',
+    es: 'Edición masiva de tarjetas de tiempo',
   },
   { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS', modes: ['admin'], for: ['admin', 'supervisor', 'advisor'] },
   { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL', modes: ['applications', 'support'], for: ['staff'] },

@@ -41,7 +41,7 @@ export function refuse(code: StatusCode, text = ''): never {
 export const decline = ({ language }: Pick<Who, 'language'>, why: Localized): never => refuse(statusCodes.INVALID_REQUEST, why[language]);
 
 const longestRange = 366;
-const tooLong = { en: 'Choose the days of one year at most.', es: 'Elija los días de un año como máximo.' };
+const tooLong = { en: 'Choose at most one year.', es: 'Elija los días de un año como máximo.' };
 /** The first and the last day that somebody asks about. */
 export function rangeAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
   const [from, to] = [first.slice(0, 10), last.slice(0, 10)];

@@ -134,7 +134,7 @@ export function timeUserOf(person: Person, day: Day, company: Company, world: Wo
 export const isShut = (day: Day, { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser, mayEditLocked: boolean): boolean =>
   day <= (mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru).slice(0, 10);
 export const closedDay = {
-  en: 'This day is closed. Nobody can change it any more.',
+  en: 'This day is closed and can’t be changed.',
   es: 'Este día está cerrado. Ya nadie puede cambiarlo.',
 } as const;
 /** Its employee may still change it. */

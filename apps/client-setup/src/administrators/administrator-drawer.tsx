@@ -1,10 +1,11 @@
+import '../setup.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { usePlace } from '@vandrel/framework/place';
@@ -14,6 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
 import { type Administrator, onboardingService } from '../client';
 import { lastSuperAdministrator, securityRoles } from '../codes';
+import { mayOf } from '../roles/role-dialog';
 import type { Key } from '../texts/en';
 import { type AdministratorForm, changesOf, formOf, invitationOf, isGiven } from './change';
 
@@ -82,8 +84,15 @@ function administratorDrawer(caid: string) {
       stored = administrator && formOf(await onboardingService.administrator({ caid, userId: administrator.userId }));
       return stored;
     },
-    save: (form, { administrator }) => (administrator ? change(administrator.userId, stored!, form) : invitation.save(form)),
-    toast: 'setup.admin.saved' satisfies Key,
+    save: async (form, { administrator }) => {
+      const { isInvited = false, emailAddress } = administrator ?? {};
+      await (administrator ? change(administrator.userId, stored!, form) : invitation.save(form));
+      const isSent = !administrator || (isInvited && emailAddress !== form.emailAddress);
+      return isSent
+        ? inject(LocaleService).text('setup.admin.isSent' satisfies Key, [form.emailAddress])
+        : ('setup.admin.saved' satisfies Key);
+    },
+    toast: (said: string) => said,
   });
 }
 
@@ -96,7 +105,7 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
   const isNew = !administrator;
   return (
     <EditFrame edit={edit} title={text(isNew ? 'setup.admin.invite' : 'setup.admin.edit')} save={isNew ? 'setup.admin.send' : undefined}>
-      {({ phone }) => (
+      {({ phone, role }) => (
         <>
           <QelField {...edit.field('firstName')} label="setup.admin.firstName" required error="setup.admin.firstNameMissing" />
           <QelField {...edit.field('lastName')} label="setup.admin.lastName" required error="setup.admin.lastNameMissing" />
@@ -114,6 +123,11 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
             required={isNew || Boolean(administrator.role?.id)}
             error="setup.admin.roleMissing"
           />
+          <ul className="setup-may" aria-live="polite">
+            {mayOf(role).map((one) => (
+              <li key={one}>{text(one)}</li>
+            ))}
+          </ul>
         </>
       )}
     </EditFrame>

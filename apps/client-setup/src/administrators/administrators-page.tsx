@@ -12,8 +12,8 @@ import { usePlace } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { useEffect } from 'react';
 import { ADMINISTRATORS, type Administrator, onboardingService } from '../client';
-import { mayInvite } from '../dashboard/roles';
 import { dashboard, openSetup } from '../open';
+import { mayInvite } from '../roles/roles';
 import { formOf, isGiven } from './change';
 
 const openAdministrator = (administrator?: Administrator) =>

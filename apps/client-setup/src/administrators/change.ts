@@ -51,6 +51,6 @@ export function changesOf(before: AdministratorForm, after: AdministratorForm): 
     ...(isCalledElsewhere
       ? Object.entries(telephoneOf(after.phone)).map(([part, value]) => replace(`/primaryTelephone/${part}`, value))
       : []),
-    ...(before.role === after.role ? [] : [replace('/roleId', after.role)]),
+    ...(before.role === after.role ? [] : [replace('/role/id', after.role)]),
   ];
 }

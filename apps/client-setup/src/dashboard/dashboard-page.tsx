@@ -1,8 +1,5 @@
 import '../setup.css';
 import { useController } from '@vandrel/framework/controller';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -12,22 +9,20 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
-import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
 import { LateFiling } from '../federal-filing/late-filing';
+import { ChatButton } from '../frame/chat-button';
 import { ProgressBar } from '../frame/progress-bar';
 import { waitingText } from '../frame/waiting';
-import { administrators, openPayroll, openSetup } from '../open';
+import { openPayroll, openSetup } from '../open';
+import { InviteButton, RoleButton } from '../roles/role-button';
 import { isFirmsOnly } from '../setups';
 import { AgreementBanner } from '../signing/agreement-banner';
 import type { Key } from '../texts/en';
 import { OnboardingDashboard, type SetupCard } from './dashboard';
-import { headerMessage } from './header-message';
-import { RoleDialog } from './role-dialog';
-import { mayInvite, rolesOf } from './roles';
+import { headerMessage, isDoneForNow, isFirmsTurn } from './header-message';
 
 /** Where a new client sees what is left to do. */
 export const DashboardPage = observer(function DashboardPage() {
@@ -52,31 +47,23 @@ interface DashboardProps extends ReturnType<typeof headerMessage> {
 
 const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, named }: DashboardProps) {
   const text = useText<Key>();
-  const { company: client } = usePlace();
   const { company, cards, filing, runsPayroll, isComplete, firstName } = dashboard;
   const name = named === 'company' ? company!.name : firstName;
   const own = cards.filter(({ setup }) => !isFirmsOnly(setup));
   const next = own.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
+  const all = dashboard.progress.templates ?? [];
+  const ofReader = own.map(({ template }) => template);
   // The greeting says itself who goes on, but not that nothing is left for its reader.
-  const isDoneForNow = named === 'user' && own.every(({ template }) => template.status === 'COMPLETED');
+  const isWaiting = named === 'user' && isDoneForNow(ofReader, all);
+  const turn = isFirmsTurn(all) ? 'ourTurn' : 'doneForNow';
   return (
     <>
       <QelUnifiedHeader
         titleKey={title}
         args={[name]}
-        information={!isDoneForNow && text(subtitle, name)}
+        information={!isWaiting && text(subtitle, name)}
         autoId="vandrel.cso.dashHeader"
-        actions={
-          !company!.isInternalUser &&
-          mayInvite(client!) && (
-            <QelButton
-              icon="search_people"
-              text="setup.invite"
-              onClick={() => openSetup(administrators)}
-              autoId="vandrel.cso.addAdminButton"
-            />
-          )
-        }
+        actions={<InviteButton />}
       />
       {filing && !isComplete && (
         <LateFiling caid={company!.caid}>
@@ -89,15 +76,20 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
           <QelButton kind="tertiary" size="small" text="setup.home.toPayroll" onClick={() => openPayroll(company!.caid)} />
         </QelAlert>
       )}
-      {isDoneForNow && !runsPayroll && cards.length > 0 && (
-        <QelAlert status="SUCCESS" header="setup.home.doneForNow" text="setup.home.doneForNow.text" />
+      {isWaiting && !runsPayroll && cards.length > 0 && (
+        <QelAlert status="SUCCESS" header={`setup.home.${turn}`} text={`setup.home.${turn}.text`} />
       )}
       {cards.length === 0 && <QelEmptyStateMessage icon="ico_document_list" title="setup.home.none" description="setup.home.none.text" />}
       <div className="setup-cards">
         {cards.map((card) => (
           <TemplateCard key={card.template.id} {...card} isComplete={isComplete} isNext={card === next} />
         ))}
-        <Questions isInternalUser={company!.isInternalUser} />
+        <QelCard header={text('setup.questions')} autoId="vandrel.cso.questions">
+          <div className="setup-questions">
+            <RoleButton />
+            <ChatButton />
+          </div>
+        </QelCard>
       </div>
     </>
   );
@@ -114,6 +106,7 @@ function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & 
   };
   const about = () => {
     if (isFirms) return text('setup.firms.text');
+    if (isComplete) return text('setup.allDone');
     if (isLocked) return text('setup.card.locked');
     if (isBlocked) return waitingText(template.activities.find(({ isBlocked: isWaiting }) => isWaiting));
     return text(template.status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text');
@@ -141,24 +134,6 @@ function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & 
       }
     >
       <ProgressBar completed={isComplete ? total : completed} total={total} autoId={`vandrel.cso.card.${setup.template}`} />
-    </QelCard>
-  );
-}
-
-/** Whom to ask. */
-function Questions({ isInternalUser }: { isInternalUser: boolean }) {
-  const text = useText<Key>();
-  const { company } = usePlace();
-  const explainRole = () =>
-    void inject(IVandrelDialogService).open({ view: RoleDialog, data: rolesOf(company!), closeByEscape: true, showClose: true });
-  const chat = () =>
-    void quon.api.loadChatDialog({ action: 'ConnectAgent', consumer: 'CSO' }).catch(logAndSwallow('Failed to load chat dialog:'));
-  return (
-    <QelCard header={text('setup.questions')} autoId="vandrel.cso.questions">
-      <div className="setup-questions">
-        {!isInternalUser && <QelButton icon="search_people" text="setup.role" onClick={explainRole} />}
-        <QelButton icon="chat-chatbot" text="setup.chat" onClick={chat} />
-      </div>
     </QelCard>
   );
 }

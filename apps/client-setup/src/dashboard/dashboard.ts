@@ -9,9 +9,9 @@ import { securityRoles, tasks } from '../codes';
 import { Progress } from '../frame/progress';
 import type { SetupId } from '../open';
 import type { OnboardingTemplate } from '../records';
+import { hasPart } from '../roles/roles';
 import { type Setup, setups } from '../setups';
 import { isComplete } from './header-message';
-import { hasPart } from './roles';
 
 export interface SetupCard {
   app: SetupId;

@@ -1,7 +1,7 @@
 import type { TaskStatus } from '@vandrel/company/setup-tasks';
 import { expect, test } from 'vitest';
 import type { OnboardingTemplate } from '../records';
-import { headerMessage } from './header-message';
+import { headerMessage, isDoneForNow } from './header-message';
 
 const [company, fullService, firms, signing] = [
   'CSO_Company_Setup',
@@ -24,4 +24,17 @@ test.each<[isInternalUser: boolean, statuses: Record<string, TaskStatus>, title:
     ([name, status]) => ({ name, status, numberOfCompletedActivities: 0 }) as OnboardingTemplate,
   );
   expect(headerMessage({ templates, isInternalUser }).title).toBe(title);
+});
+
+test.each<[what: string, own: object, firms: object, isDone: boolean]>([
+  ['waits for the firm', { isBlocked: true }, { isBlocked: false }, true],
+  ['waits for colleagues', { isBlocked: true }, { isBlocked: true }, false],
+  ['has something left', { isBlocked: false }, { isBlocked: false }, false],
+])('who %s is done for now: %4$s', (_, own, firmsOwn, expected) => {
+  const open = { status: 'NOT_STARTED', isOnHold: false };
+  const all = [
+    { ...open, name: signing, ...own },
+    { ...open, name: firms, ...firmsOwn },
+  ] as OnboardingTemplate[];
+  expect(isDoneForNow(all.slice(0, 1), all)).toBe(expected);
 });

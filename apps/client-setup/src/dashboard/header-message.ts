@@ -16,6 +16,13 @@ interface HeaderMessage {
 /** With the documents signed it is over. */
 export const isComplete = (all: readonly OnboardingTemplate[]): boolean =>
   all.some(({ name, status }) => name === templates.signing && status === 'COMPLETED');
+const notClients: readonly string[] = [templates.vandrel, templates.signing];
+/** The firm looks through what the client has told. */
+export const isFirmsTurn = (all: readonly OnboardingTemplate[]): boolean =>
+  all.some(({ name, status, isBlocked }) => name === templates.vandrel && status !== 'COMPLETED' && !isBlocked);
+/** Whether nothing is left for those who do these parts, or only what opens after the firm’s. */
+export const isDoneForNow = (own: readonly OnboardingTemplate[], all: readonly OnboardingTemplate[]): boolean =>
+  own.every(({ status, isBlocked, isOnHold }) => status === 'COMPLETED' || ((isBlocked || isOnHold) && isFirmsTurn(all)));
 const hasStarted = (all: readonly OnboardingTemplate[]) =>
   all.some(({ status, numberOfCompletedActivities }) => status !== 'NOT_STARTED' || numberOfCompletedActivities > 0);
 
@@ -25,7 +32,8 @@ export function headerMessage({ templates: all, isInternalUser }: Stage): Header
   const firms = statusOf(templates.vandrel);
   if (isComplete(all)) return { title: 'setup.home.allSet', subtitle: 'setup.home.allSet.text' };
   if (firms === 'COMPLETED') return { title: 'setup.home.wrapUp', subtitle: 'setup.home.wrapUp.text' };
-  if (statusOf(templates.fullServiceCompany) === 'COMPLETED' && firms) {
+  const isClientDone = all.every(({ name, status }) => status === 'COMPLETED' || notClients.includes(name));
+  if (statusOf(templates.fullServiceCompany) && isClientDone && firms) {
     return isInternalUser
       ? { title: 'setup.home.yourTurn', subtitle: 'setup.home.yourTurn.text', named: 'company' }
       : { title: 'setup.home.ourTurn', subtitle: 'setup.home.ourTurn.text' };

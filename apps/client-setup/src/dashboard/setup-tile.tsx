@@ -1,49 +1,59 @@
+import { companyOf } from '@vandrel/company/identity';
 import { PROGRESS } from '@vandrel/company/setup-tasks';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
+import { Tracker } from '@vandrel/framework/tracking';
 import { sumBy } from 'es-toolkit';
-import { onboardingService } from '../client';
+import { templates } from '../codes';
+import { progressOf } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
 import { dashboard, openSetup } from '../open';
+import { hasPart } from '../roles/roles';
 import { isFirmsOnly, type Setup, setups } from '../setups';
+import { mustSign } from '../signing/signer';
+import { SIGNING } from '../signing/signing-service';
 import type { Key } from '../texts/en';
-import { isComplete } from './header-message';
-import { hasPart } from './roles';
+import { isComplete, isDoneForNow, isFirmsTurn } from './header-message';
 
 /** What a new client has still to do, on the dashboard that everybody begins with. */
 export function SetupTile() {
   const text = useText<Key>();
-  const progress = useTile({
-    load: async (company) => {
-      const offered = (Object.values(setups) as Setup[]).filter((setup) => hasPart(company, setup) && !isFirmsOnly(setup));
-      if (offered.length === 0) return undefined;
-      const { templates: all = [] } = await onboardingService.progress({ caid: company.caid });
-      const own = all.filter(({ name }) => offered.some(({ template }) => template === name));
-      if (own.length === 0 || isComplete(all)) return undefined;
-      return {
-        completed: sumBy(own, ({ numberOfCompletedActivities }) => numberOfCompletedActivities),
-        total: sumBy(own, ({ numberOfTotalActivities }) => numberOfTotalActivities),
-      };
-    },
-    follows: PROGRESS,
-  });
-  if (!progress) return null;
-  const isDone = progress.completed === progress.total;
+  const tile = useTile({ load: standingOf, follows: [PROGRESS, SIGNING] });
+  if (!tile) return null;
+  const { name, about, action, app, ...progress } = tile;
   return (
     <QelCard
       header={text('setup.dashboard')}
-      description={text(isDone ? 'setup.home.doneForNow.text' : 'setup.tile.text')}
-      actions={
-        <QelButton
-          kind="secondary"
-          text={isDone ? 'setup.revisit' : progress.completed === 0 ? 'setup.tile.start' : 'setup.tile.continue'}
-          onClick={() => openSetup(dashboard)}
-        />
-      }
+      description={text(about, name)}
+      actions={<QelButton kind="secondary" text={action} onClick={() => openSetup(app)} />}
     >
       <ProgressBar {...progress} />
     </QelCard>
   );
+}
+
+async function standingOf(company: ClientSelectionItem) {
+  const offered = (Object.values(setups) as Setup[]).filter((setup) => hasPart(company, setup) && !isFirmsOnly(setup));
+  if (offered.length === 0) return undefined;
+  const { templates: all } = await progressOf(company.caid);
+  const own = all.filter(({ name }) => offered.some(({ template }) => template === name));
+  if (own.length === 0 || isComplete(all)) return undefined;
+  const completed = sumBy(own, ({ numberOfCompletedActivities }) => numberOfCompletedActivities);
+  const canSign = own.some(({ name, isBlocked }) => name === templates.signing && !isBlocked);
+  return {
+    name: company.displayName,
+    completed,
+    total: sumBy(own, ({ numberOfTotalActivities }) => numberOfTotalActivities),
+    ...(canSign && (await mustSign(companyOf(company)).catch(Tracker.errors.log))
+      ? ({ about: 'setup.tile.sign', action: 'setup.tile.toSign', app: 'CsoDocumentSigningApp' } as const)
+      : ({ ...nextOf(isDoneForNow(own, all), isFirmsTurn(all), completed > 0), app: dashboard } as const)),
+  };
+}
+
+function nextOf(isDone: boolean, isFirms: boolean, hasBegun: boolean): { about: Key; action: Key } {
+  if (isDone) return { about: isFirms ? 'setup.home.ourTurn.text' : 'setup.home.doneForNow.text', action: 'setup.revisit' };
+  return { about: 'setup.tile.text', action: hasBegun ? 'setup.tile.continue' : 'setup.tile.start' };
 }

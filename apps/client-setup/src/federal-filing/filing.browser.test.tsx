@@ -27,16 +27,16 @@ test('federal filing is done only once all of it is saved; until then, what was 
   await page.getByLabelText('Anything else').fill('We pay in cash.');
   conditions.add({ address: '/futa-exemption', status: 500, times: 1 });
   await button('Continue').click();
-  await expect.element(page.getByText('Still missing: the exemption')).toBeVisible();
+  await expect.element(page.getByText(/wasn’t saved: the exemption/)).toBeVisible();
   await expect.element(page.getByLabelText('Anything else')).toHaveValue('We pay in cash.');
   expect(status()).toBe('IN_PROGRESS');
   await button('Continue').click();
-  await expect.element(button(/^Look again Federal/)).toBeVisible();
+  await expect.element(button(/^Review Federal/)).toBeVisible();
   expect([status(), await exemptReasonOf(caid), sent('/federal-filing').length]).toEqual(['COMPLETED', 'Family members only', 1]);
 
-  await button(/^Look again Federal/).click();
+  await button(/^Review Federal/).click();
   await choose(/like most/);
   await button('Continue').click();
-  await expect.element(button(/^Look again Federal/)).toBeVisible();
+  await expect.element(button(/^Review Federal/)).toBeVisible();
   expect(await exemptReasonOf(caid)).toBeUndefined();
 });

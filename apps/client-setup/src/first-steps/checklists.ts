@@ -56,13 +56,20 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
   [tasks.peopleFirstSteps]: [
     {
       title: 'setup.ready.everybody',
-      lists: [{ items: ['setup.ready.person', 'setup.ready.job', 'setup.ready.withholding', 'setup.ready.deposit'] }],
+      lists: [
+        { items: ['setup.ready.person', 'setup.ready.employeeId', 'setup.ready.job', 'setup.ready.withholding', 'setup.ready.deposit'] },
+      ],
     },
     { title: 'setup.ready.payrollInfo', lists: [{ items: ['setup.ready.frequencyAndCheck'] }] },
     { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.stateTaxIds'] }] },
   ],
   [tasks.taxFirstSteps]: [
-    { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.federalFormsKnowledge', 'setup.ready.depositSchedule'] }] },
+    {
+      title: 'setup.ready.taxInfo',
+      lists: [
+        { items: ['setup.ready.federalFormsKnowledge', 'setup.ready.depositSchedule', 'setup.ready.stateTaxIds', 'setup.ready.signatory'] },
+      ],
+    },
     { title: 'setup.ready.exemption', lists: [{ items: ['setup.ready.exemptionLetter'] }] },
   ],
 };

@@ -13,8 +13,9 @@ import { setupReports } from '../analytics/setup-reports';
 import { holds } from '../codes';
 import { dashboard, openSetup } from '../open';
 import type { Key } from '../texts/en';
+import { ChatButton } from './chat-button';
 import { ProgressBar } from './progress-bar';
-import { isOpen, type ListedActivity, useSetup } from './setup-frame';
+import { type ActivityState, isOpen, type ListedActivity, useSetup } from './setup-frame';
 import { waitingText } from './waiting';
 
 const toDashboard = () => openSetup(dashboard);
@@ -22,7 +23,7 @@ const toDashboard = () => openSetup(dashboard);
 /** What there is to do in one area of the set-up. */
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
-  const { setup, template, company, progress, restriction, activities, isDone } = useSetup();
+  const { setup, template, company, progress, activities, isDone, isInDoubt, askAgain } = useSetup();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = template ?? {};
   const next = activities.find(({ state }) => state === 'continue' || state === 'start');
   return (
@@ -31,10 +32,11 @@ export const ActivityList = observer(function ActivityList() {
         titleKey={setup.title}
         autoId="vandrel.cso.activities"
         breadcrumb={<BackLink text="setup.dashboard" onClick={toDashboard} />}
+        actions={<ChatButton />}
       />
-      {restriction.state === 'failed' && (
+      {isInDoubt && (
         <QelAlert status="WARNING" text="setup.roleUnknown">
-          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void restriction.again()} />
+          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void askAgain()} />
         </QelAlert>
       )}
       <QelLoad load={progress.load} header="setup.failed">
@@ -72,14 +74,14 @@ const ActivityRow = observer(function ActivityRow({
 }: ListedActivity & { isNext: boolean }) {
   const text = useText();
   const frame = useSetup();
-  const isUrgent = activity.status === 'ACTION_NEEDED' && isOpen(state);
+  const isUrgent = activity.status === 'ACTION_NEEDED' && isOpen(state) && state !== 'viewed';
   const open = () => {
     setupReports.openActivity(frame.setup.template, name);
     void frame.open(name);
   };
   const reason = activity.tasks?.find(({ onHoldDescription }) => onHoldDescription)?.onHoldDescription;
   const isHeld = reason !== undefined && holds.includes(reason);
-  const usual = state === 'waiting' ? (reason ?? waitingText(activity)) : text(state === 'locked' ? 'setup.locked' : about);
+  const usual = state === 'waiting' ? (reason ?? waitingText(activity)) : text(reasons[state] ?? about);
   const why = isHeld ? text(`setup.hold.${reason}`) : usual;
   return (
     <li data-vndlautoid={`vandrel.cso.activity.${name}`}>
@@ -91,18 +93,23 @@ const ActivityRow = observer(function ActivityRow({
         </div>
       </div>
       {isUrgent && <QelStatusIndicator statusType="ERROR" text="setup.actionNeeded" />}
+      {badges[state] && <QelStatusIndicator statusType="NEUTRAL" text={badges[state]} />}
       {isOpen(state) ? (
         <QelButton
-          kind={isNext ? 'primary' : state === 'revisit' ? 'tertiary' : 'secondary'}
+          kind={isNext ? 'primary' : state === 'revisit' || state === 'viewed' ? 'tertiary' : 'secondary'}
           autoId={`vandrel.cso.activity.${name}.button`}
           onClick={open}
         >
-          {text(`setup.${isUrgent ? 'continue' : (state as 'start')}`)}
+          {text(`setup.${isUrgent ? 'continue' : state === 'viewed' ? 'revisit' : (state as 'start')}`)}
           <span className="sr-only">{text(title)}</span>
         </QelButton>
       ) : (
-        <QelIcon name="lock-locked" />
+        !badges[state] && <QelIcon name="lock-locked" />
       )}
     </li>
   );
 });
+
+/** Why somebody can’t work on it. */
+const reasons: Partial<Record<ActivityState, Key>> = { locked: 'setup.locked', hidden: 'setup.locked', unseen: 'setup.viewOnlyPending' };
+const badges: Partial<Record<ActivityState, Key>> = { hidden: 'setup.noAccess', viewed: 'setup.viewOnly', unseen: 'setup.viewOnly' };

@@ -1,12 +1,14 @@
 import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
 import { ActivityWizard } from './activity-wizard';
+import { ChatButton } from './chat-button';
 import { FirmsTurn } from './firms-turn';
 import { useSetup } from './setup-frame';
-import { TaskContext } from './task';
+import { TaskContext, TaskFoot } from './task';
 
 /** One activity, task by task. */
 export const ActivityView = observer(function ActivityView() {
@@ -24,8 +26,10 @@ const Activity = observer(function Activity({ name }: { name: string }) {
         titleKey={title}
         autoId="vandrel.cso.activity"
         breadcrumb={<BackLink text={frame.setup.title} onClick={() => void frame.open()} />}
+        actions={<ChatButton />}
       />
       <FirmsTurn activity={name} task={wizard.name} />
+      {wizard.isViewOnly && <QelAlert status="INFORMATION" text="setup.viewOnly.text" />}
     </>
   );
   return (
@@ -40,7 +44,9 @@ const Activity = observer(function Activity({ name }: { name: string }) {
             <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
           </>
         }
-      />
+      >
+        {wizard.isViewOnly && <TaskFoot />}
+      </QelSteps>
     </TaskContext>
   );
 });

@@ -12,6 +12,7 @@ import type { OnboardingTask } from '../records';
 import { taskViews } from '../tasks';
 import type { ListedActivity, SetupFrame } from './setup-frame';
 import type { Task } from './task';
+import { viewOnly } from './view-only';
 
 /** The way through the tasks of one activity. Whoever has finished the last one is back at the list. */
 export class ActivityWizard implements Task {
@@ -30,6 +31,7 @@ export class ActivityWizard implements Task {
       address: 'task',
       views: mapValues(taskViews, (view, name) => ({
         ...view,
+        load: () => (this.isViewOnly ? view.load().then(viewOnly) : view.load()),
         isPart: () => this.find(name) !== undefined,
         // What nobody can do yet keeps nobody from the rest.
         faults: () => this.isOpen(this.find(name)),
@@ -49,6 +51,9 @@ export class ActivityWizard implements Task {
 
   get listed(): ListedActivity | undefined {
     return this.frame.activities.find(({ name }) => name === this.activity);
+  }
+  get isViewOnly(): boolean {
+    return this.listed?.state === 'viewed';
   }
   get name(): string {
     return this.steps.shown?.id ?? '';

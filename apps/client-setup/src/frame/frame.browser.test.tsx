@@ -1,7 +1,8 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { ClientEntitlementsService, type FormSecurity } from '@vandrel/framework/entitlements';
 import { tellChange } from '@vandrel/framework/eventing';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { templates } from '../codes';
 import { manifest } from '../manifest';
@@ -25,7 +26,7 @@ test('what waits keeps nobody from the rest, and what can only be done elsewhere
   company!.tasks[0]!.status = 'COMPLETED';
   company!.tasks[1]!.name = 'ANOTHER_TASK';
   tellChange(PROGRESS);
-  await button(/^Look again Your company/).click();
+  await button(/^Review Your company/).click();
   await expect.element(page.getByText('Legal name')).toBeVisible();
 });
 
@@ -56,7 +57,7 @@ test('a task is started and completed once; what a colleague does shows, and a r
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
   expect(orders()).toEqual(['IN_PROGRESS', 'COMPLETED', 'COMPLETED']);
 
-  await button(/^Look again/).click();
+  await button(/^Review/).click();
   await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
   expect(orders()).toHaveLength(3);
@@ -68,4 +69,33 @@ test('a task is started and completed once; what a colleague does shows, and a r
   tellChange(PROGRESS);
   await expect.poll(() => fetched()).toBeGreaterThan(before);
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
+});
+
+test('whoever has no right to something reads so; whoever may only look at it changes nothing', async () => {
+  await openApplication(manifest, 'CsoPayrollApp', 'partner', 'A10172');
+  await expect.element(page.getByText('No access')).toBeVisible();
+  await expect.element(button(/Earlier payrolls/)).not.toBeInTheDocument();
+
+  const looking = { visible: true, enabled: false, enableFull: false, masked: false, partialMask: false };
+  vi.spyOn(ClientEntitlementsService.prototype, 'getFormSecurity').mockReturnValue({
+    getCompPerms: () => looking,
+  } as unknown as FormSecurity);
+  const { sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10172');
+  await button(/^Review Your company/).click();
+  await expect.element(page.getByLabelText('Display name')).toBeDisabled();
+  await button('Continue').click();
+  await expect.element(page.getByRole('checkbox')).toBeDisabled();
+  await button('Continue').click();
+  await expect.element(button(/^Review Your company/)).toBeVisible();
+  expect(sent('/company-rem')).toEqual([]);
+});
+
+test('what the service has blocked as a whole can’t be begun by its address', async () => {
+  const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  await expect.element(button(/^Start What/)).toBeVisible();
+  alter('/progress', (answer) => {
+    for (const template of (answer.content ?? answer).templates) template.isBlocked = true;
+  });
+  tellChange(PROGRESS);
+  await expect.element(button(/^Start What/)).not.toBeInTheDocument();
 });

@@ -43,8 +43,7 @@ export class Progress {
   }
 
   private async read(caid: string) {
-    const { templates = [], runsPayroll = false } = await onboardingService.progress({ caid });
-    const read = templates.map(normal);
+    const { templates: read, runsPayroll } = await progressOf(caid);
     // That of the former company may come later than the present one's.
     if (caid === this.caid)
       runInAction(() => {
@@ -52,6 +51,11 @@ export class Progress {
       });
     return read;
   }
+}
+
+export async function progressOf(caid: string) {
+  const { templates = [], runsPayroll = false } = await onboardingService.progress({ caid });
+  return { templates: templates.map(normal), runsPayroll };
 }
 
 const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => holds.includes(onHoldDescription);

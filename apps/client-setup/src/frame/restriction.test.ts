@@ -16,8 +16,8 @@ test.each<[username: string, branchOf: string | undefined, isRestricted: boolean
   const company: Partial<WorkingCompany> = {
     isInternalUser,
     userGuid: user.guid,
+    caid: branchOf,
     branchId: branchOf && world.company(branchOf)!.branch,
-    internalCaid: user.clients[0]!.caid,
   };
   expect(await isRestricted(company as WorkingCompany)).toBe(expected);
   expect(fetch).toHaveBeenCalledTimes(branchOf ? 1 : 0);

@@ -2,10 +2,11 @@ import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { type Rights, rightsOf } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { when } from 'mobx';
 import { createContext, useContext } from 'react';
-import { lockedActivities } from '../codes';
+import { lockedActivities, type RightName, rights } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 import type { Setup, SetupActivity } from '../setups';
 import { taskViews } from '../tasks';
@@ -19,8 +20,11 @@ export interface ListedActivity extends Omit<SetupActivity, 'title'> {
   activity: OnboardingActivity;
   state: ActivityState;
 }
-/** `locked`: not for this user. `waiting`: for what comes before it, or for somebody else. `elsewhere`: it can't be done here yet. */
-export type ActivityState = 'start' | 'continue' | 'revisit' | 'waiting' | 'locked' | 'elsewhere';
+/**
+ * `locked`: not for this user. `hidden`: they may not see it. `viewed`: they may look at it, but not change it, and `unseen`: there is nothing
+ * to look at yet. `waiting`: for what comes before it, or for somebody else. `elsewhere`: it can't be done here yet.
+ */
+export type ActivityState = 'start' | 'continue' | 'revisit' | 'viewed' | 'unseen' | 'hidden' | 'waiting' | 'locked' | 'elsewhere';
 
 const views = {
   activities: { load: () => import('./activity-list').then(({ ActivityList }) => ActivityList) },
@@ -33,6 +37,7 @@ export class SetupFrame {
   readonly steps: Steps<keyof typeof views>;
   readonly progress = new Progress();
   readonly restriction = new Load(isRestricted);
+  readonly rights = new Load((caid: string) => rightsOf(caid, rights));
   company: WorkingCompany | undefined = undefined;
 
   constructor(readonly setup: Setup) {
@@ -42,7 +47,7 @@ export class SetupFrame {
       way: () => [],
       enter: async (wished, { of, company }) => {
         if (!company) return undefined;
-        await Promise.all([this.progress.known(), this.askRestriction()]);
+        await Promise.all([this.progress.known(), settled(this.restriction), settled(this.rights)]);
         return wished === 'activity' && this.activities.some(({ name, state }) => name === of && isOpen(state)) ? wished : 'activities';
       },
     });
@@ -54,7 +59,8 @@ export class SetupFrame {
     this.company = company;
     if (!company) return this.steps.connect(place);
     void this.restriction.run(company);
-    return [...this.progress.start(company.caid), this.restriction.end, ...this.steps.connect(place)];
+    void this.rights.run(company.caid);
+    return [...this.progress.start(company.caid), this.restriction.end, this.rights.end, ...this.steps.connect(place)];
   }
 
   get template(): OnboardingTemplate | undefined {
@@ -64,12 +70,10 @@ export class SetupFrame {
     const all = this.template?.activities ?? [];
     const known = this.setup.activities.flatMap((row): ListedActivity[] => {
       const activity = all.find(({ name }) => name === row.name);
-      if (!activity) return [];
-      const state = this.isLocked(row.name) ? 'locked' : stateOf(activity);
-      return [{ ...row, activity, state, ...(isOpen(state) && isLeftElsewhere(activity) && leftOf(activity)) }];
+      return activity ? [this.listed(row, activity)] : [];
     });
     const others = all.filter(({ name, status }) => name && status !== 'COMPLETED' && !known.some((one) => one.name === name));
-    return this.isDone ? known : [...known, ...others.map(elsewhere)];
+    return this.isDone ? known : [...known, ...others.map((activity) => this.listed(unknown(activity), activity))];
   }
   /** As the service counts. */
   get isDone(): boolean {
@@ -82,32 +86,49 @@ export class SetupFrame {
     return this.steps.open(activity, activity === undefined ? 'activities' : 'activity');
   }
 
-  private async askRestriction() {
-    const { restriction } = this;
-    if (restriction.state === 'failed') await restriction.again();
-    else await when(() => restriction.state !== 'loading');
+  /** Whether nobody could tell what the user may do here: some of it is locked then. */
+  get isInDoubt(): boolean {
+    return this.restriction.state === 'failed' || this.rights.state === 'failed';
   }
-  private isLocked(activity: string): boolean {
-    return lockedActivities.includes(activity) && this.restriction.value !== false;
+  readonly askAgain = () => Promise.all([settled(this.restriction), settled(this.rights)]);
+
+  private listed(row: Omit<ListedActivity, 'activity' | 'state'>, activity: OnboardingActivity): ListedActivity {
+    const state = this.stateOf(activity, row.right);
+    return { ...row, activity, state, ...(isOpen(state) && isLeftElsewhere(activity) && leftOf(activity)) };
+  }
+  private stateOf({ name, status, isBlocked, isOnHold }: OnboardingActivity, right?: RightName): ActivityState {
+    if (lockedActivities.includes(name) && this.restriction.value !== false) return 'locked';
+    const may = right && (this.rights.value as Rights<RightName> | undefined)?.[right];
+    if (right && !may) return 'locked';
+    if (may && !may.visible) return 'hidden';
+    const isDone = status === 'COMPLETED';
+    if (!isDone && (isBlocked || isOnHold || this.template?.isBlocked)) return 'waiting';
+    if (may && !may.isEnabled) return isDone ? 'viewed' : 'unseen';
+    if (isDone) return 'revisit';
+    return status === 'CREATED' || status === 'NOT_STARTED' ? 'start' : 'continue';
   }
 }
 
-export const isOpen = (state: ActivityState): boolean => ['start', 'continue', 'revisit'].includes(state);
+/** Once it is known, or known to have failed: that is tried again. */
+async function settled(load: Load<unknown, any>): Promise<void> {
+  if (load.state === 'failed') await load.again();
+  else await when(() => load.state !== 'loading');
+}
 
-/** It keeps the whole from being finished: "CS_Pay_History" is "Pay History". */
-const elsewhere = (activity: OnboardingActivity): ListedActivity => ({
-  name: activity.name,
-  title: activity.name.replace(/^[A-Z]{2}_/, '').replaceAll('_', ' '),
-  text: 'setup.elsewhere',
+export const isOpen = (state: ActivityState): boolean => ['start', 'continue', 'revisit', 'viewed'].includes(state);
+
+/** One without a row of its own: "CS_Pay_History" is "Pay History". */
+const unknown = ({ name }: OnboardingActivity) => ({
+  name,
+  title: name.replace(/^[A-Z]{2}_/, '').replaceAll('_', ' '),
+  text: 'setup.card.text' as const,
   icon: 'ico_document_list',
-  activity,
-  state: 'elsewhere',
 });
 
 /** Nothing that is still open can be done here. */
 function isLeftElsewhere({ status: whole, tasks }: OnboardingActivity): boolean {
   const open = tasks.filter(({ status }) => status !== 'COMPLETED' && status !== 'DISABLED');
-  return whole !== 'COMPLETED' && open.length > 0 && !open.some(isKnown);
+  return whole !== 'COMPLETED' && (open.length > 0 || tasks.length === 0) && !open.some(isKnown);
 }
 const isKnown = ({ name }: OnboardingTask) => Object.hasOwn(taskViews, name);
 /** What has been done here can still be looked at. */
@@ -115,12 +136,6 @@ const leftOf = ({ tasks }: OnboardingActivity): Pick<ListedActivity, 'text' | 's
   text: 'setup.elsewhere',
   state: tasks.some((task) => isKnown(task) && task.status === 'COMPLETED') ? 'revisit' : 'elsewhere',
 });
-
-function stateOf({ status, isBlocked, isOnHold }: OnboardingActivity): ActivityState {
-  if (status === 'COMPLETED') return 'revisit';
-  if (isBlocked || isOnHold) return 'waiting';
-  return status === 'CREATED' || status === 'NOT_STARTED' ? 'start' : 'continue';
-}
 
 export const SetupContext = createContext<SetupFrame | undefined>(undefined);
 export const useSetup = (): SetupFrame => useContext(SetupContext)!;

@@ -5,6 +5,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
+import { templates } from '../codes';
 import { dashboard, openSetup, type SetupId } from '../open';
 import { isFirmsOnly, type Setup, setups } from '../setups';
 import { SetupContext, SetupFrame } from './setup-frame';
@@ -24,6 +25,8 @@ export function setupPage(id: SetupId) {
   const setup: Setup = setups[id];
   const Area = observer(function Area() {
     const frame = useController(() => new SetupFrame(setup));
+    // Until the firm has looked through everything, nothing is signed.
+    if (setup.template === templates.signing && frame.template?.isBlocked) return <BackToDashboard />;
     return (
       <SetupContext value={frame}>
         <QelSteps

@@ -1,12 +1,21 @@
 import { Action } from '@vandrel/framework/action';
+import { objection } from '@vandrel/framework/errors';
+import { VandrelMessage } from '@vandrel/framework/messages';
 import { saveFrom } from '@vandrel/framework/save-file';
+import { Tracker } from '@vandrel/framework/tracking';
 import { isOurs } from '@vandrel/framework/transfer';
 import { quon } from '@vandrel/quon/quon';
 import { historyService } from './history-service';
+import type { Key } from './texts/en';
 
 /** Files that show what is needed. Where one lies is asked once. */
 export class Examples {
-  readonly saving = new Action((fileKey: string) => this.save(fileKey));
+  readonly saving = new Action((fileKey: string) =>
+    this.save(fileKey).catch((error) => {
+      Tracker.errors.log(error);
+      throw objection(new VandrelMessage(undefined, 'qel.core.error.text', 'ERROR', [], 'setup.files.notSaved' satisfies Key));
+    }),
+  );
   private readonly links = new Map<string, Promise<string>>();
 
   constructor(private readonly caid: string) {}

@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { measured } from '@vandrel/framework/measured';
 import { textOf } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -30,7 +31,10 @@ export class FileUpload {
   constructor(private readonly caid: string) {
     this.edit = new EditForm<Upload>({
       start: nothing,
-      save: (upload) => this.send(upload),
+      save: (upload) =>
+        measured('Prior Payroll App: Update customer status', { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] }, () =>
+          this.send(upload),
+        ),
       next: () => nothing,
       toast: 'setup.files.sent' satisfies Key,
     });

@@ -11,7 +11,9 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { MessageStatus } from '@vandrel/framework/messages';
+import { Tracker } from '@vandrel/framework/tracking';
 import { type ReactNode, useState } from 'react';
+import { filingService } from '../federal-filing/filing-service';
 import { Comments } from './comments';
 import { FileCard } from './file-card';
 import { FileGroups } from './file-groups';
@@ -26,14 +28,16 @@ import { UploadedFiles } from './uploaded-files';
 
 async function historyOf(caid: string) {
   const place = { caid };
-  const [saved, standing, groups, files, comments] = await Promise.all([
+  const [saved, standing, groups, files, comments, payday] = await Promise.all([
     historyService.options(place).then((options) => (options?.option ? options : undefined)),
     historyService.standing(place),
     historyService.groups(place),
     historyService.files(place).then((files) => files.map((file) => ({ ...file, name: file.name ?? '–' }))),
     historyService.comments(place),
+    // It only tells which option fits.
+    filingService.checkDate(place).catch(Tracker.errors.log),
   ]);
-  return { saved, standing, groups, files, comments };
+  return { saved, standing, groups, files, comments, payday };
 }
 type History = Awaited<ReturnType<typeof historyOf>>;
 
@@ -52,11 +56,11 @@ export function HistoryView({ company, children }: HistoryViewProps) {
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />} className="setup-history">
       {(history) => {
-        const { saved, standing, groups, files } = history;
+        const { saved, standing, groups, files, payday } = history;
         const close = () => setIsChanging(false);
         const options = (
           <div>
-            <OptionsForm caid={company.caid} saved={saved} onCancel={saved && close} onSaved={close} />
+            <OptionsForm caid={company.caid} saved={saved} payday={payday ?? ''} onCancel={saved && close} onSaved={close} />
           </div>
         );
         if (!saved) return options;

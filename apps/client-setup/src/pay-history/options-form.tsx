@@ -19,17 +19,25 @@ const id = 'vandrel.cso.payroll.priorPayrollView';
 interface OptionsFormProps {
   caid: string;
   saved: PayHistory | undefined;
+  /** The first one with the firm, if that is known. */
+  payday: Day;
   /** Left out where there is nothing to go back to. */
   onCancel?: () => void;
   onSaved(): void;
 }
 
 /** What becomes of what the company has paid this year. */
-export function OptionsForm({ caid, saved, onCancel, onSaved }: OptionsFormProps) {
+export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsFormProps) {
   const text = useText<Key>();
   const [now] = useState(() => today(firmsZone));
   const edit = useController(() => optionsForm(caid, saved, now, onSaved));
   const year = yearOf(now);
+  const isRecommended = (option: PayHistoryOption) =>
+    option === payHistoryOptions.PAY_WILL_NOT_USE && payday !== '' && yearOf(payday) > year;
+  const nameOf = (option: PayHistoryOption) => {
+    const name = text(`setup.history.${option}`, year, year + 1);
+    return isRecommended(option) ? text('setup.history.recommended', name) : name;
+  };
   const quarters = quartersOn(now, saved?.quarterStartDate);
   return (
     <EditFields
@@ -47,7 +55,7 @@ export function OptionsForm({ caid, saved, onCancel, onSaved }: OptionsFormProps
               value={option}
               options={optionsOn(now, saved?.option).map((one) => ({
                 value: one,
-                header: text(`setup.history.${one}`, year, year + 1),
+                header: nameOf(one),
                 description: text(`setup.history.${one}.text`, year, year + 1),
                 autoId: `${id}.option.${one}`,
               }))}

@@ -63,7 +63,7 @@ test('what a colleague has changed meanwhile shows before anything is saved over
   await button('Continue').click();
   await vi.waitFor(() => expect(payday()).toBe(addDays(monday, 18)));
 
-  await button(/^Look again Pay schedule/).click();
+  await button(/^Review Pay schedule/).click();
   await page.getByText('on the business day after').click();
   keep(addDays(monday, 17));
   await button('Continue').click();

@@ -33,7 +33,7 @@ test('a new client goes on once there is anybody, whom it sees by itself, whatev
   await page.getByRole('searchbox').fill('nobody');
   await expect.element(page.getByText('Quill, Søren')).not.toBeInTheDocument();
   await button('Continue').click();
-  await expect.element(button(/^Look again Your people/)).toBeVisible();
+  await expect.element(button(/^Review Your people/)).toBeVisible();
 });
 
 test('with too many people to list a client goes on all the same', async () => {
@@ -41,5 +41,5 @@ test('with too many people to list a client goes on all the same', async () => {
   await button(/Your people/).click();
   await expect.element(page.getByText('too many people to list')).toBeVisible();
   await button('Continue').click();
-  await expect.element(button(/^Look again Your people/)).toBeVisible();
+  await expect.element(button(/^Review Your people/)).toBeVisible();
 });

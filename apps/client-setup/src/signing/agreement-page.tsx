@@ -2,8 +2,10 @@ import '../setup.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { ChatButton } from '../frame/chat-button';
 import { TaskContext } from '../frame/task';
 import { dashboard, openSetup } from '../open';
+import { InviteButton, RoleButton } from '../roles/role-button';
 import { Agreement } from './agreement';
 
 /** The firm’s service agreement, from its terms to the signature. */
@@ -19,6 +21,12 @@ export function AgreementPage() {
             titleKey="setup.agreement"
             autoId="vandrel.cso.CsoMsaApp"
             breadcrumb={<BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />}
+            actions={
+              <>
+                <InviteButton otherwise={<RoleButton />} />
+                <ChatButton />
+              </>
+            }
           />
         }
       />

@@ -1,4 +1,7 @@
 import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
+import { companyProfile } from '@vandrel/company/profile';
+import { DataError, statusOf } from '@vandrel/framework/errors';
+import { isSame } from '@vandrel/framework/meanwhile';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
@@ -42,8 +45,15 @@ export class Agreement implements Task {
         signing: views.signing,
       },
       enter: async (wished) => {
-        await this.read();
-        if (this.group!.msaSigningComplete) openSetup(dashboard);
+        const isHere = await this.read().then(
+          () => true,
+          (error) => {
+            // Others have agreed on paper: there is nothing for them here.
+            if (statusOf(error) !== 404) throw error;
+          },
+        );
+        if (!isHere || this.group!.msaSigningComplete) openSetup(dashboard);
+        if (!isHere) return undefined;
         return wished ?? (Object.keys(views) as Step[]).find(this.isOpen) ?? 'terms';
       },
     });
@@ -69,6 +79,7 @@ export class Agreement implements Task {
   }
   async settle(): Promise<void> {
     const { caid } = this.company;
+    if (this.name === 'legal') await this.tellLegal();
     if (this.name === 'legal' && this.isOpen('legal')) {
       await this.take(await registrationService.completeLegal({ caid }, { caid }));
       return;
@@ -87,6 +98,18 @@ export class Agreement implements Task {
     await this.take(await registrationService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true }));
   }
 
+  /** The service makes the agreement out to what it knows itself. */
+  private async tellLegal(): Promise<void> {
+    const { caid } = this.company;
+    const [[known], { companyName, dbaNames = [] }, legal] = await Promise.all([
+      registrationService.legalInformation({ caid }, { caids: [caid] }),
+      companyProfile.demographics({ caid }),
+      companyProfile.legalAddress({ caid }),
+    ]);
+    if (!legal) throw new DataError('The company has no legal address.');
+    const told = { caid, legalName: companyName, dbaName: dbaNames[0] ?? '', address: legal.clientPostalAddress };
+    if (!isSame(known, told)) await registrationService.saveLegalInformation({ caid }, told);
+  }
   private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
 
   private async read(): Promise<void> {

@@ -7,13 +7,17 @@ import type { Key } from './texts/en';
 
 /** Asks whoever leaves documents for later, and says what that keeps the company from. Resolves to whether they do so. */
 export function agreedToLater(about: 'unchosen' | 'unsigned', missing: Missing, signatory = ''): Promise<boolean> {
-  const { text } = inject(LocaleService);
+  const locale = inject(LocaleService);
+  const { text } = locale;
   const key = (part: string) => `setup.documents.${about}${part}` as Key;
   const kinds = (Object.keys(missing) as (keyof Missing)[]).filter((kind) => missing[kind]);
   const isChecksOnly = isPaperChecksOnly(missing);
+  const consequences = new Intl.ListFormat(locale.getLocaleId()).format(
+    kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)),
+  );
   const words = [
     text(key(isChecksOnly ? '.checks.text' : '.text'), [signatory]),
-    ...kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)),
+    ...(kinds.length > 0 ? [text('setup.documents.missing' satisfies Key, [consequences])] : []),
   ];
   const actions = [
     { actionId: 'STAY', actionName: key('.stay'), isDefault: false },

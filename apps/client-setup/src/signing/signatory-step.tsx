@@ -1,3 +1,4 @@
+import './signing.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -8,10 +9,14 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { measured } from '@vandrel/framework/measured';
 import { agreedTo } from '@vandrel/framework/notifications';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { formats } from '@vandrel/quon/formats';
 import { compact, escapeRegExp, isEqual, uniq } from 'es-toolkit';
 import { useEffect, useState } from 'react';
+import { templates } from '../codes';
+import { useSetup } from '../frame/setup-frame';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { AgreementBanner } from './agreement-banner';
@@ -43,11 +48,13 @@ async function knownOf(caid: string): Promise<Known> {
 /** Who may speak for the company, and signs for it. Nobody is named before the company has agreed to the terms. */
 export function SignatoryStep() {
   const { company } = useTask();
+  const isUnmarked =
+    useSetup().setup.template === templates.taxes && inject(FeatureSwitchService).isActive('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
   return (
-    <>
+    <div className="setup-signatory" data-unmarked={isUnmarked || undefined}>
       <AgreementBanner caid={company.caid} />
       <AgreementSignatoryStep />
-    </>
+    </div>
   );
 }
 export function AgreementSignatoryStep() {
@@ -89,7 +96,9 @@ function SignatoryFields({ titles, hasDocuments, isAnother, ...answer }: Known &
           // Only written otherwise, such as a phone number.
           if (current && isEqual(payload, payloadOf(company.caid, stored, contacts))) return;
           if (hasDocuments && !(await agreedToChange())) throw new UserCancellationError('The signatory stays.');
-          await signingService.saveSignatory({ caid: company.caid }, payload);
+          await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
+            signingService.saveSignatory({ caid: company.caid }, payload),
+          );
           if (hasDocuments) await signingService.update({ caid: company.caid });
         },
       }),

@@ -1,3 +1,4 @@
+import type { LegalAddress } from '@vandrel/company/profile';
 import type { Day } from '@vandrel/core/day';
 import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
@@ -85,6 +86,14 @@ export interface UserRegistrationGroup {
   msaSigningComplete?: boolean;
 }
 
+/** What the agreement is made out to. */
+export interface LegalInformation {
+  caid: string;
+  legalName: string;
+  dbaName: string;
+  address: LegalAddress['clientPostalAddress'];
+}
+
 const client = '/copl/onboarding-clients/:caid';
 
 export const signingService = restService(
@@ -122,6 +131,9 @@ export const registrationService = restService(
     /** 404 where a client has agreed long ago, on paper. */
     group: record(get<UserRegistrationGroup>()(`${group}/:caid`)),
     acknowledge: maybe(patch<Partial<UserRegistrationGroup>, { touAck: true }>()(`${group}/:caid/tou-ack/:id`, change)),
+    /** Who the companies are by law, as this service has it. */
+    legalInformation: rows(post<LegalInformation, { caids: readonly string[] }>()(`${group}/:caid/legal-information`)),
+    saveLegalInformation: done(patch<unknown, LegalInformation>()(`${group}/:caid/legal-information`, change)),
     completeLegal: maybe(patch<Partial<UserRegistrationGroup>, { caid: string }>()(`${group}/groups/legal-information-complete`, change)),
   },
   { ...inLanguage, ...textIds },

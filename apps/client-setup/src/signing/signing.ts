@@ -11,6 +11,7 @@ import { compact } from 'es-toolkit';
 import { identityMessage } from './codes';
 import { canBeSigned, isAgreement, type Standing, standingOf, unsignedKinds } from './envelopes';
 import { agreedToLater } from './missing';
+import { isSigner } from './signer';
 import { type DocumentTask, SIGNING, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
@@ -50,14 +51,8 @@ export class Signing {
     const name = compact([this.signatory?.firstName, this.signatory?.lastName]).join(' ');
     return name || inject(LocaleService).text('setup.signatory.somebody' satisfies Key);
   }
-  /**
-   * Nobody signs for another one, and the firm’s staff for nobody. Where the purchaser signs and nobody tells who that is, the service
-   * lets only them through.
-   */
   get isMine(): boolean {
-    const { isInternalUser, userGuid } = this.company;
-    const { ueid, purchasingAuthority = false } = this.signatory ?? {};
-    return !isInternalUser && (ueid === undefined ? purchasingAuthority : ueid === userGuid);
+    return isSigner(this.company, this.signatory);
   }
   get isSigned(): boolean {
     return this.tasks.length > 0 && this.tasks.every((task) => this.standingOf(task) === 'signed');

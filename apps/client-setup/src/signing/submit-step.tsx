@@ -6,18 +6,24 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { templates } from '../codes';
+import { useSetup } from '../frame/setup-frame';
 import { type Task, useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
+import { titleOf } from '../setups';
+import type { Key as SetupKey } from '../texts/en';
 import { useHold } from './hold';
 import { SIGNING, type Submission as Submitted, signingService } from './signing-service';
 import type { Key } from './texts/en';
@@ -95,41 +101,59 @@ export const SubmitStep = observer(function SubmitStep() {
   );
 });
 
+/** What the client has left out so far, by its titles. For observers. */
+function useOpenParts(): SetupKey[] {
+  const all = useSetup().progress.templates ?? [];
+  const own = all.filter(({ name }) => name !== templates.signing && name !== templates.vandrel);
+  const open = own.flatMap(({ activities }) => activities.filter(({ status }) => status !== 'COMPLETED'));
+  return uniq(open.flatMap(({ name }) => titleOf(name) ?? [])).filter((title) => title !== 'setup.firstSteps');
+}
+
 interface OutcomeProps extends Pick<Submitted, 'errors'> {
   submission: Submission;
   isInternalUser: boolean;
 }
 
 const Outcome = observer(function Outcome({ submission, errors = [], isInternalUser }: OutcomeProps) {
-  const text = useText<Key>();
+  const text = useText<Key | SetupKey>();
   const { submitting } = submission;
   const status = submission.standingWith(useHold());
+  const open = useOpenParts();
   const canSubmit = status === (isInternalUser ? 'FAILED' : 'NONE');
   return (
-    <QelCard autoId="vandrel.cso.productdoc.submission">
-      <QelEmptyStateMessage
-        icon={status === 'SUCCESS' ? 'check' : 'ico_document_list'}
-        title={`setup.submit.${status}`}
-        description={isInternalUser && status === 'NONE' ? 'setup.submit.staff' : `setup.submit.${status}.text`}
-      >
-        {isInternalUser && errors.length > 0 && (
-          <ul className="setup-errors">
-            {errors.map(({ errorCode, errorDescription }) => (
-              <li key={`${errorCode} ${errorDescription}`}>{text('setup.submit.error', errorCode, errorDescription)}</li>
-            ))}
-          </ul>
-        )}
-        {canSubmit ? (
-          <QelButton
-            kind="primary"
-            text={isInternalUser ? 'setup.submit.again' : 'setup.submit'}
-            loading={submitting.isOn}
-            onClick={() => void submitting.run()}
-          />
-        ) : (
-          <QelButton text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
-        )}
-      </QelEmptyStateMessage>
-    </QelCard>
+    <div className="setup-signing">
+      {status === 'NONE' && open.length > 0 && (
+        <QelAlert
+          status="WARNING"
+          header={text('setup.submit.open', new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(open.map((one) => text(one))))}
+          text="setup.submit.open.text"
+        />
+      )}
+      <QelCard autoId="vandrel.cso.productdoc.submission">
+        <QelEmptyStateMessage
+          icon={status === 'SUCCESS' ? 'check' : 'ico_document_list'}
+          title={`setup.submit.${status}`}
+          description={isInternalUser && status === 'NONE' ? 'setup.submit.staff' : `setup.submit.${status}.text`}
+        >
+          {isInternalUser && errors.length > 0 && (
+            <ul className="setup-errors">
+              {errors.map(({ errorCode, errorDescription }) => (
+                <li key={`${errorCode} ${errorDescription}`}>{text('setup.submit.error', errorCode, errorDescription)}</li>
+              ))}
+            </ul>
+          )}
+          {canSubmit ? (
+            <QelButton
+              kind="primary"
+              text={isInternalUser ? 'setup.submit.again' : 'setup.submit'}
+              loading={submitting.isOn}
+              onClick={() => void submitting.run()}
+            />
+          ) : (
+            <QelButton text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
+          )}
+        </QelEmptyStateMessage>
+      </QelCard>
+    </div>
   );
 });

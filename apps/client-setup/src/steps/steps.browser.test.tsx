@@ -44,11 +44,11 @@ test('an account entered in another window is shown, and the task is done withou
 
 test('an address on file stays as it is written; mail that goes elsewhere is said to', async () => {
   const { alter, statusOf } = await setup([activities.firstSteps, tasks.generalInformation]);
-  alter('/legaladdress', ({ content }) =>
-    Object.assign(content.clientPostalAddress, { addressLine1: '1 Cañon Street', city: 'Cañon City' }),
+  alter('/legaladdress', ({ content, ...bare }) =>
+    Object.assign((content ?? bare).clientPostalAddress, { addressLine1: '1 Cañon Street', city: 'Cañon City' }),
   );
-  alter('/deliveryaddresses', ({ content }) => {
-    for (const one of content) one.deliveryAddress = { entUuid: 'elsewhere' };
+  alter('/deliveryaddresses', (answer) => {
+    for (const one of [answer.content ?? answer].flat()) one.deliveryAddress = { entUuid: 'elsewhere' };
   });
   await page.getByRole('button', { name: /Your company/ }).click();
   const mailsToLegal = page.getByRole('checkbox');
@@ -59,7 +59,7 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
   await expect.element(page.getByText('Enter a city, using letters without accents.')).toBeVisible();
   await page.getByLabelText('City').fill('Cañon City');
   await proceed.click();
-  await vi.waitFor(() => expect(statusOf(activities.information)).toBe('COMPLETED'));
+  await expect.poll(() => statusOf(activities.information)).toBe('COMPLETED');
 });
 
 test('where only the task could not be completed, the next press does just that', async () => {

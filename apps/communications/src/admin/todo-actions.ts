@@ -5,9 +5,10 @@ import { memoize } from 'es-toolkit';
 import { assignedTodos } from '../client';
 import { type AssignedTodo, placeOf, type Recipient, type Worker } from '../records';
 import type { Key } from '../texts/en';
-import { type Marking, markDone } from '../todos/mark-done';
+import { type Marking, markDone, surelyDone } from '../todos/mark-done';
 import { showTodo } from '../todos/todo-dialog';
 import { deleteTodo } from './delete-dialog';
+import { allOpen } from './reads';
 import { editTodo } from './todo-form';
 
 /** What an administrator can do with the to-dos of one person. Lists follow each change by themselves. */
@@ -40,7 +41,10 @@ export class TodoActions {
     const { id, title } = todo;
     return {
       id,
-      finish: () => assignedTodos.finish(placeOf(todo, this.worker), {}),
+      finish: () =>
+        surelyDone(assignedTodos.finish(placeOf(todo, this.worker), {}), async () =>
+          (await allOpen(this.worker)).some((one) => one.id === id),
+        ),
       notice: inject(LocaleService).text('todos.marked' satisfies Key, [title]),
     };
   }

@@ -87,9 +87,9 @@ test('that somebody else was quicker is said of them only, not of a double click
 });
 
 test.each([
-  ['Save', 'it can’t be changed any more'],
-  ['Delete', 'it can’t be deleted any more'],
-  ['Save', 'has been deleted meanwhile', 404],
+  ['Save', 'so you can’t change it'],
+  ['Delete', 'so you can’t delete it'],
+  ['Save', 'This to-do has been deleted', 404],
 ])('what has been done or deleted meanwhile stays as it is: %s, %s', async (press, said, status?: number) => {
   const { conditions } = await open('W1007');
   if (status) conditions.add({ address: '/communications/todo/', status, times: 1 });
@@ -105,7 +105,7 @@ test.each([
 test('a new to-do is due on its day wherever it is read, is there once, and keeps what is changed in it', async () => {
   const { loseNextAnswer, sent, world } = await open('W1002');
   const due = addDays(today(), 3);
-  await button('Assign a to-do').click();
+  await button('Assign to-do').click();
   await page.getByLabelText('To-do', { exact: true }).fill('Order sugar');
   await page.getByLabelText('Due').fill(due);
   await page.getByLabelText('Email me when it’s done').click();

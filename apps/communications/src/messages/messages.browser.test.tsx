@@ -16,14 +16,14 @@ test('who opens a message has read it, and what its sender slipped in does nothi
   onTestFinished(quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', heard));
   const { sent } = await open();
   await button(/^Unread: How did we do\?/).click();
-  await expect.element(page.getByText('Tell us in three questions.')).toBeVisible();
+  await expect.element(page.getByText('Answer three short questions.')).toBeVisible();
   const written = document.querySelector('.qel-rich-text')!;
   expect(written.querySelectorAll('script, img, [onclick], [onerror], a[href]')).toHaveLength(0);
   await userEvent.keyboard('{Escape}');
   await expect.element(button(/^How did we do\?/)).toBeVisible();
   expect(sent('/commId/')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: expect.stringMatching(/^2.*Z$/) }]]);
   expect(heard).toHaveBeenLastCalledWith(true);
-  for (const title of [/^Unread: Year end/, /^Unread: Free trainings/]) {
+  for (const title of [/^Unread: Year end/, /^Unread: Free training/]) {
     await button(title).click();
     await userEvent.keyboard('{Escape}');
   }
@@ -44,23 +44,23 @@ test('attachments are saved by their names, however long another takes, and one 
   await vi.waitFor(() => expect(saved).toEqual(['due-dates.csv']));
   letGo();
   await vi.waitFor(() => expect(saved).toEqual(['due-dates.csv', 'year-end-checklist.pdf']));
-  await button('Download Rates of former years.pdf').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Rates of former years.pdf isn’t available right now.');
+  await button('Download Rates for earlier years.pdf').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Rates for earlier years.pdf isn’t available right now.');
   expect(saved).toHaveLength(2);
 });
 
 test('one is deleted from the list or from its dialog; what fails leaves it there', async () => {
   const { conditions } = await open();
   conditions.add({ address: '/commId/', status: 500, times: 1 });
-  await button('Delete Free trainings in January').click();
-  await expect.element(page.getByText('Free trainings in January')).toBeVisible();
-  await button('Delete Free trainings in January').click();
-  await expect.element(page.getByText('Free trainings in January')).not.toBeInTheDocument();
+  await button('Delete Free training in January').click();
+  await expect.element(page.getByText('Free training in January')).toBeVisible();
+  await button('Delete Free training in January').click();
+  await expect.element(page.getByText('Free training in January')).not.toBeInTheDocument();
   expect(document.activeElement).toBe(rows.nth(1).element());
   await button(/^Unread: Year end/).click();
   await button('Delete').click();
   await expect.element(page.getByText('The message is deleted.')).toBeVisible();
-  await expect.element(page.getByText('Year end: what to see to now')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Year end: what to check now')).not.toBeInTheDocument();
 });
 
 test('“delete all” spares what has come since it was pressed; after two failures of the service it rests', async () => {
@@ -78,7 +78,7 @@ test('“delete all” spares what has come since it was pressed; after two fail
 
   const now = world.now().getTime();
   vi.spyOn(world, 'now').mockReturnValue(new Date(now + 120_000));
-  const news = page.getByText('We are there for you over the holidays');
+  const news = page.getByText('We’re here for you over the holidays');
   await deleteAll(undefined, () => {
     tellChange(COMMUNICATIONS);
     return expect.element(news).toBeInTheDocument();

@@ -2,7 +2,6 @@ import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -15,8 +14,8 @@ import { OwnChanges } from '../inbox/own-changes';
 import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
 import { measuredAs } from '../inbox/reports';
 import type { Key } from '../texts/en';
-import { showTodo } from '../todos/todo-dialog';
 import { type Filter, filters, type Order, sorted } from './filters';
+import { openOwnTodo } from './open-own-todo';
 
 /** In milliseconds. */
 const refreshAfter = 300_000;
@@ -83,16 +82,7 @@ export class NotificationsController {
   }
 
   open(todo: Communication): void {
-    const { id, title, description, dueDate, doneDate, recipient, assignedBy, completedBy } = todo;
-    showTodo({
-      todo: { id, title, description, dueDate, doneDate, assignedTo: recipient, assignedBy, completedBy },
-      notice: inject(LocaleService).text('todos.marked' satisfies Key, [title]),
-      finish: async () => {
-        await measuredAs('finishTodo', () => ownInbox.mark(todo, 'DONE'));
-        this.changes.add([todo], { doneDate: new Date().toISOString() });
-      },
-      completer: async () => (await ownInbox.one(id, this.caidOf(todo)))?.completedBy,
-    });
+    openOwnTodo(todo, this.audience.caid, () => this.changes.add([todo], { doneDate: new Date().toISOString() }));
   }
   async dismiss(update: Communication): Promise<void> {
     await measuredAs('dismissUpdate', () => ownInbox.mark(update, 'DISMISSED'));
@@ -101,7 +91,7 @@ export class NotificationsController {
 
   /** The to-do of whose end it tells. */
   private async view(update: Communication) {
-    const todo = await ownInbox.one(finishedTodoOf(update)!, this.caidOf(update));
+    const todo = await ownInbox.one(finishedTodoOf(update)!, update.recipient?.caids?.[0] ?? this.audience.caid);
     if (!todo) throw objection('notifications.gone' satisfies Key);
     this.open(todo);
   }
@@ -125,8 +115,5 @@ export class NotificationsController {
 
   private select(filter: Filter): readonly Communication[] {
     return this.all.filter((one) => filters[filter].selects(one, this.isNews(one)));
-  }
-  private caidOf({ recipient }: Communication): string | undefined {
-    return recipient?.caids?.[0] ?? this.audience.caid;
   }
 }

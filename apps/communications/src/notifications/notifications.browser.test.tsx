@@ -49,7 +49,7 @@ test('who changes to another role before the answer is there has read nothing of
 
 test('updates are dismissed one by one or all at once, and found again; an order that was chosen comes back with its filter', async () => {
   const { conditions } = await open();
-  await page.getByLabelText('Order').selectOptions('Oldest first');
+  await page.getByLabelText('Sort by').selectOptions('Oldest first');
   await vi.waitFor(() => expect(titles()).toEqual([address, bank, rates]));
   conditions.add({ address: '/commId/', status: 500, times: 1 });
   await button(`Dismiss ${bank}`).click();
@@ -60,7 +60,7 @@ test('updates are dismissed one by one or all at once, and found again; an order
   await button('Updates 1').click();
   await button('Dismiss all updates').click();
   await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
-  await expect.element(page.getByText('There is nothing here')).toBeVisible();
+  await expect.element(page.getByText('Nothing here')).toBeVisible();
   await button('Dismissed').click();
   await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
   await button('All 1').click();
@@ -78,6 +78,16 @@ test('a to-do is done once, also by a double click, and stands among the complet
   expect(titles()).toEqual([address, 'Choose who gets the tax notices']);
   await button(/^Choose who gets the tax notices/).click();
   await expect.element(page.getByText(/^Done .* by Nora Okafor$/)).toBeVisible();
+});
+
+test('a to-do that is still open after an empty answer is not said to be done', async () => {
+  const { conditions } = await open();
+  conditions.add({ address: '/commId/', body: {}, times: 1 });
+  await button(/^Confirm your company’s address/).click();
+  await button('Mark as done').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Mark as done').click();
+  await expect.element(page.getByText(`“${address}” is done.`)).toBeVisible();
 });
 
 test('who has asked for something is told of its end while they look, and sees how it went', async () => {

@@ -15,7 +15,7 @@ export const en = {
   'notifications.filter.updates': 'Updates',
   'notifications.filter.new': 'New',
   'notifications.filter.dismissed': 'Dismissed',
-  'notifications.nothingHere': 'There is nothing here',
+  'notifications.nothingHere': 'Nothing here',
   'notifications.order': 'Sort by',
   'notifications.order.newest': 'Newest first',
   'notifications.order.oldest': 'Oldest first',

@@ -1,9 +1,10 @@
-import { statusOf } from '@vandrel/framework/errors';
+import { DataError, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 export interface Marking {
@@ -17,6 +18,11 @@ export interface Marking {
 
 /** Those that this page has marked, or may have: that they are done is no news of somebody else. */
 const marked = new Set<string>();
+
+/** Where the service says nothing of it, it is looked up. */
+export async function surelyDone(finishing: Promise<unknown>, isOpen: () => Promise<boolean>): Promise<void> {
+  if (isEqual(await finishing, {}) && (await isOpen())) throw new DataError('The to-do is still open.');
+}
 
 /** Says that it is done, that somebody else was quicker, or that it has been deleted. Any other failure rejects: run it by an `Action`. */
 export async function markDone({ id, finish, notice, leave }: Marking): Promise<void> {

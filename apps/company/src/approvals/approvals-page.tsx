@@ -4,6 +4,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
@@ -38,7 +39,11 @@ export const ApprovalsPage = observer(function ApprovalsPage() {
   const { rules } = useRights({ rules: approvalRules });
   return (
     <>
-      <QelUnifiedHeader titleKey="approvals.title" actions={rules.visible && <QelButton text="approvals.rules" onClick={openRules} />} />
+      <QelUnifiedHeader
+        titleKey="approvals.title"
+        breadcrumb={<QelTrail />}
+        actions={rules.visible && <QelButton text="approvals.rules" onClick={openRules} />}
+      />
       <QelTabs
         label="approvals.tabs"
         tabs={tabs}

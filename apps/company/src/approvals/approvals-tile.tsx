@@ -1,29 +1,36 @@
-import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, openApprovals } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS, approvals, openApprovals } from '@vandrel/company/approvals';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
+import { useRef } from 'react';
 import { openRequest } from './requests/open-request';
 import type { ApprovalKey } from './texts/en';
 
 const shownAtOnce = 3;
 
-/** What waits for the user's own word. Nothing shows where there is nothing. */
-async function waitingFor(caid: string): Promise<ApprovalRequest[] | undefined> {
-  const waiting = (await approvals.requests({ caid, state: 'current' })).filter(({ id, canDecide }) => id && canDecide);
-  return waiting.length > 0 ? waiting : undefined;
-}
-
+/** What waits for the user's own word. There is none where nothing does, but it stays once all is decided. */
 export function ApprovalsTile() {
   const text = useText<ApprovalKey>();
-  const waiting = useTile({ load: ({ caid }) => waitingFor(caid), follows: APPROVAL_REQUESTS });
+  const isThere = useRef(false);
+  const waiting = useTile({
+    load: async ({ caid }) => {
+      const own = (await approvals.requests({ caid, state: 'current' })).filter(({ id, canDecide }) => id && canDecide);
+      isThere.current ||= own.length > 0;
+      return isThere.current ? own : undefined;
+    },
+    follows: APPROVAL_REQUESTS,
+  });
   if (!waiting) return null;
+  const openAll = () => openApprovals(inject(GlobalStateService).getState().app?.id === 'TASKS' ? text('approvals.tasks') : undefined);
   return (
     <QelCard
       header={text('approvals.title')}
-      description={text('approvals.tile.count', waiting.length)}
-      actions={<QelButton kind="tertiary" text="approvals.all" onClick={openApprovals} />}
+      description={waiting.length > 0 ? text('approvals.tile.count', waiting.length) : text('approvals.current.none')}
+      actions={<QelButton kind="tertiary" text="approvals.all" onClick={openAll} />}
     >
       <QelRows>
         {waiting.slice(0, shownAtOnce).map((request) => (

@@ -23,9 +23,8 @@ test('a request is declined with a reason, though the first answer is lost, and 
   await page.getByLabelText('Reason (optional)').fill('Please ask Bea first.');
   loseNextAnswer('/decision');
   await button('Deny').click();
-  await vi.waitFor(() => expect(request.status).toBe('DECLINED'));
-  await button('Deny').click();
   await expect.element(page.getByText('The request is denied.')).toBeVisible();
+  expect(request.status).toBe('DECLINED');
   await expect.element(page.getByText('No pending requests')).toBeVisible();
   await page.getByRole('tab', { name: 'History' }).click();
   await page.getByText('Access to the company').click();
@@ -38,7 +37,7 @@ test('of two who decide at once the second learns who was quicker, and changes n
   const colleague = world.users.find(({ username }) => username === 'cbennett')!;
   approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
   await button('Approve').click();
-  await expect.element(page.getByText('Cole Bennett has decided on this request already.')).toBeVisible();
+  await expect.element(page.getByText('Cole Bennett has already decided on this request')).toBeVisible();
   await expect.element(page.getByText('Unknown here.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
   expect(request.status).toBe('DECLINED');
@@ -65,14 +64,14 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
 
   await page.getByText('Cole Bennett').click();
   approvals.rules = [{ ...rule!, version: 2, changesBy: 'EMPLOYEES' }];
-  await page.getByRole('checkbox', { name: 'Bank account' }).click();
+  await page.getByRole('checkbox', { name: 'Employee’s bank account' }).click();
   await button('Save').click();
   await vi.waitFor(() =>
     expect(approvals.rules).toMatchObject([{ changeTypes: ['DIRECT_DEPOSIT', 'PERSONAL_DATA'], changesBy: 'EMPLOYEES' }]),
   );
 
   await page.getByRole('tab', { name: 'By approver' }).click();
-  await page.getByText('Bank account, Personal data').click();
+  await page.getByText('Employee’s bank account, Personal data').click();
   await button('Delete').click();
   await button('Delete').last().click();
   await expect.element(page.getByText('No rules yet')).toBeVisible();

@@ -11,6 +11,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { runInAction } from 'mobx';
@@ -48,7 +49,7 @@ class BankController {
       now: ({ id }) => (id ? this.readAnew(id) : undefined),
       save: (row, { id }) => {
         const edited = { ...row, address: this.sites };
-        return id ? this.send(id, bankPatch(this.present, this.loaded, edited)) : this.added.save(edited);
+        return id ? this.change(id, edited) : this.added.save(edited);
       },
       toast: 'systemBanks.saved' satisfies BankKey,
       onLeft: ({ cause }) => bankReports.leave(cause === 'saved', !this.edit.context?.id),
@@ -98,6 +99,15 @@ class BankController {
   private async readAnew(id: string): Promise<BankRow> {
     this.present = await this.read(id);
     return { ...this.present, address: this.loaded.address };
+  }
+  private change(id: string, edited: BankRow): Promise<void> {
+    return new SingleEntry().send(
+      () => this.send(id, bankPatch(this.present, this.loaded, edited)),
+      async () => {
+        const now = await this.read(id);
+        return bankPatch(now, now, edited).length === 0;
+      },
+    );
   }
   private async send(id: string, patch: readonly Operation[]): Promise<SystemBank | undefined> {
     return patch.length > 0 ? systemBanks.changeBank({ id }, patch) : undefined;

@@ -21,7 +21,7 @@ test('a bank is there once with its two addresses, though the answer is lost; on
   await button('Add another address').click();
   await enterSite(1, '2 High Street');
   await button('Save').click();
-  await expect.element(page.getByText('No bank can have the routing number 042000014')).toBeVisible();
+  await expect.element(page.getByText('042000014 isn’t a valid routing number')).toBeVisible();
   await page.getByLabelText('Routing number').fill('042000013');
   loseNextAnswer('/banks?requestId');
   await button('Save').click();

@@ -29,10 +29,12 @@ interface ChargeFieldsProps {
 
 export const DayFields = observer(function DayFields({ edit, earliest }: Omit<ChargeFieldsProps, 'lists'>) {
   const text = useText<Key>();
+  const dates = useDates();
   const { startDate } = edit.value as ChargeForm;
+  const wrong = earliest && startDate ? text('company.charge.startWrong', dates.day(earliest)) : text('company.charge.startMissing');
   return (
     <>
-      <QelField {...edit.field('startDate')} label={text('company.charge.starts')} required error={text('company.charge.startWrong')}>
+      <QelField {...edit.field('startDate')} label={text('company.charge.starts')} required error={wrong}>
         {(control) => <input {...control} type="date" min={earliest} />}
       </QelField>
       <QelField {...edit.field('endDate')} label={text('company.charge.ends')} error={text('company.charge.endWrong')}>

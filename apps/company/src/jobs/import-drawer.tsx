@@ -38,11 +38,14 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
   const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
   if (strange) throw objection('company.import.strange' satisfies Key, strange);
   const sent = { clientNumber: displayId, fileType: jobFileType, fileName: file.name, fileContents: contents } as const;
-  const { data, ...scan } = await companyService.scanImport({ caid }, sent).catch((error) => {
+  const {
+    status = 'READY',
+    jobs = [],
+    messages = [],
+  } = await companyService.scanImport({ caid }, sent).catch((error) => {
     jobReports.upload('Fail');
     throw error;
   });
-  const { status = scan.status, jobs = [], messages = [] } = data;
   jobReports.upload('Success', status);
   if (status === 'FAILED' || jobs.length === 0) throw objection(messages.length > 0 ? messages : ('company.import.empty' satisfies Key));
   return jobs;
@@ -56,11 +59,21 @@ async function save(company: ClientSelectionItem, rows: readonly JobRow[]): Prom
   return new Map(rows.flatMap((row, at) => (outcomes[at]?.faults?.length ? [[row, faultsIn(outcomes[at])]] : [])));
 }
 
-function jobImport(): ImportDrawer<JobRow> {
-  const imported: ImportDrawer<JobRow> = new ImportDrawer<JobRow>({
+export interface JobImportContext {
+  /** Told the names of all that were added so far. */
+  onAdded?(names: readonly string[]): void;
+}
+
+function jobImport(): ImportDrawer<JobRow, JobImportContext> {
+  const imported: ImportDrawer<JobRow, JobImportContext> = new ImportDrawer<JobRow, JobImportContext>({
     read: (file) => read(imported.company!, file),
     check: faultsIn,
-    save: (rows) => save(imported.company!, rows),
+    async save(rows) {
+      const faults = await save(imported.company!, rows);
+      const added = [...imported.saved.map(({ value }) => value), ...rows.filter((row) => !faults.has(row))];
+      imported.drawer.context?.onAdded?.(added.map(({ job }) => nameOf(job)));
+      return faults;
+    },
     done: 'company.import.done' satisfies Key,
   });
   return imported;

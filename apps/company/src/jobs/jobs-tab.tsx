@@ -18,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { lastDayOf, spanOf, spans, stateName } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
+import { LedgerNotice } from '../ledger/ledger-notice';
 import { jobReports } from './job-analytics';
 import { jobsOf, nameOf } from './job-service';
 
@@ -77,7 +78,13 @@ export function JobsTab() {
   useListReports(jobs, jobReports);
   const { isEnabled } = useRights(settings).jobs;
   const [added, setAdded] = useState<CompanyJob>();
-  const openJob = (job?: CompanyJob) => open('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded: setAdded });
+  /** The names of all that were added in one go. */
+  const [inLedger, setInLedger] = useState<readonly string[]>([]);
+  const onAdded = (job: CompanyJob) => {
+    setAdded(job);
+    setInLedger([nameOf(job)]);
+  };
+  const openJob = (job?: CompanyJob) => open('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
   const endJobs = () => {
     jobReports.endSeveral(company!);
     open(endSeveral, {});
@@ -87,10 +94,14 @@ export function JobsTab() {
       {isEnabled && (
         <div className="company-actions">
           {findScreen('drawers', endSeveral) && <QelButton kind="tertiary" text="company.jobs.endSeveral" onClick={endJobs} />}
-          <QelButton text="company.jobs.import" onClick={() => open('vandrel.app.company.drawers.jobCosting.import', {})} />
+          <QelButton
+            text="company.jobs.import"
+            onClick={() => open('vandrel.app.company.drawers.jobCosting.import', { onAdded: setInLedger })}
+          />
           <QelButton kind="primary" text="company.jobs.add" onClick={() => openJob()} />
         </div>
       )}
+      <LedgerNotice kind="jobcostings" names={inLedger} onDismiss={() => setInLedger([])} />
       {added && <JustAdded job={added} jobs={jobs} onOpen={openJob} onDismiss={() => setAdded(undefined)} />}
       <QelList
         list={jobs}

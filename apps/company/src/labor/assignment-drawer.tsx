@@ -25,6 +25,7 @@ import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
 import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
 import { agreedToEnd } from '../charges/end-question';
+import { type Outcome, outcomeOf } from '../charges/outcome';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
@@ -34,6 +35,8 @@ export interface AssignmentContext {
   assignment?: LaborAssignment;
   /** It is only like that one. */
   isCopy?: boolean;
+  /** There is one more. */
+  onAdded?(name: string): void;
 }
 
 interface AssignmentForm extends ChargeForm {
@@ -118,6 +121,7 @@ class AssignmentController {
       now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
       save: (form, context) => this.save(form, context),
       toast: 'company.labor.saved' satisfies Key,
+      onLeft: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
     });
   }
   connect(place: Place) {
@@ -138,8 +142,8 @@ class AssignmentController {
       }, 'company.labor.ended' satisfies Key);
   }
   copy(): void {
-    const { assignment } = this.edit.context!;
-    void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', { assignment, isCopy: true });
+    const { assignment, onAdded } = this.edit.context!;
+    void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', { assignment, isCopy: true, onAdded });
   }
 
   private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
@@ -150,15 +154,21 @@ class AssignmentController {
     this.lists = placesFor(listsFor(lists, this.present), this.present);
     return assignmentForm(this.present, this.lists);
   }
-  private async save(form: AssignmentForm, { assignment, isCopy = false }: AssignmentContext): Promise<void> {
+  private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: AssignmentContext): Promise<void> {
     const isThere = assignment !== undefined && !isCopy;
-    const edited = assignmentOf(form, this.lists!);
-    const report = (isSaved: boolean) => laborReports.save(edited, isCopy, this.lists!.laborAssignments.length, isSaved);
-    await (isThere ? this.send(form, this.present) : this.added.save(form)).catch((error) => {
-      report(false);
+    try {
+      await (isThere ? this.send(form, this.present) : this.added.save(form));
+    } catch (error) {
+      this.report('SAVE', outcomeOf(false, error));
       throw error;
-    });
-    report(true);
+    }
+    this.report('SAVE', outcomeOf(true, this.service.said));
+    if (!isThere) onAdded?.(form.name.trim());
+  }
+  private report(buttonAction: 'SAVE' | 'CANCEL', outcome?: Outcome) {
+    const { edit, lists } = this;
+    if (!edit.value || !lists) return;
+    laborReports.save(buttonAction, assignmentOf(edit.value, lists), edit.context?.isCopy ?? false, lists.laborAssignments.length, outcome);
   }
   private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment | undefined> {
     return this.service.save(this.company!, { ...former, ...assignmentOf(form, this.lists!) });

@@ -11,11 +11,18 @@ const isThereAlready = (message: AnyMessage) => message.messageId === THERE_ALRE
 
 export const keyOf = ({ primaryId }: LaborAssignment): string => primaryId?.entityKey as string;
 
+interface Taken {
+  added: readonly LaborAssignment[];
+  messageGroup: VandrelMessageGroup | undefined;
+}
+
 /** The combinations of place, position and the like that pay is charged to. */
 export class LaborService {
   static readonly registeredName = 'companyLaborService';
   /** Those that were taken over from proposals while the page is open: they stand first. */
   private readonly taken = new Set<string>();
+  /** What the service has said of the one that was saved last. */
+  said: unknown = undefined;
   /** Those that have ended since: they may be proposed again. */
   private readonly ended = new Set<string>();
 
@@ -33,6 +40,7 @@ export class LaborService {
   async save({ caid }: ClientSelectionItem, assignment: LaborAssignment): Promise<LaborAssignment | undefined> {
     const sent = { laborAssignments: [assignment] };
     const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments({ caid }, sent);
+    this.said = { messageGroup };
     if (messageGroup?.messages?.some(isThereAlready)) throw objection(messageGroup.messages);
     if (assignment.deleted) this.ended.add(keyOf(assignment));
     return laborAssignments[0];
@@ -45,17 +53,17 @@ export class LaborService {
     return companyService.proposeLaborAssignments({ caid }, { laborAssignments, byLocation });
   }
 
-  /** Resolves with what the service says of them. Where somebody else was quicker with some, it has saved the others. */
-  async take(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<VandrelMessageGroup | undefined> {
+  /** Resolves with those that were added, and what the service says of them. Where somebody else was quicker with some, it has saved the others. */
+  async take(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<Taken> {
     try {
       const sent = { laborAssignments: proposed };
-      const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments({ caid: company.caid }, sent);
-      for (const one of laborAssignments) this.taken.add(keyOf(one));
-      return messageGroup;
+      const { laborAssignments, messageGroup } = await companyService.saveLaborAssignments({ caid: company.caid }, sent);
+      for (const one of laborAssignments ?? []) this.taken.add(keyOf(one));
+      return { added: laborAssignments ?? (messageGroup ? [] : proposed), messageGroup };
     } catch (error) {
       const { messageGroup } = error as ValidationError;
       if (!messageGroup?.messages.some(isThereAlready)) throw error;
-      return messageGroup;
+      return { added: [], messageGroup };
     }
   }
 }

@@ -12,8 +12,11 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { list } from '@vandrel/framework/list';
 import { useRights } from '@vandrel/framework/rights';
+import { useState } from 'react';
 import { lastDayOf, spanOf, spans } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
+import { LedgerNotice } from '../ledger/ledger-notice';
+import type { AssignmentContext } from './assignment-drawer';
 import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
 import { messages, Proposals } from './proposals';
@@ -37,27 +40,30 @@ const assignmentList = () =>
     follows: LABOR,
   });
 
-const open = (assignment?: LaborAssignment) =>
-  void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', 'appDrawer', { assignment });
+const open = (context: AssignmentContext) =>
+  void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', 'appDrawer', context);
 
 /** The assignments that payroll can charge pay to, and what the company's people suggest for more of them. */
 export function LaborTab() {
   const assignments = useController(assignmentList);
   useListReports(assignments, laborReports);
   const { isEnabled } = useRights(settings).laborAssignments;
+  const [added, setAdded] = useState<readonly string[]>([]);
+  const onAdded = (name: string) => setAdded([name]);
   return (
     <>
       <QelMessages id={messages} />
       {isEnabled && (
         <div className="company-actions">
-          <Proposals />
-          <QelButton kind="primary" text="company.labor.add" onClick={() => open()} />
+          <Proposals onAdded={setAdded} />
+          <QelButton kind="primary" text="company.labor.add" onClick={() => open({ onAdded })} />
         </div>
       )}
+      <LedgerNotice kind="laborassignments" names={added} onDismiss={() => setAdded([])} />
       <QelList
         list={assignments}
         label="company.labor.title"
-        onOpen={open}
+        onOpen={(assignment) => open({ assignment, onAdded })}
         empty={<QelEmptyStateMessage title="company.labor.none" description="company.labor.noneText" />}
       />
     </>

@@ -18,6 +18,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { SelectorWatch } from '../charges/selector-use';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
 import { LaborService } from './labor-service';
@@ -37,17 +38,19 @@ const errorDisplay = (kind: Kind) => `qel-option-list-error-${kind}`;
 const openTo = (options: readonly Option[], free: ReadonlySet<unknown>): Option[] =>
   options.map((one) => ({ ...one, disabled: !free.has(one.id), ...(one.children && { children: openTo(one.children, free) }) }));
 
-const withChildren = (options: readonly Option[]): Option[] => options.flatMap((one) => [one, ...withChildren(one.children ?? [])]);
-
 class ProposalsController {
   readonly location = this.loadOf('location');
   readonly organization = this.loadOf('organization');
   readonly taking = new Action((kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen), messages);
   /** What has been proposed stays so until assignments change. */
   private readonly known = new Set<Kind>();
+  private readonly watches = { location: this.watch('location'), organization: this.watch('organization') };
   private company: ClientSelectionItem | undefined = undefined;
 
-  constructor(private readonly service = inject(LaborService)) {}
+  constructor(
+    private readonly onAdded: (names: readonly string[]) => void,
+    private readonly service = inject(LaborService),
+  ) {}
 
   connect({ company }: Place) {
     this.company = company;
@@ -56,6 +59,7 @@ class ProposalsController {
 
   async open(kind: Kind): Promise<void> {
     laborReports.propose(kind);
+    this.watches[kind].open();
     if (this.known.has(kind)) return;
     const load = this[kind];
     await load.run(this.company!);
@@ -63,21 +67,31 @@ class ProposalsController {
     else inject(ErrorHandler).displays.show(errorDisplay(kind), load.error);
   }
 
+  write(kind: Kind, text: string): void {
+    this.watches[kind].write(text, this.optionsOf(kind));
+  }
   cancel(kind: Kind): void {
-    const { assignments = [], options = [] } = this[kind].value ?? {};
-    laborReports.take('CANCEL', kind, 0, assignments.length, withChildren(options).length);
+    this.watches[kind].tell('CANCEL', this.optionsOf(kind), 0);
+  }
+  optionsOf(kind: Kind): readonly Option[] {
+    return this[kind].value?.options ?? [];
+  }
+
+  private watch(kind: Kind) {
+    return new SelectorWatch((deed, use) => laborReports.take(deed, kind, this[kind].value?.assignments.length ?? 0, use));
   }
 
   private async take(kind: Kind, chosen: readonly Option[]) {
     const ids = new Set(chosen.map(({ id }) => id));
     const wanted = this[kind].value!.assignments.filter((one) => ids.has(placeOf(one, kind) ?? ''));
     if (wanted.length === 0) return;
-    const counts = [chosen.length, wanted.length, withChildren(this[kind].value!.options).length] as const;
-    laborReports.take('APPLY', kind, ...counts);
+    const use = this.watches[kind].look(this.optionsOf(kind), chosen.length);
+    laborReports.take('APPLY', kind, wanted.length, use);
     if (!(await isWanted(wanted))) return;
-    const said = await this.service.take(this.company!, wanted);
-    laborReports.take('ADD_SAVE_SUCCESS', kind, ...counts);
-    if (said?.messages.length) inject(M3Service).areas.show(messages, said);
+    const { added, messageGroup } = await this.service.take(this.company!, wanted);
+    laborReports.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
+    this.onAdded(added.map(({ name }) => name));
+    if (messageGroup?.messages.length) inject(M3Service).areas.show(messages, messageGroup);
     else await inject(ToastFactory).showSimpleToast('company.labor.taken' satisfies Key);
   }
 
@@ -96,8 +110,8 @@ class ProposalsController {
 }
 
 /** Assignments as they follow from who works where: whoever chooses a place takes over what is proposed for it. */
-export const Proposals = observer(function Proposals() {
-  const controller = useController(() => new ProposalsController());
+export const Proposals = observer(function Proposals({ onAdded }: { onAdded(names: readonly string[]): void }) {
+  const controller = useController(() => new ProposalsController(onAdded));
   return (
     <>
       {(['location', 'organization'] as const).map((kind) => (
@@ -106,11 +120,12 @@ export const Proposals = observer(function Proposals() {
           header={`company.labor.propose.${kind}` satisfies Key}
           launcher={<QelButton text={`company.labor.propose.${kind}` satisfies Key} loading={controller.taking.isOn} />}
           multiple
-          options={controller[kind].value?.options ?? []}
+          options={controller.optionsOf(kind)}
           loading={controller[kind].state === 'loading'}
           value={[]}
           errorDisplayId={errorDisplay(kind)}
           onOpen={() => void controller.open(kind)}
+          onWrite={(text) => controller.write(kind, text)}
           onCancel={() => controller.cancel(kind)}
           onApply={(chosen) => void controller.taking.run(kind, chosen)}
         />

@@ -61,7 +61,7 @@ test('a unit says what is to come, and its timeline takes it back', async () => 
   await button('Options').click();
   await page.getByRole('menuitem', { name: 'Edit' }).click();
   await page.getByLabelText(/^Name/).fill('Harbor');
-  await page.getByLabelText(/^From/).fill(addDays(today(), 9));
+  await page.getByLabelText(/^Effective date/).fill(addDays(today(), 9));
   await button('Save').click();
   await button('Go to timeline').click();
   await expect.element(page.getByText('Renamed to 001 - Harbor', { exact: true })).toBeVisible();

@@ -1,5 +1,5 @@
 import { accountOf, companyService, PACKAGES } from '@vandrel/company/client';
-import { productCodes } from '@vandrel/company/codes';
+import { addressSearch, productCodes } from '@vandrel/company/codes';
 import { isValidOrgRoleType } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
@@ -47,7 +47,7 @@ export const packageService = {
 
   /** Where packages can go. */
   async addresses({ caid }: Item, searchPhrase: string): Promise<AccountAddress[]> {
-    const found = await companyService.addresses({ caid }, { caids: [caid], ...(searchPhrase && { searchPhrase }) });
+    const found = await companyService.addresses({ caid }, { caids: [caid], ...addressSearch, ...(searchPhrase && { searchPhrase }) });
     return found.filter(isValidOrgRoleType);
   },
 

@@ -1,6 +1,6 @@
 import type { DeliveryPackage } from '@vandrel/company/records';
 import { analytics } from '@vandrel/framework/analytics';
-import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type Delivery, methodOf } from './delivery-form';
 import type { PackagesContext } from './packages-controller';
@@ -41,19 +41,20 @@ const tags = {
 } as const satisfies Record<string, Tags>;
 
 /** 31, 32: where; 117, 141: for what kind of client; 170: by what control; 177: how many companies are chosen. */
-function baseline(company: ClientSelectionItem, { drawerLocation = SETTINGS, clientType = 'UNKNOWN' }: PackagesContext, control = '') {
+function baseline({ drawerLocation = SETTINGS, clientType = 'UNKNOWN' }: PackagesContext, control = '') {
   const [area, way] = ways[drawerLocation] ?? ['UNKNOWN', 'UNKNOWN'];
+  const { clients, clientAccessData } = inject(GlobalStateService).getState();
   return {
     category: drawerLocation === SETTINGS ? 'Company' : 'Payroll',
     31: area,
     32: way,
     117: clientType,
     141: clientType,
-    140: company.displayId,
-    178: company.displayId,
+    140: clientAccessData?.clientId,
+    178: clientAccessData?.clientId,
     153: 1,
     170: control,
-    177: inject(GlobalStateService).getState().clients.length,
+    177: clients.length,
     179: 1,
   };
 }
@@ -61,15 +62,14 @@ const tagOf = ([inSettings, inPayroll]: Tags, { drawerLocation = SETTINGS }: Pac
   drawerLocation === SETTINGS ? inSettings : inPayroll;
 
 interface Edited {
-  company: ClientSelectionItem;
   of: DeliveryPackage;
   opened: PackagesContext;
   /** Left out where it is about how the package always goes out. */
   entries?: readonly unknown[];
 }
 /** 64, 127: which package, and whether it is about single check dates. */
-const edited = ({ company, of, opened, entries }: Edited, control: string, which?: keyof typeof tags) => ({
-  ...baseline(company, opened, control),
+const edited = ({ of, opened, entries }: Edited, control: string, which?: keyof typeof tags) => ({
+  ...baseline(opened, control),
   '05': which && tagOf(tags[which], opened),
   64: of.deliveryPackageName,
   127: entries ? 'EDIT_PACKAGE_TEMPORARY_ADDRESS' : 'EDIT_PACKAGE_DEFAULT_ADDRESS',
@@ -78,17 +78,17 @@ const edited = ({ company, of, opened, entries }: Edited, control: string, which
 export const packageReports = analytics(
   {},
   {
-    enter(company: ClientSelectionItem, context: PackagesContext, area: string) {
+    enter(context: PackagesContext, area: string) {
       const [tag = '', place, way, control] = entries[area] ?? [];
       const from = place && { label: 'PACKAGE_AND_DELIVERY', 5: tag, 31: area, 32: place, 92: way };
-      return { action: 'SUB_NAVIGATION', ...baseline(company, context, control), '05': tag, ...from };
+      return { action: 'SUB_NAVIGATION', ...baseline(context, control), '05': tag, ...from };
     },
     load: (hasOverrides: boolean) => ({ start: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
     loaded: (hasOverrides: boolean) => ({ stop: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
-    toggle: (company: ClientSelectionItem, opened: PackagesContext, of: DeliveryPackage, shows: boolean, count = 0) => ({
+    toggle: (opened: PackagesContext, of: DeliveryPackage, shows: boolean, count = 0) => ({
       action: shows ? 'View Payroll Package Details' : 'Hide Payroll Package Details',
       label: of.deliveryPackageName,
-      ...edited({ company, of, opened }, shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS', 'details'),
+      ...edited({ of, opened }, shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS', 'details'),
       93: count,
     }),
     cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'CANCEL', 'cancel') }),

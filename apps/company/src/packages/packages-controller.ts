@@ -68,7 +68,7 @@ export class PackagesController {
     this.company = company;
     if (!company) return [];
     const { dimension31 } = this.context;
-    if (dimension31) packageReports.enter(company, this.context, dimension31);
+    if (dimension31) packageReports.enter(this.context, dimension31);
     void this.start(company);
     return [this.packages.end, this.contents.end, this.overrides.end];
   }
@@ -93,7 +93,7 @@ export class PackagesController {
 
   toggle(one: DeliveryPackage): void {
     const { deliveryPackageId: id } = one;
-    packageReports.toggle(this.company!, this.context, one, !this.opened.has(id), this.contents.value?.get(id)?.length);
+    packageReports.toggle(this.context, one, !this.opened.has(id), this.contents.value?.get(id)?.length);
     if (!this.opened.delete(id)) this.opened.add(id);
   }
 

@@ -15,10 +15,10 @@ async function openPackages() {
 
 test('who looks at another company’s packages changes those', async () => {
   const { world } = await openPackages();
-  await button('Another company').click();
+  await button('Choose another company').click();
   await page.getByRole('option', { name: /^Larkspur Ashland/ }).click();
   await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
-  await button('Change Checks and reports').last().click();
+  await button('Edit Checks and reports').last().click();
   await page.getByLabelText('Attention').fill('The baker');
   await button('Save').click();
   const receiverIn = (caid: string) =>

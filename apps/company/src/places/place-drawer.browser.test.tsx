@@ -16,7 +16,7 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
   await page.getByLabelText('ZIP or postal code').fill('41011');
   await button('Choose who works here').click();
   await page.getByRole('checkbox').nth(1).click();
-  await button('Use these people').click();
+  await button('Choose people').click();
 
   await button('Save').click();
   await button('Edit address').click();

@@ -11,7 +11,8 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { pick, sortBy } from 'es-toolkit';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { isEqual, pick, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AssignmentsTable } from './assignments-table';
 import type { FundingKey } from './texts/en';
@@ -133,8 +134,16 @@ class AssignmentsController {
   }
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId } = this.edit.context!;
-    const sent = { isPrimary, assignments: assignments.map((one) => pick(one, ['kind', 'id'])) };
-    await funding.fund({ caid: this.caid, clientBankAccountId, product }, sent);
+    const idsOf = (all: readonly ProductAssignment[]) => sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
+    const sent = { isPrimary, assignments: idsOf(assignments) };
+    await new SingleEntry().send(
+      () => funding.fund({ caid: this.caid, clientBankAccountId, product }, sent),
+      async () => {
+        await this.read();
+        const present = this.formOf(product);
+        return isEqual({ isPrimary: present.isPrimary, assignments: idsOf(present.assignments) }, sent);
+      },
+    );
   }
 }
 

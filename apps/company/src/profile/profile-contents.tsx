@@ -2,6 +2,7 @@ import { addressText } from '@vandrel/company/delivery';
 import type { Demographics, LegalAddress } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -93,6 +94,7 @@ export function LegalFacts({ profile, legalAddress, isOpen, isEditing }: LegalFa
   const phone = phoneNumber && formats.phone.display(phoneNumber);
   return (
     <QelCard header={text('company.profile.legal')}>
+      {isEditing && <QelAlert status="INFORMATION" header="company.profile.legalClosed" text="company.profile.legalClosedText" />}
       <Facts>
         {isEditing && <Line label="company.profile.legalName">{companyName}</Line>}
         <Line label="company.profile.dba">{dbaNames.join(', ')}</Line>

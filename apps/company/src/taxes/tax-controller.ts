@@ -36,6 +36,8 @@ export class TaxController {
   part: TaxPart = 'state';
   readonly drawer = new DrawerBase<TaxContext>();
   readonly load = new Load(stateTaxesOf, { follows: TAXES });
+  /** The names of those that were added last. */
+  added: readonly string[] = [];
   /** What could be added to the local ones. */
   choice: readonly OfferedTax[] = [];
   readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
@@ -76,6 +78,10 @@ export class TaxController {
     void this.deleting.run(this.all, 'company.taxes.deleteState');
   }
 
+  forgetAdded(): void {
+    this.added = [];
+  }
+
   private get all() {
     return allOf(this.load.value!);
   }
@@ -113,6 +119,9 @@ export class TaxController {
       if (isRefusal(error)) throw error;
       const left = await offered().catch(() => chosen);
       if (left.some((tax) => ids.includes(idOf(tax)))) throw error;
+    });
+    runInAction(() => {
+      this.added = chosen.map(({ regulationJurisdiction: { taxName } }) => taxName);
     });
     taxReports.addLocal(ids.length);
     const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';

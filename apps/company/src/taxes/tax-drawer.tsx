@@ -19,6 +19,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
+import { LedgerNotice } from '../ledger/ledger-notice';
 import type { Key } from '../texts/en';
 import { choiceOf } from './local-choice';
 import { lackIds, type TaxPart, taxesOf, visible } from './state-taxes';
@@ -58,6 +59,7 @@ export const TaxDrawer = observer(function TaxDrawer() {
                 <QelAlert status="WARNING" text={isEnabled ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'} />
               )}
               {part === 'local' && isEnabled && <LocalChoice controller={controller} />}
+              <LedgerNotice kind="taxes" names={controller.added} onDismiss={controller.forgetAdded} />
               {taxes.length === 0 && <QelEmptyStateMessage title={part === 'state' ? 'company.taxes.noState' : 'company.taxes.noLocal'} />}
               {taxes.map((tax) => (
                 <Tax key={tax.taxId} tax={tax} onDelete={isEnabled ? () => controller.deleteOne(tax) : undefined} />

@@ -54,7 +54,7 @@ const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.rate',
     applies: ({ rate, taxType }) => rate !== undefined || taxType.endsWith('Unemployment'),
-    shown: ({ rate }) => rate && `${rate} %`,
+    shown: ({ rate }) => rate && `${rate}%`,
     edit: { control: 'figure', path: 'rate', label: 'company.tax.rate.edit' },
   },
   {

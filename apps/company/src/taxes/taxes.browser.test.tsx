@@ -22,7 +22,7 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   const ofKentucky = () => taxes.summary().stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
   await expect.element(button(/^Ohio/)).toBeVisible();
   await placeService.save({ caid }, { companyLocation: louisville, skipAddressCleanse: true });
-  await expect.element(button(/^Kentucky.*Riverside.*New.*Tax id missing/)).toBeVisible();
+  await expect.element(button(/^Kentucky.*Riverside.*New.*Tax ID missing/)).toBeVisible();
 
   await button(/^Kentucky/).click();
   await button('Edit').click();
@@ -48,7 +48,7 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await page.getByRole('tab', { name: 'State' }).click();
   await button('More for Kentucky Unemployment').click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await expect.element(page.getByText('Your company no longer pays this: Kentucky Unemployment.')).toBeVisible();
+  await expect.element(page.getByText('Your company will no longer pay this: Kentucky Unemployment.')).toBeVisible();
   loseAnswer('deleteClientTaxes');
   await button('Delete').last().click();
   await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();

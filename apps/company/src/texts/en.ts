@@ -17,7 +17,7 @@ export const en = {
   'company.settings.noneText': 'Ask an administrator of your company if you need to see or change its settings.',
 
   'company.packages.title': 'Packages and delivery',
-  'company.packages.client': 'Another company',
+  'company.packages.client': 'Choose another company',
   'company.packages.none': 'No deliveries yet',
   'company.packages.noneText': 'Once we print checks or reports for this company, you can choose here where they go.',
   'company.packages.hasChecks': 'Contains the checks for this payroll',
@@ -59,7 +59,8 @@ export const en = {
   'company.address.use': 'Use this address',
 
   'company.charge.starts': 'Starts',
-  'company.charge.startWrong': 'Choose a start date. It can’t be before the location or organization starts.',
+  'company.charge.startMissing': 'Choose a start date.',
+  'company.charge.startWrong': 'Choose {0} or a later date.',
   'company.charge.ends': 'Ends',
   'company.charge.endWrong': 'It can’t end before it starts.',
   'company.charge.state': 'State taxes',
@@ -116,7 +117,7 @@ export const en = {
   'company.labor.amount': 'Amount per hour',
   'company.labor.amountWrong': 'Enter an amount.',
   'company.labor.none': 'No labor assignments yet',
-  'company.labor.noneText': 'Add one, or create them from where your people work.',
+  'company.labor.noneText': 'Add one, or use our suggestions based on where your people work.',
   'company.labor.add': 'Add assignment',
   'company.labor.propose.location': 'Suggest by location',
   'company.labor.propose.organization': 'Suggest by organization',

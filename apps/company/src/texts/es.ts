@@ -18,7 +18,7 @@ export const es: Record<Key, string> = {
   'company.settings.noneText': 'Si necesita ver o cambiar la configuración, pídaselo a un administrador de su empresa.',
 
   'company.packages.title': 'Paquetes y entregas',
-  'company.packages.client': 'Otra empresa',
+  'company.packages.client': 'Elegir otra empresa',
   'company.packages.none': 'Aún no hay entregas',
   'company.packages.noneText': 'Cuando imprimamos cheques o informes para esta empresa, aquí podrá elegir adónde van.',
   'company.packages.hasChecks': 'Contiene los cheques de esta nómina',
@@ -61,7 +61,8 @@ export const es: Record<Key, string> = {
   'company.address.use': 'Usar esta dirección',
 
   'company.charge.starts': 'Comienza',
-  'company.charge.startWrong': 'Elija una fecha de comienzo. No puede ser anterior al comienzo de la ubicación o la organización.',
+  'company.charge.startMissing': 'Elija una fecha de inicio.',
+  'company.charge.startWrong': 'Elija el {0} o una fecha posterior.',
   'company.charge.ends': 'Termina',
   'company.charge.endWrong': 'No puede terminar antes de comenzar.',
   'company.charge.state': 'Impuestos estatales',
@@ -120,7 +121,7 @@ export const es: Record<Key, string> = {
   'company.labor.amount': 'Importe por hora',
   'company.labor.amountWrong': 'Escriba un importe.',
   'company.labor.none': 'Aún no hay asignaciones',
-  'company.labor.noneText': 'Agregue una o créelas a partir de dónde trabaja su personal.',
+  'company.labor.noneText': 'Agregue una, o use nuestras sugerencias según dónde trabaja su personal.',
   'company.labor.add': 'Agregar una asignación',
   'company.labor.propose.location': 'Sugerir por ubicación',
   'company.labor.propose.organization': 'Sugerir por organización',

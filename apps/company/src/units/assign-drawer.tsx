@@ -1,21 +1,26 @@
 import { organizationService } from '@vandrel/company/organizations';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { DataError, objection, type ValidationError } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { PersonPicker } from '@vandrel/framework/kit/person-picker';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
+import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { standingOf, useListReports } from '../charges/list-use';
+import { outcomeOf } from '../charges/outcome';
 import type { Key } from '../texts/en';
 import { type Candidate, candidatesFor } from './candidates';
-import { unitReports } from './unit-analytics';
+import { candidateReports } from './unit-analytics';
 
 export interface AssignContext {
   id: string;
@@ -27,8 +32,18 @@ const assignDrawer = 'vandrel.app.company.drawers.organizations.organizationsEmp
 class AssignController {
   readonly edit: EditDrawer<{ people: readonly Candidate[] }, AssignContext>;
   private company: ClientSelectionItem | undefined = undefined;
-  private candidates = 0;
   private messageGroup: unknown = undefined;
+  readonly candidates = list<Candidate>()({
+    key: ({ id }) => id,
+    load: (company) => candidatesFor(company, this.edit.context!.id),
+    columns: {
+      name: { text: 'qel.core.label.name', sort: 'asc', search: true },
+      location: { text: 'company.unit.place', sort: 'asc', search: true },
+    },
+    sorted: 'name',
+    select: 'many',
+    size: 50,
+  });
 
   constructor() {
     this.edit = new EditDrawer<{ people: readonly Candidate[] }, AssignContext>({
@@ -45,12 +60,6 @@ class AssignController {
     this.company = place.company;
     return this.edit.connect(place);
   }
-  readonly load = async (company: ClientSelectionItem): Promise<Candidate[]> => {
-    const found = await candidatesFor(company, this.edit.context!.id);
-    this.candidates = found.length;
-    return found;
-  };
-
   /** Only those who are ticked, also where a search hides them now. */
   private async save(people: readonly Candidate[], organizationId: string): Promise<void> {
     if (people.length === 0) throw objection('company.unit.nobodyChosen' satisfies Key);
@@ -70,11 +79,14 @@ class AssignController {
       // It may only say that it has worked; or its answer is lost, or something else has answered in its place.
       if (!messageGroup) await this.checkAssigned(people, organizationId);
       this.messageGroup = messageGroup;
-      unitReports.assign(people.length, this.candidates, true, messageGroup?.messages);
+      this.report(people, true, { messageGroup });
     } catch (error) {
-      unitReports.assign(people.length, this.candidates, false, (error as ValidationError).messageGroup?.messages);
+      this.report(people, false, error);
       throw error;
     }
+  }
+  private report(people: readonly Candidate[], isSaved: boolean, said: unknown) {
+    candidateReports.save(standingOf(this.candidates), people.length, outcomeOf(isSaved, said));
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
     const { partyItems = [] } = await organizationService.employees({ caid: this.company!.caid, organizationId, filter: 'CURRENT' });
@@ -96,16 +108,27 @@ export const AssignDrawer = observer(function AssignDrawer() {
       save="company.unit.assign"
       canSave={Boolean(edit.value?.people.length)}
     >
-      {({ people }) => (
-        <PersonPicker<Candidate>
-          several
-          label="company.unit.people"
-          load={controller.load}
-          value={people}
-          onChange={(chosen) => edit.change({ people: chosen })}
-          empty={<QelEmptyStateMessage title="company.unit.nobodyElse" description="company.unit.nobodyElseText" />}
-        />
-      )}
+      {() => <Candidates controller={controller} />}
     </EditFrame>
   );
 });
+
+function Candidates({ controller: { edit, candidates } }: { controller: AssignController }) {
+  const shown = useController(() => candidates);
+  useListReports(shown, candidateReports);
+  useEffect(
+    () =>
+      reaction(
+        () => shown.selected,
+        (people) => edit.change({ people }),
+      ),
+    [shown, edit],
+  );
+  return (
+    <QelList
+      list={shown}
+      label="company.unit.people"
+      empty={<QelEmptyStateMessage title="company.unit.nobodyElse" description="company.unit.nobodyElseText" />}
+    />
+  );
+}

@@ -1,9 +1,11 @@
 import { type AssociationItem, organizationService, type PartyItem } from '@vandrel/company/organizations';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 
-export interface Candidate extends PickedPerson {
+export interface Candidate {
+  id: string;
+  name: string;
+  location: string | undefined;
   locationId: string;
 }
 
@@ -24,17 +26,15 @@ export async function candidatesFor({ caid }: ClientSelectionItem, organizationI
   const { partyItems, orgHierarchy } = await organizationService.employees({ caid, organizationId, filter: 'OTHER' });
   const unit = unitIn(orgHierarchy ? [orgHierarchy] : [], organizationId);
   const places = new Set((unit?.locationAssociations ?? []).flatMap(({ primaryId }) => primaryId?.entityKey ?? []));
-  const { compare } = new Intl.Collator();
-  const candidates = (partyItems ?? []).flatMap((item) => {
+  return (partyItems ?? []).flatMap((item) => {
     const { workerID, employmentDetail } = item.workerInfo ?? {};
     const location = employmentDetail?.location;
     if (!workerID || !location?.primaryId || !places.has(location.primaryId.entityKey)) return [];
     return {
       id: workerID,
       name: personName(item),
-      detail: location.locationName,
+      location: location.locationName,
       locationId: location.primaryId.entityKey,
     };
   });
-  return candidates.sort((one, other) => compare(one.name, other.name));
 }

@@ -1,4 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
+import type { ListUse } from '../charges/list-use';
+import type { Outcome } from '../charges/outcome';
+import type { SelectorDeed, SelectorUse } from '../charges/selector-use';
 
 const add = 'ADD_ORGANIZATION_DRAWER';
 const overview = 'ORGANIZATIONS_DRAWER_OVERVIEW';
@@ -25,11 +28,13 @@ const choices = {
     action: 'ADD_PARENT_ORGANIZATION_INITIATE',
     labels: ['NO_PARENT_ORGANIZATION_ASSIGNED', 'PARENT_ORGANIZATION_ASSIGNED'],
     tags: ['CMP(D): E: 85.1', 'CMP(D): E: 93'],
+    use: 'PARENT_ORGANIZATION',
   },
   ADD_LOCATION_INITIATE: {
     action: 'ADD_LOCATION_TO_ORGANIZATION_INITIATE',
     labels: ['NO_LOCATION_ASSIGNED', 'LOCATION_ASSIGNED'],
     tags: ['CMP(D): E: 85.2', 'CMP(D): E: 94'],
+    use: 'LOCATION',
   },
 } as const;
 
@@ -38,10 +43,18 @@ export const unitReports = analytics(
   {
     load: { start: 'Load Organizations' },
     loaded: { stop: 'Load Organizations' },
+    loadPlaces: { start: 'Load Organization Locations' },
+    placesLoaded: { stop: 'Load Organization Locations' },
     loadPeople: { start: 'Load Organization Employees' },
     peopleLoaded: { stop: 'Load Organization Employees' },
     search: { action: 'Search Organizations' },
-    filter: { action: 'Filter Organizations: Apply' },
+    /** By which statuses, and how many are found. */
+    filter: (statuses: readonly string[], newFilterSelectionCount: number) => ({
+      action: 'Filter Organizations: Apply',
+      newSearchFilterCriteria: statuses.join(', '),
+      newFiltersCriteriaCount: statuses.length,
+      newFilterSelectionCount,
+    }),
     open: (employeeCount: number, status: string, isNew: boolean) => ({
       action: 'Open Organization',
       employeeCount,
@@ -60,21 +73,39 @@ export const unitReports = analytics(
     turnTo: (view: UnitView, former: UnitView) => ({ action: 'Sub-Navigation', 32: views[former][92], ...views[view] }),
     edit: { action: 'EDIT_ORGANIZATION_INITIATE', '05': 'CMP(D): E: 88.4', 32: overview, 34: 'Button', 92: editing },
     end: { action: 'END_DATE_ORGANIZATION_INITIATE', label: 'End Date', '05': 'CMP(D): E: 89', 32: overview, 34: 'Sub-Menu Item' },
-    answerEnd: (answer: 'ERROR_DISPLAY' | 'CANCEL_OK') => ({ action: answer }),
+    /** What is asked or said before one ends. */
+    answerEnd: (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', title: string, message: string) => ({ action: answer, title, message }),
     openChoice(choice: keyof typeof choices, isEdit: boolean, isChosen: boolean) {
       const { action, labels, tags } = choices[choice];
       return { action, label: labels[Number(isChosen)], '05': tags[Number(isEdit)], 32: isEdit ? editing : add };
     },
-    searchPeople: { action: 'EMPLOYEE_LIST_SEARCH' },
-    filterPeople: { action: 'EMPLOYEE_LIST_FILTER' },
-    turnPeople: { action: 'EMPLOYEE_LIST_VIEW' },
-    assign: (selectionCount: number, totalCount: number, success: boolean, messages?: unknown, correlationId?: string) => ({
-      action: 'EMPLOYEE_EDIT_SAVE',
-      selectionCount,
-      totalCount,
-      success,
-      messages,
-      correlationId,
+    choose: (choice: keyof typeof choices, deed: SelectorDeed, use: SelectorUse) => ({
+      action: `${choices[choice].use}_${deed}`,
+      ...use,
     }),
   },
 );
+
+/** Of lists of people. */
+const reportsOf = (list: string) =>
+  ({
+    search: (use: ListUse) => ({ action: `${list}_SEARCH`, ...use }),
+    clear: (use: ListUse) => ({ action: `${list}_SEARCH_CLEAR`, ...use }),
+    filter: (use: ListUse) => ({ action: `${list}_FILTER`, ...use }),
+    sort: (use: ListUse, sortColumnNew: string | undefined, isSortingReversedNew: boolean) => ({
+      action: `${list}_SORT`,
+      ...use,
+      sortColumnNew,
+      isSortingReversedNew,
+    }),
+    turn: (use: ListUse, pages: object) => ({ action: `${list}_VIEW`, ...use, ...pages }),
+  }) as const;
+const common = { category: 'Company', 31: 'Company Details' };
+
+/** Those in a unit. */
+export const memberReports = analytics(common, reportsOf('EMPLOYEE_LIST'));
+/** Those who can be assigned to it. */
+export const candidateReports = analytics(common, {
+  ...reportsOf('EMPLOYEE_EDIT'),
+  save: (use: ListUse, selectionCount: number, outcome: Outcome) => ({ action: 'EMPLOYEE_EDIT_SAVE', ...use, selectionCount, ...outcome }),
+});

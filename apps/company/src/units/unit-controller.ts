@@ -5,6 +5,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -38,19 +39,25 @@ async function recordOf(company: ClientSelectionItem, organizationId: string): P
   return { ...unit, places, rateName: payRates.find(({ id }) => id === unit.detail.payRateId)?.name };
 }
 
-const hasPeople = (name: string) => {
-  const [text, header]: Key[] = ['company.unit.hasPeopleText', 'company.unit.hasPeople'];
-  const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
-  return Object.assign(new VandrelMessage(undefined, text!, 'ERROR', [okay], header), { messageArgs: name });
+const hasPeople = { header: 'company.unit.hasPeople', text: 'company.unit.hasPeopleText' } as const satisfies Record<string, Key>;
+const ends = { header: 'company.unit.endHeader', text: 'company.unit.endText' } as const satisfies Record<string, Key>;
+
+const reportEnd = (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', { header, text }: typeof hasPeople | typeof ends, name: string) => {
+  const locale = inject(LocaleService);
+  unitReports.answerEnd(answer, locale.text(header), locale.text(text, [name]));
 };
-const askToEnd = (name: string) =>
-  agreedTo({
-    header: 'company.unit.endHeader' satisfies Key,
-    text: 'company.unit.endText' satisfies Key,
-    args: name,
-    yes: 'company.unit.endConfirm' satisfies Key,
-    status: 'ERROR',
-  });
+async function refuseToEnd(name: string): Promise<void> {
+  const { header, text } = hasPeople;
+  const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
+  const message = Object.assign(new VandrelMessage(undefined, text, 'ERROR', [okay], header), { messageArgs: name });
+  reportEnd('ERROR_DISPLAY', hasPeople, name);
+  await agreed(message, { showClose: false });
+  reportEnd('CANCEL_OK', hasPeople, name);
+}
+function askToEnd(name: string): Promise<boolean> {
+  reportEnd('ERROR_DISPLAY', ends, name);
+  return agreedTo({ ...ends, args: name, yes: 'company.unit.endConfirm' satisfies Key, status: 'ERROR' });
+}
 
 /** One unit, with its people and places. */
 export class UnitController {
@@ -94,12 +101,7 @@ export class UnitController {
   }
   private async end({ way, detail: { name } }: UnitRecord): Promise<void> {
     unitReports.end();
-    unitReports.answerEnd('ERROR_DISPLAY');
-    if (way.at(-1)?.unit.workerCount) {
-      await agreed(hasPeople(name), { showClose: false });
-      unitReports.answerEnd('CANCEL_OK');
-      return;
-    }
+    if (way.at(-1)?.unit.workerCount) return refuseToEnd(name);
     if (!(await askToEnd(name))) return;
     const of = this.of!;
     const look = async () => spanOf((await unitOf(this.company!, of.organizationId)).detail) !== 'ended';

@@ -10,6 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DayFields } from '../charges/charge-fields';
+import { SelectorWatch } from '../charges/selector-use';
 import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
 import { type UnitChoices, UnitEntry, type UnitForm } from './unit-form';
@@ -21,8 +22,15 @@ export interface UnitFormContext {
   onSaved?(id: string, name: string): void;
 }
 
+type Choice = Parameters<typeof unitReports.choose>[0];
+const watch = (choice: Choice) => new SelectorWatch((deed, use) => unitReports.choose(choice, deed, use));
+
 class UnitFormController {
   readonly edit: EditDrawer<UnitForm, UnitFormContext>;
+  readonly watches = {
+    ADD_ORGANIZATION_INITIATE: watch('ADD_ORGANIZATION_INITIATE'),
+    ADD_LOCATION_INITIATE: watch('ADD_LOCATION_INITIATE'),
+  };
   private entry!: UnitEntry;
 
   constructor() {
@@ -48,6 +56,23 @@ class UnitFormController {
   get choices(): UnitChoices {
     return this.entry.choices!;
   }
+  /** What a selector offers, and what becomes of that. */
+  choiceOf(choice: Choice, options: readonly Option[], chosen: number, apply: (selection: readonly Option[]) => void) {
+    const watch = this.watches[choice];
+    return {
+      options,
+      onOpen: () => {
+        watch.open();
+        unitReports.openChoice(choice, this.edit.context?.id !== undefined, chosen > 0);
+      },
+      onWrite: (text: string) => watch.write(text, options, chosen),
+      onCancel: () => watch.tell('CANCEL', options, chosen),
+      onApply: (selection: readonly Option[]) => {
+        watch.tell('APPLY', options, selection.length);
+        apply(selection);
+      },
+    };
+  }
 }
 
 /** A new unit, or one that there is. */
@@ -58,21 +83,20 @@ export const UnitFormDrawer = observer(function UnitFormDrawer() {
   const isNew = edit.context?.id === undefined;
   return (
     <EditFrame edit={edit} title={text(isNew ? 'company.unit.add' : 'company.unit.edit')}>
-      {(form) => <Fields edit={edit} form={form} choices={controller.choices} isNew={isNew} />}
+      {(form) => <Fields controller={controller} form={form} />}
     </EditFrame>
   );
 });
 
 interface FieldsProps {
-  edit: EditDrawer<UnitForm, UnitFormContext>;
+  controller: UnitFormController;
   form: UnitForm;
-  choices: UnitChoices;
-  isNew: boolean;
 }
 
-const Fields = observer(function Fields({ edit, form, choices, isNew }: FieldsProps) {
+const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const text = useText<Key>();
-  const { parents, places, payRates } = choices;
+  const { edit } = controller;
+  const { parents, places, payRates } = controller.choices;
   const parent = withAll(parents).find(({ id }) => id === form.parent);
   const all = text('company.units.all');
   const named = (one: Option): Option => (one['unit']?.level === 0 ? { ...one, displayName: all } : one);
@@ -86,10 +110,10 @@ const Fields = observer(function Fields({ edit, form, choices, isNew }: FieldsPr
         <QelOptionSelector
           header={text('company.unit.parent')}
           collapsed
-          options={parents.map(named)}
           value={parent ? [named(parent)] : []}
-          onOpen={() => unitReports.openChoice('ADD_ORGANIZATION_INITIATE', !isNew, parent !== undefined)}
-          onApply={([option]) => edit.change({ parent: `${option!.id}` })}
+          {...controller.choiceOf('ADD_ORGANIZATION_INITIATE', parents.map(named), parent ? 1 : 0, ([option]) =>
+            edit.change({ parent: `${option!.id}` }),
+          )}
         />
       </div>
       <DayFields edit={edit} earliest={parent?.unit.startDate?.day} />
@@ -100,10 +124,10 @@ const Fields = observer(function Fields({ edit, form, choices, isNew }: FieldsPr
             header={text('company.unit.places')}
             multiple
             all
-            options={placeOptions}
             value={placeOptions.filter(({ id }) => form.places.includes(id))}
-            onOpen={() => unitReports.openChoice('ADD_LOCATION_INITIATE', !isNew, form.places.length > 0)}
-            onApply={(options) => edit.change({ places: options.map(({ id }) => `${id}`) })}
+            {...controller.choiceOf('ADD_LOCATION_INITIATE', placeOptions, form.places.length, (chosen) =>
+              edit.change({ places: chosen.map(({ id }) => `${id}`) }),
+            )}
           />
         </div>
       )}

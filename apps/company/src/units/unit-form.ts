@@ -10,6 +10,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, pick, sortBy } from 'es-toolkit';
 import { beginsToday, lastDayOf, spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
+import { unitReports } from './unit-analytics';
 import { detailOf, type OpenUnit, unitOf, unitsOf } from './unit-service';
 import { possibleParents, type UnitNode, withAll } from './unit-tree';
 
@@ -33,10 +34,11 @@ export interface UnitChoices {
   payRates: readonly { id: string; name: string }[];
 }
 
-const placesAt = async ({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> =>
-  (await organizationService.locations({ caid, organizationId, filter: 'CURRENT' }))
-    .filter(({ associated }) => associated !== false)
-    .flatMap(({ locationId }) => locationId?.entityKey ?? []);
+async function placesAt({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> {
+  unitReports.loadPlaces();
+  const places = await organizationService.locations({ caid, organizationId, filter: 'CURRENT' }).finally(unitReports.placesLoaded);
+  return places.filter(({ associated }) => associated !== false).flatMap(({ locationId }) => locationId?.entityKey ?? []);
+}
 
 /** It stays on its level: beside the one that it belongs to stand the others that it may belong to. */
 const parentsOf = ({ way }: OpenUnit): readonly UnitNode[] => {

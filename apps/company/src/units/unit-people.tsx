@@ -7,7 +7,7 @@ import { type List, list } from '@vandrel/framework/list';
 import { useListReports } from '../charges/list-use';
 import type { Key } from '../texts/en';
 import { personName } from './candidates';
-import { unitReports } from './unit-analytics';
+import { memberReports, unitReports } from './unit-analytics';
 
 const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
 
@@ -23,7 +23,7 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
     },
     columns: {
       name: { text: 'qel.core.label.name', value: personName, sort: 'asc', search: true },
-      place: {
+      location: {
         text: 'company.unit.place',
         value: ({ workerInfo }) => workerInfo.employmentDetail?.location?.locationName,
         sort: 'asc',
@@ -37,12 +37,10 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
     follows: UNITS,
   });
 
-const reports = { search: unitReports.searchPeople, filter: unitReports.filterPeople, turn: unitReports.turnPeople };
-
 /** The list belongs to the drawer: whoever has seen another view finds it as they left it. */
 export function UnitPeople({ people }: { people: List<PartyItem, any> }) {
   const shown = useController(() => people);
-  useListReports(shown, reports);
+  useListReports(shown, memberReports);
   return (
     <QelList
       list={shown}

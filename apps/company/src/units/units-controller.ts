@@ -31,7 +31,10 @@ export class UnitsController {
     return [
       this.load.end,
       reaction(() => this.search !== '', unitReports.search),
-      reaction(() => this.filters.applied, unitReports.filter),
+      reaction(
+        () => this.filters.applied.span as readonly string[],
+        (statuses) => unitReports.filter(statuses, this.count.shown),
+      ),
     ];
   }
 

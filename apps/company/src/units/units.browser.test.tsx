@@ -25,7 +25,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await button('End').click();
   await page.getByText('People are still assigned to it').click();
   await button(/ok/i).click();
-  await page.getByRole('tab', { name: 'Employees' }).click();
+  await page.getByRole('tab', { name: 'People' }).click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('can’t be shown');
   await button('Assign people').click();
   await page.getByRole('checkbox', { name: /Alvarez/ }).click();

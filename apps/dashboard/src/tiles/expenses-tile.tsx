@@ -1,11 +1,14 @@
 import './tiles.css';
 import { whileSeen } from '@vandrel/framework/fresh-load';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
+import { useRef } from 'react';
 import { openSite } from './open-site';
 import { expenseService } from './services';
 import type { Key } from './texts/en';
@@ -32,14 +35,17 @@ function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>):
   return { header: 'expUserSummaryApprove.noReports.header', count: 0 };
 }
 
-/** What people have paid for the company, and the user has to approve. */
+/** What people have paid for the company, and the user has to approve. Among all tasks there is none where nothing waits. */
 export function ExpensesTile() {
   const text = useText<Key>();
+  const globalState = inject(GlobalStateService);
+  const isThere = useRef(false);
   const summary = useTile({
     load: async ({ caid }) => {
       const found = await expenseService.summary({ caid });
       const waiting = waitingIn(found);
-      return waiting && { ...waiting, link: found.linkMap?.awaiting_my_approval?.href };
+      isThere.current ||= globalState.getComingState().app?.id !== 'TASKS' || Boolean(waiting?.count);
+      return waiting && isThere.current ? { ...waiting, link: found.linkMap?.awaiting_my_approval?.href } : undefined;
     },
     onChange: (changed) => whileSeen(changed, refreshAfter),
   });

@@ -86,6 +86,7 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
       edit={edit}
       title={text(category ? 'documents.categories.change' : 'documents.categories.add')}
       canSave={value !== undefined && edit.differs() && typesIn(value).length > 0}
+      ids={{ save: `${autoId}.uploadButton`, cancel: `${autoId}.secondaryButton` }}
     >
       {(edited) => (
         <>

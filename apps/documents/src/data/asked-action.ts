@@ -1,4 +1,4 @@
-import type { DocumentAction, DocumentRecord } from './records';
+import type { DocumentAction, DocumentRecord, SignerOrder, WorkerDocumentRecord } from './records';
 
 type Flags = Pick<DocumentRecord, 'eSign' | 'isFillable' | 'acknowledge' | 'companyDocumentRequest'>;
 
@@ -12,10 +12,17 @@ export function actionOf({ eSign, isFillable, acknowledge, companyDocumentReques
 
 export const isSignature = (action: DocumentAction) => action === 'E_SIGNATURE' || action === 'FILLABLE_ESIGN';
 
-/** Its reader has done what it asks for: whoever is still asked signs after them. */
+/** One of somebody's own documents, as far as is known. */
+export type Own = DocumentRecord & Partial<Pick<WorkerDocumentRecord, 'weId'>>;
+
+/** A form may have somebody sign it after the person whose it is. */
+export const signerOrderOf = ({ ackSigners = [], weId }: Own): SignerOrder =>
+  ackSigners.find(({ signerIdentifier }) => signerIdentifier === weId)?.signerOrder ?? 1;
+
+/** The person whose it is has done what it asks for. */
 export const isReaderDone = ({ ackDate, signatureRecords = [] }: DocumentRecord): boolean =>
   Boolean(ackDate) || signatureRecords.length > 0;
 
-/** Its reader has still to fill it in. Only lists are sure to say what needs attention, and no answer with a single document. */
-export const isToFillIn = (document: DocumentRecord): boolean =>
-  actionOf(document).startsWith('FILLABLE') && document.isNeedsAttn !== false && !isReaderDone(document);
+/** Only lists are sure to say what needs attention, and no answer with a single document. */
+export const isToFillIn = (document: Own): boolean =>
+  actionOf(document).startsWith('FILLABLE') && document.isNeedsAttn !== false && signerOrderOf(document) === 1 && !isReaderDone(document);

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { asAdministrator, asReader, switches } from './codes';
@@ -122,11 +123,8 @@ export async function ownWeid(caid: string): Promise<string | undefined> {
 export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]> {
   const weid = await ownWeid(caid);
   if (weid === undefined) return [];
-  // The company's own, which are shared with them, may be nobody's.
-  return listed(await remote.ofPerson({ caid, weid, filterType: asReader })).map((document) => ({
-    ...document,
-    weId: document.weId ?? weid,
-  }));
+  // The company's own, which are shared with them, may be nobody's; what they sign after somebody else may be that person's.
+  return listed(await remote.ofPerson({ caid, weid, filterType: asReader })).map((document) => ({ ...document, weId: weid }));
 }
 
 /** All of somebody's. What the company shares with everybody is neither changed nor deleted there. */
@@ -194,12 +192,14 @@ export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Prom
   return documentIn({ ...document, ...found } as DocumentRecord);
 }
 
-/** What somebody else has deleted meanwhile is as good as deleted. */
-export async function deleteDocument({ caid }: Shelf, { id, reqPending }: DocumentRecord): Promise<void> {
+/** What somebody else has deleted meanwhile is as good as deleted. Where the answer is lost, it may be gone, too. */
+export async function deleteDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
+  const { id, reqPending } = document;
   try {
-    await remote.remove({ caid, id, reqPending: reqPending || undefined });
+    await remote.remove({ caid: shelf.caid, id, reqPending: reqPending || undefined });
   } catch (error) {
-    if (!isGone(error)) throw error;
+    const isThere = !isGone(error) && (isRefusal(error) || (await goneAmong(shelf, [document])).length === 0);
+    if (isThere) throw error;
   }
 }
 

@@ -94,7 +94,7 @@ export interface WorkerDocumentRecord extends DocumentRecord {
   templateType?: TemplateDocument | TemplateType;
 }
 
-type SignerOrder = 1 | 2;
+export type SignerOrder = 1 | 2;
 export interface DocumentSigner {
   signerOrder: SignerOrder;
   signerTypeId: 'WORKER_SIGNER' | 'MANAGER_SIGNER' | 'STATIC_WEID_SIGNER';

@@ -2,10 +2,11 @@ import '../parts/drawer.css';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import type { DrawerFrameProps } from '@vandrel/framework/kit/drawer-area';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditFrame, type EditFrameProps } from '@vandrel/framework/kit/edit-frame';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CategoryGone } from '../categories/category-field';
+import { buttonIds } from '../parts/button-ids';
 import { DocumentUnavailable } from '../parts/document-unavailable';
 import type { DocumentEdit } from './document-edit';
 
@@ -14,18 +15,21 @@ interface DocumentFrameProps<T extends object> extends Pick<DrawerFrameProps, 't
   /** Something is other than before, and it can be saved like this. */
   canSave(value: T, before: T): boolean;
   autoId: string;
+  /** Automation ids of its buttons, where they aren't those of most drawers. */
+  ids?: EditFrameProps<T>['ids'];
   children(value: T): ReactNode;
 }
 
 /** A drawer that changes a document, with what has come between. */
 export const DocumentFrame = observer(function DocumentFrame<T extends object>(props: DocumentFrameProps<T>) {
-  const { changing, canSave, autoId, children, ...frame } = props;
+  const { changing, canSave, autoId, children, ids = buttonIds(autoId), ...frame } = props;
   const { edit, trouble, before } = changing;
   const isGone = trouble === 'gone';
   return (
     <EditFrame
       {...frame}
       edit={edit}
+      ids={ids}
       save={isGone ? null : undefined}
       canSave={edit.value !== undefined && before !== undefined && canSave(edit.value, before)}
     >

@@ -30,7 +30,7 @@ test('only what differs is sent, and a failed save keeps what was entered', asyn
   await page.getByLabelText('Name').fill('Our handbook');
   conditions.add({ address: 'documents/metadata', status: 503, times: 1 });
   await button('Save').click();
-  await expect.element(page.getByText('Your changes are not saved')).toBeVisible();
+  await expect.element(page.getByText('Your changes aren’t saved')).toBeVisible();
   await expect.element(page.getByLabelText('Name')).toHaveValue('Our handbook');
   await button('Try again').click();
   await expect.element(row(/^.*Our handbook/)).toBeVisible();
@@ -200,7 +200,7 @@ test('both lists of people are searched at once, by name and number', async () =
   await page.getByRole('searchbox').last().fill('alva');
   await expect.poll(() => drawer.getByRole('listitem').elements().length).toBe(1);
   await page.getByRole('searchbox').last().fill('102');
-  await expect.element(drawer.getByRole('listitem')).toHaveTextContent('No. 102');
+  await expect.element(drawer.getByRole('listitem')).toHaveTextContent('ID 102');
 });
 
 test('whoever may only look finds the settings, and can neither save nor remind', async () => {

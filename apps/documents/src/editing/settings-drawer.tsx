@@ -34,6 +34,7 @@ export const SettingsDrawer = observer(function SettingsDrawer() {
       subtitle={document && nameOf(document)}
       canSave={() => false}
       autoId={autoId}
+      ids={{ save: `${autoId}.button.save`, cancel: `${autoId}.button.cancel` }}
     >
       {({ details, shared }) => (
         <>

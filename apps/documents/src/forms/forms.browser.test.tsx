@@ -97,7 +97,7 @@ test.each([
   await button('Text').click();
   await button(/^(Save|Publish)$/).click();
   const drawer = page.getByRole('dialog');
-  await expect.element(drawer.getByText('Somebody has already filled in')).toBeVisible();
+  await expect.element(drawer.getByText('Someone has already filled out')).toBeVisible();
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'Safety' }).click();
   await page.getByLabelText('In everyone’s own documents').click();
@@ -138,6 +138,6 @@ test('what somebody has changed after a lost answer is not called saved', async 
   await expect.poll(failure).toContain('Something went wrong');
   await contact.fill('Nora');
   await button('Save').click();
-  await expect.element(page.getByText('What you have changed since then isn’t in it')).toBeVisible();
+  await expect.element(page.getByText('was already submitted with what you entered before')).toBeVisible();
   await expect.element(page.getByText('The form is saved.')).not.toBeInTheDocument();
 });

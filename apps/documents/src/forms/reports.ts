@@ -1,5 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { fieldKinds } from '@vandrel/pdf/fields';
 import { compact } from 'es-toolkit';
 import { CategoryService } from '../data/categories';
@@ -222,7 +223,7 @@ export const publishingReports = analytics(
           35: methods!.length,
           98: `${methods!.length} Notification Methods`,
           99: `${notificationMethods.length} Notification Methods`,
-          199: methods!.join(', '),
+          199: methods!.map((method) => inject(LocaleService).text(`documents.notification.${method}`)).join(', '),
         },
       ];
       return compact(chosen).map((one) => ({

@@ -33,7 +33,7 @@ test('the days that were chosen stay, also after another change, of which only w
   await page.getByLabelText('Expires on').fill('2027-12-31');
   await page.getByLabelText('Request a new one').selectOptions('1 month before');
   await page.getByLabelText('This person too').click();
-  await page.getByLabelText('Effective date').fill('2027-01-01');
+  await page.getByLabelText('From').fill('2027-01-01');
   await button('Upload').last().click();
   await expect.element(found('Contract')).toHaveTextContent('Expires Dec 31, 2027');
   const edit = async () => {
@@ -47,7 +47,7 @@ test('the days that were chosen stay, also after another change, of which only w
   await page.getByRole('menuitem', { name: 'Edit' }).click();
   await expect.element(page.getByLabelText('Expires on')).toHaveValue('2027-12-31');
   await expect.element(page.getByLabelText('Request a new one')).toHaveValue('1month');
-  await expect.element(page.getByLabelText('Effective date')).toHaveValue('2027-01-01');
+  await expect.element(page.getByLabelText('From')).toHaveValue('2027-01-01');
   await page.getByLabelText('Expires on').fill('');
   await save();
   await expect.element(found('Work contract')).toHaveTextContent('Added');
@@ -95,7 +95,7 @@ test('what guards a person’s data guards their documents, from whoever may not
   expect(open).not.toHaveBeenCalled();
   await drawer.getByRole('button', { name: /^Offer letter/ }).click();
   expect(open).toHaveBeenCalledOnce();
-  expect([button('Ask for a document').query(), button('Upload').query()]).toEqual([null, null]);
+  expect([button('Request document').query(), button('Upload').query()]).toEqual([null, null]);
 });
 
 test('what the company shares with many is neither changed nor deleted from one person’s documents', async () => {

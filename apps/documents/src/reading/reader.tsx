@@ -43,6 +43,10 @@ const backTo: Record<Exclude<ViewType, 'PEOPLE'>, Key> = {
 
 const rights = { documents: documentAdministration };
 
+const autoId = 'docmanagement.documentDetails';
+const buttonIds = `${autoId}.footer.actions.button`;
+const stepIds = { previous: `${autoId}.previousButton`, next: `${autoId}.nextButton`, sign: `${buttonIds}.sign` };
+
 const Document = observer(function Document({ caid }: { caid: string }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -95,7 +99,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
           {document.companyDocumentRequest ? (
             <QelEmptyStateMessage icon="cloud-arrow-up" title="documents.request.title" description={document.reqMessage} />
           ) : (
-            <PageViewer viewing={viewing} label={nameOf(document)} download={downloading} autoId="docmanagement.documentDetails.viewer" />
+            <PageViewer viewing={viewing} label={nameOf(document)} download={downloading} autoId={`${autoId}.viewer`} />
           )}
           {shelf.view === 'COMPANY' && (
             <QelLoad load={reading.details} className="documents-added">
@@ -108,10 +112,15 @@ const Document = observer(function Document({ caid }: { caid: string }) {
               {canSign ? (
                 <>
                   <QelMessages id={signingFailures} />
-                  <PageSteps viewing={viewing} signing={signing} autoId="docmanagement.documentDetails.footer" />
+                  <PageSteps viewing={viewing} signing={signing} ids={stepIds} />
                 </>
               ) : (
-                <QelButton kind="primary" text="documents.acknowledge" onClick={() => void reading.acknowledge()} />
+                <QelButton
+                  kind="primary"
+                  text="documents.acknowledge"
+                  autoId={`${buttonIds}.acknowledge`}
+                  onClick={() => void reading.acknowledge()}
+                />
               )}
             </div>
           )}

@@ -6,6 +6,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CategoryGone } from '../categories/category-field';
+import { buttonIds } from '../parts/button-ids';
 import type { Asking } from './asking';
 
 interface AskingFrameProps<T extends { category: string }> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
@@ -20,7 +21,13 @@ export const AskingFrame = observer(function AskingFrame<T extends { category: s
   const { asking, canAsk, autoId, children, ...frame } = props;
   const { edit, isInDoubt, isCategoryGone } = asking;
   return (
-    <EditFrame {...frame} edit={edit} save="documents.request.send" canSave={edit.value !== undefined && canAsk(edit.value)}>
+    <EditFrame
+      {...frame}
+      edit={edit}
+      ids={buttonIds(autoId)}
+      save="documents.request.send"
+      canSave={edit.value !== undefined && canAsk(edit.value)}
+    >
       {(value) => (
         <fieldset className="documents-drawer" disabled={isInDoubt}>
           {isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}

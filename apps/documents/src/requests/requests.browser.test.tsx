@@ -78,7 +78,7 @@ test.each(attempts.filter(([name]) => name !== 'Cancel request'))(
     await allAnswered(fetch);
     if (name !== 'Remind') book.delete(request.id);
     await finish();
-    await expect.element(page.getByText(`“${badge}” is no longer asked for.`)).toBeVisible();
+    await expect.element(page.getByText(`“${badge}” is no longer requested.`)).toBeVisible();
     await button('OK').click();
     await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
   },
@@ -89,21 +89,19 @@ test('a request that is cancelled leaves the list, also where the answer was los
   await choose('Cancel request')();
   loseNextAnswer('common/documents');
   await button('Cancel request').click();
-  await expect.element(page.getByText('The request may still be there')).toBeVisible();
-  await button('Try again').click();
-  await expect.element(page.getByText('The request is cancelled.').first()).toBeVisible();
+  await expect.element(page.getByText('The request is canceled.').first()).toBeVisible();
   await expect.element(waiting(badge)).not.toBeInTheDocument();
 });
 
 test('who is asked in a request whose answer is lost is asked once; until that is known nothing can be changed', async () => {
   const { loseNextAnswer, book } = await documentsOfMarisol();
-  await button('Ask for a document').click();
+  await button('Request document').click();
   await page.getByLabelText('What you need').fill('Passport');
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'General' }).click();
   loseNextAnswer('people/documents/contents');
   await button('Send request').click();
-  await expect.element(page.getByText('We don’t know whether it has arrived')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether your request was sent')).toBeVisible();
   await expect.element(page.getByLabelText('What you need')).toBeDisabled();
   await button('Send request').click();
   await expect.element(waiting('Passport')).toBeVisible();
@@ -115,7 +113,7 @@ test('a request comes and goes where the service says no more than that', async 
   alter('people/documents/contents', ({ content }) => {
     for (const document of content) delete document.isNeedsAttn;
   });
-  await button('Ask for a document').click();
+  await button('Request document').click();
   await page.getByLabelText('What you need').fill('Passport');
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'General' }).click();
@@ -162,11 +160,11 @@ test('many people are asked at once, and whoever has sent it leads to their docu
     .getByRole('button', { name: /more|options/i })
     .first()
     .click();
-  await page.getByRole('menuitem', { name: 'Ask for a document' }).click();
+  await page.getByRole('menuitem', { name: 'Request document' }).click();
   await page.getByLabelText('What you need').fill('Vaccination card');
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'General' }).click();
-  await page.getByLabelText('Effective date').fill('2026-12-24');
+  await page.getByLabelText('From').fill('2026-12-24');
   await page.getByLabelText('Until').fill('2026-12-24');
   await expect.element(button('Send request')).toBeDisabled();
   await page.getByLabelText('Until').fill('2027-01-31');

@@ -15,10 +15,11 @@ const ackSigners: WorkerDocumentRecord['ackSigners'] = [
 test.each([
   ['its reader', { ackSigners }, true, undefined],
   ['its reader, who has just been given it', { isNeedsAttn: undefined }, true, undefined],
-  ['somebody after them', { ackSigners, signatureRecords, ackDate: '2026-03-02T08:00:00Z' }, false, 'W2'],
-  ['somebody after them, who has no date of their own yet', { ackSigners, signatureRecords }, false, 'W2'],
+  ['somebody after them', { weId: 'W2', ackSigners, signatureRecords, ackDate: '2026-03-02T08:00:00Z' }, false, 'W2'],
+  ['somebody after them, where only its signers are told', { weId: 'W2', ackSigners }, false, 'W2'],
   ['nobody who would fill it in: it is to be acknowledged', { eSign: false, acknowledge: true }, false, undefined],
-  ['nobody any more', { ackSigners, signatureRecords, isNeedsAttn: false }, false, undefined],
+  ['nobody any more', { weId: 'W2', ackSigners, signatureRecords, isNeedsAttn: false }, false, undefined],
+  ['its second signer, in the hands of the first', { ackSigners, signatureRecords }, false, undefined],
 ])('a form waits for %s', (_, state, isFilledIn, signer) => {
   const document = { ...form, ...state } as WorkerDocumentRecord;
   expect([isToFillIn(document), signerOf(document)?.weid]).toEqual([isFilledIn, signer]);

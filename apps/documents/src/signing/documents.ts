@@ -1,9 +1,16 @@
 import { maybe, record } from '@vandrel/framework/answers';
 import { get, post } from '@vandrel/framework/rest-service';
 import { saveFile } from '@vandrel/framework/save-file';
-import { actionOf, isReaderDone, isSignature } from '../data/asked-action';
+import { actionOf, isReaderDone, isSignature, type Own, signerOrderOf } from '../data/asked-action';
 import { tellChange } from '../data/changes';
-import type { AppliedSignature, DocumentRecord, SignatureConfirmation, SignatureImage, WorkerDocumentRecord } from '../data/records';
+import type {
+  AppliedSignature,
+  DocumentRecord,
+  SignatureConfirmation,
+  SignatureImage,
+  SignerOrder,
+  WorkerDocumentRecord,
+} from '../data/records';
 import { asPdf, documentIn, documentsRemote, formOf, strict } from '../data/remote';
 import type { Signable, Signed } from './signature-service';
 
@@ -21,19 +28,16 @@ const remote = documentsRemote({
 /** As whom somebody signs one of their documents. */
 interface Signer {
   weid: string;
-  /** A form may have somebody sign it after the person whose it is. */
-  order: 1 | 2;
+  order: SignerOrder;
 }
 
 /** Undefined where it waits for no signature, or for something to be filled in first. */
-export function signerOf(document: DocumentRecord & { weId?: string }): Signer | undefined {
-  const { isNeedsAttn, ackSigners = [], weId: weid } = document;
+export function signerOf(document: Own): Signer | undefined {
+  const { weId: weid, isNeedsAttn } = document;
   const action = actionOf(document);
-  if (!isSignature(action)) return undefined;
-  if (!isReaderDone(document)) return action === 'E_SIGNATURE' && weid ? { weid, order: 1 } : undefined;
-  // Its reader is done with it: whom it still waits for signs after them.
-  const second = isNeedsAttn && ackSigners.find(({ signerOrder }) => signerOrder === 2);
-  return second ? { weid: second.signerIdentifier, order: 2 } : undefined;
+  const order = signerOrderOf(document);
+  const isTheirTurn = order === 2 ? isSignature(action) && isNeedsAttn : action === 'E_SIGNATURE' && !isReaderDone(document);
+  return weid && isTheirTurn ? { weid, order } : undefined;
 }
 
 export function documentToSign(caid: string, document: DocumentRecord & { templateType?: string }, { weid, order }: Signer): Signable {

@@ -11,6 +11,7 @@ import { FormSigning } from './form-signing';
 import { PageSteps } from './page-steps';
 
 const autoId = 'vandrel.app.docmanagement.components.dialogs.documentViewDialog';
+const stepIds = { previous: `${autoId}.previousPage`, next: `${autoId}.nextPage`, sign: `${autoId}.signDocument` };
 
 /** A tax or bank form, made for whoever is to sign it. */
 export const FormDrawer = observer(function FormDrawer() {
@@ -32,7 +33,7 @@ export const FormDrawer = observer(function FormDrawer() {
               autoId={`${autoId}.cancel`}
               onClick={leave}
             />
-            {canSign && <PageSteps viewing={viewing} signing={signing} autoId={autoId} />}
+            {canSign && <PageSteps viewing={viewing} signing={signing} ids={stepIds} />}
           </>
         )
       }

@@ -27,6 +27,9 @@ import { sign } from './sign';
 export interface ESignContext extends FormKey {
   templateLanguage: FormLanguage;
   previewOnly: boolean;
+  /** A form that is already there, and what it is called: none is made then. */
+  docId?: string;
+  documentTitle?: string;
   /** A key. */
   modalTitle: Key;
   /** One that was signed since the task is there is not signed again. */
@@ -37,6 +40,11 @@ export interface ESignContext extends FormKey {
 
 /** The people screens read a person's taxes anew when they hear this. */
 const taxes = { source: 'app.party.federalTaxes', made: 'UPDATE_FROM_PAYLOAD', changed: 'UPDATE_FROM_REMOTE' };
+
+/** The form that the opener names: in the other language a new one is made. */
+function givenIn({ docId, documentTitle: name = 'document', templateLanguage }: ESignContext, language: FormLanguage) {
+  return docId && language === templateLanguage ? { docId, name, templateLanguage } : undefined;
+}
 
 /** A form that is made for one person, read by them and signed. */
 export class FormSigning {
@@ -97,6 +105,11 @@ export class FormSigning {
       this.finish();
       return asPdf(await contentsOf({ view: 'MY_DOCS', caid: context.caid }, signed));
     }
+    const given = givenIn(context, this.language);
+    if (given) {
+      this.keep(given);
+      return formContents(context, given);
+    }
     let form: GeneratedForm;
     try {
       form = await generateForm(context, this.language);
@@ -119,9 +132,12 @@ export class FormSigning {
   private want(language: FormLanguage) {
     this.language = language;
   }
+  private keep(form: GeneratedForm) {
+    this.form = form;
+  }
   private take(form: GeneratedForm) {
     const { weid } = this.drawer.context!;
-    this.form = form;
+    this.keep(form);
     this.tellTask({ inProgress: true, taskCompleted: false, documentMetadata: form });
     inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.made, payload: form });
     if (form.ackDate) this.finish();

@@ -1,4 +1,5 @@
-import { recordsOf } from '@vandrel/framework/answers';
+import { recordOf, recordsOf } from '@vandrel/framework/answers';
+import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import { pageVariables } from '@vandrel/framework/page';
@@ -7,11 +8,11 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { asker, contentOf } from '../../sandbox/ask';
 import { signedLetter } from '../../sandbox/first-signatures';
 import { signersNamed } from '../../sandbox/signers';
 import { tellChange } from '../data/changes';
 import { switches } from '../data/codes';
+import { ownDocuments } from '../data/documents-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { manifest } from '../manifest';
 import { typefaceFor } from './typeface';
@@ -59,7 +60,7 @@ async function openAfterLuca() {
   const copy = book.giveCopy(book.documents.find(({ baseName }) => baseName === agreement)!, luca);
   const ackSigners = signersNamed(luca.weid, 'W1000');
   Object.assign(copy, signedLetter('Key handover', luca, world.now()), { baseName: 'Key handover', ackSigners });
-  const all = await contentOf(asker(visitor)('employee')('GET people/documents/A10071/W1000'));
+  const all = await ownDocuments('A10071');
   tellChange('NEEDS_ATTENTION', { add: all.filter(({ id }) => id === copy.id) });
   await page.getByRole('listitem').filter({ hasText: 'Key handover' }).getByRole('button').click();
   await button('Next').click();
@@ -88,7 +89,7 @@ test.each([
   visitor.loseNextAnswer(confirming);
   visitor.conditions.add({ address: confirming, status: 503, isDone: true, times: 2 });
   await confirm();
-  await expect.element(page.getByText('We don’t know yet whether it is signed')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether your signature was saved')).toBeVisible();
   await expect.element(page.getByText('The document is signed.')).not.toBeInTheDocument();
   await button('Check again').click();
   await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
@@ -129,8 +130,8 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
 
 test.each([
   ['withdrawn', { status: 410 }, 'This document no longer exists'],
-  ['refused', { status: 400 }, 'Your signature was not saved'],
-  ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature was not saved'],
+  ['refused', { status: 400 }, 'Your signature wasn’t saved'],
+  ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature wasn’t saved'],
 ])('a document that is %s says so', async (_what, condition, said) => {
   const visitor = await openAgreement();
   await type();
@@ -145,7 +146,7 @@ test('a tax form is not signed where the service refuses without a word', async 
   await type();
   conditions.add({ address: 'confirm-signature', body: { errors: [] }, times: 1 });
   await confirm();
-  await expect.element(page.getByText('Your signature was not saved').first()).toBeVisible();
+  await expect.element(page.getByText('Your signature wasn’t saved').first()).toBeVisible();
   await expect.element(page.getByText('This form is signed')).not.toBeInTheDocument();
 });
 
@@ -166,6 +167,20 @@ test.each([
   await button('Close').click();
   await button('View Federal tax form (W-4)').click();
   await expect.element(page.getByText('This form is signed')).toBeVisible();
+});
+
+test('a form that its opener names is shown, and none is made', async () => {
+  const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
+  const whose = { caid: 'A10150', weid: 'W1032' };
+  const template = { templateType: 'W4', templateLanguage: 'en', allowMerge: true, templateStartDate: '2026-12-24' };
+  const made = await askAs(visitor, 'hygienist', 'POST /partytax-rem/companies/A10150/workers/W1032/generate-document', template);
+  const { docId } = recordOf<{ docId: string }>(await made.json())!;
+  const form = { currentTemplateType: 'W4', templateLanguage: 'en', previewOnly: true, modalTitle: 'documents.form.W4', docId } as const;
+  await inject(DrawerManager).pushDrawer('vandrel.app.docmanagement.drawers.eSignModalDrawer', 'appDrawer', {
+    incomingDrawerContext: { ...whose, ...form },
+  });
+  await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
+  expect(visitor.sent('generate-document')).toHaveLength(1);
 });
 
 test('a name stands in one typeface: in handwriting, unless that lacks one of its letters', async () => {

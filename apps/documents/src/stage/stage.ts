@@ -125,8 +125,8 @@ export class DocumentsStage {
 
 const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid }: DocumentOpenContext): Opened | undefined =>
   fileData && {
-    // Whoever opens it knows whose it is, also where the document doesn't say so.
-    document: { ...(weid && { weId: weid }), ...fileData },
+    // Whoever opens it knows who reads it: the document may not say so, or name somebody who signs before them.
+    document: { ...fileData, ...(weid && { weId: weid }) },
     view: originViewType,
     from: { sourceApplication, taskType },
   };

@@ -77,7 +77,7 @@ export class TaskDocuments {
   }
 
   private async finish(taskId: string, count: number) {
-    if (!(await closeTask(this.newcomer.caid, { id: taskId }))) return;
+    await closeTask(this.newcomer.caid, { id: taskId });
     inject(WorkertasksNotificationFactory).emitWorkertasksItem(`${drawerId}.taskComplete`);
     if (count === 0) return;
     taskReports.done(count);

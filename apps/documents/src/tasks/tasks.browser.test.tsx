@@ -32,7 +32,7 @@ test('a task closes with the last of its documents, which is one that somebody u
   await ask(`POST esign/confirm/${agreement}/${ticket!.claimTicket}?caid=${caid}`, confirmation(caid, weid));
   await button('Close').click();
   await button('Start Documents from your company').click();
-  await expect.element(page.getByText('You have done all that these documents ask for.').first()).toBeVisible();
+  await expect.element(page.getByText('You’ve done everything these documents ask for.').first()).toBeVisible();
   await button('Close').click();
   await expect.element(button('View Documents from your company')).toBeVisible();
 });
@@ -42,7 +42,7 @@ test('documents of which some are missing never close a task', async () => {
   alter('onboarding/peo', (answer) => {
     answer.content = [{ ...answer.content[0], ackDate: '2026-03-05T14:00:00.000Z' }];
   });
-  await button('Start Documents of your employer organization').click();
+  await button('Start PEO documents').click();
   await expect.element(page.getByText('Some documents are missing')).toBeVisible();
   expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
 });

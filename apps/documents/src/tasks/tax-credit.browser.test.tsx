@@ -10,11 +10,11 @@ afterEach(() => vi.restoreAllMocks());
 test('a window that the browser blocks opens by a click, and whoever comes back from it is done', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const { world } = await openApplication(manifest, 'ONBOARDING', 'starter');
-  await button('Start Questions for a tax credit').click();
+  await button('Start Tax credit questions').click();
   await expect.element(page.getByText('Your browser has blocked the questions')).toBeVisible();
   const replace = vi.fn();
   open.mockReturnValue({ location: { replace }, close: vi.fn() } as unknown as Window);
-  await button('Open the questions').click();
+  await button('Open questions').click();
   await vi.waitFor(() => expect(replace).toHaveBeenCalledWith(expect.stringContaining('/tax-credit/A10071/')));
   // Each address holds for a short time only.
   expect(replace.mock.calls[0]![0]).not.toContain(open.mock.calls[0]![0]);
@@ -25,7 +25,7 @@ test('a window that the browser blocks opens by a click, and whoever comes back 
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.element(page.getByText('You’ve answered all questions')).toBeVisible();
   await button('Close').click();
-  await expect.element(button('View Questions for a tax credit')).toBeVisible();
+  await expect.element(button('View Tax credit questions')).toBeVisible();
 });
 
 test.each([
@@ -38,7 +38,7 @@ test.each([
   alter('tax-credit-screening', (answer) => {
     answer.content = { ineligibleReason };
   });
-  await button('Start Questions for a tax credit').click();
+  await button('Start Tax credit questions').click();
   await expect.element(page.getByText(said)).toBeVisible();
   await button('Close').last().click();
   await expect.element(page.getByText(said)).not.toBeInTheDocument();

@@ -35,7 +35,7 @@ export class TaxCredit {
     void this.drawer.register(this, { id, init: () => void this.begin() });
     // Whoever comes back from the other window may be done.
     const look = () => void (this.load.value?.screeningUrl && this.load.state === 'loaded' && this.load.again());
-    return [this.load.end, whileSeen(look, looksEvery)];
+    return [this.leave, this.load.end, whileSeen(look, looksEvery)];
   }
 
   private async begin(): Promise<void> {
@@ -45,11 +45,14 @@ export class TaxCredit {
     if (screeningUrl) await this.opening.run(screeningUrl);
   }
   private async read({ caid, taskId }: TaxCreditContext): Promise<TaxCreditScreening> {
-    const wasOpen = this.load.value?.screeningUrl !== undefined;
     const screening = await taxCredit.screening({ caid, taskId });
-    if (wasOpen && screening.isCompleted) workerTasks.tellChange(caid);
+    if (screening.isCompleted) workerTasks.tellChange(caid);
     return screening;
   }
+  /** The questions may have been answered since somebody last looked: in the phone app no page hears that it is seen again. */
+  private leave = () => {
+    if (this.load.value?.screeningUrl) workerTasks.tellChange(this.drawer.context!.caid);
+  };
   private async address(): Promise<string> {
     const { screeningUrl } = await this.read(this.drawer.context!);
     if (screeningUrl) return screeningUrl;

@@ -33,7 +33,7 @@ test('a guide shows one of its articles at a time, and leads back to the search 
   await page.getByRole('button', { name: 'Search' }).click();
   await page.getByText('Filters').click();
   await page.getByRole('radio', { name: 'Administrators' }).click();
-  await page.getByRole('button', { name: /^Begin a payroll/ }).click();
+  await page.getByRole('button', { name: /^Start a payroll/ }).click();
   await page.getByRole('combobox', { name: 'In this guide' }).selectOptions('Submit the payroll');
   await expect.element(page.getByRole('heading', { name: 'Submit the payroll', level: 2 })).toBeVisible();
   await page.getByText('Back').click();

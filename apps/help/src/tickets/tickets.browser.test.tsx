@@ -55,7 +55,7 @@ test('whoever has changed a ticket that is there already is told so before there
   conditions.clear();
   await field('What is it about?').fill('A notice from the city');
   await button('Send').click();
-  await expect.element(page.getByText(/“A notice” had been created already/)).toBeVisible();
+  await expect.element(page.getByText(/“A notice” was already created/)).toBeVisible();
   expect(sent(create)).toHaveLength(1);
 });
 
@@ -81,6 +81,22 @@ test('a file that is refused says why, and what was written stays, in another ca
   await expect.element(created).toBeVisible();
   expect(sent(create).at(-1)).toMatchObject({ type: 'ACCESS', title: 'Who may see this?', additionalDetails: 'It has come today.' });
   expect(sent(create).at(-1).files).toBeUndefined();
+});
+
+test('whoever comes from the reports need not wait until their ticket is sent', async () => {
+  location.hash = 'app=TicketManagementApp&ReprintW2=true';
+  onTestFinished(() => {
+    location.hash = '';
+  });
+  const { holdNextAnswer } = await openApplication(hosted, 'TicketManagementApp');
+  await field('Category').selectOptions('Payroll and taxes');
+  await field('What is it about?').fill('A notice from the city');
+  const letGo = holdNextAnswer(create);
+  await button('Send').click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog).not.toBeInTheDocument();
+  letGo();
+  await expect.element(created).toBeVisible();
 });
 
 test('a reprint needs people, a year and, by mail, an address: one that the company has is suggested', async () => {

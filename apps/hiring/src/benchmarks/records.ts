@@ -1,5 +1,5 @@
 /**
- * What others pay for the same work. The services stand below the base of reporting, and answer an `Answer`, whose `content` is told here.
+ * What others pay for the same work. The services stand below the base of reporting, and answer `{ content }`, which is told here.
  */
 
 /** GET /compbenchmark-rem/eligibility/:caid */

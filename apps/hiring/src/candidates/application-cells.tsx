@@ -12,10 +12,11 @@ interface CellProps {
 
 export const nameOf = ({ firstName, lastName }: Partial<Application>): string => standardFormatName(firstName, lastName);
 
-export const Candidate = ({ row }: CellProps) => {
+/** `testId`: for tests and automation. */
+export const Candidate = ({ row, testId }: CellProps & { testId?: string }) => {
   const name = lastNameFirst(row.lastName, row.firstName);
   return (
-    <span className="candidate-name">
+    <span className="candidate-name" data-testid={testId}>
       <span className="qel-list-name">{name || row.email}</span>
       {name && <small>{row.email}</small>}
     </span>
@@ -30,10 +31,19 @@ export const Status = ({ row }: CellProps) => <QelStatusIndicator statusType={lo
 export function AverageRating({ row: { averageRating } }: CellProps) {
   const text = useText<Key>();
   const stars = averageRating ? Math.round(averageRating * 10) / 10 : undefined;
+  const testId = (part: string) => `candidateSearchResultsCardRow.${part}`;
   return (
-    <span className="candidate-rating" data-rated={stars !== undefined || undefined}>
+    <span
+      className="candidate-rating"
+      data-rated={stars !== undefined || undefined}
+      data-testid={testId(stars ? 'starSolid' : 'starOutline')}
+    >
       <QelIcon name={stars ? 'star-solid' : 'star'} />
-      {stars ? <span title={text('candidates.stars', stars)}>{stars}</span> : text('candidates.unrated')}
+      {stars ? (
+        <span title={text('candidates.stars', stars)}>{stars}</span>
+      ) : (
+        <span data-testid={testId('notRatedYet')}>{text('candidates.unrated')}</span>
+      )}
     </span>
   );
 }

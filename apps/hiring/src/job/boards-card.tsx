@@ -30,7 +30,7 @@ export const BoardsCard = observer(function BoardsCard() {
   const lines = Object.keys(looks).map((status) => `${codeText('hiring.board.', status)}: ${codeText('hiring.board.', `${status}.text`)}`);
   return (
     <QelCard
-      header={text('hiring.boards')}
+      header={<span data-vndlautoid={`${autoId}.header.title`}>{text('hiring.boards')}</span>}
       description={isDraft ? text('hiring.boards.draft') : isOver && text('hiring.boards.closed')}
       headerActions={<Explained lines={lines} onOpen={(said) => viewEvents.explainStatus(said, boards.selected)} />}
       className="hiring-boards"
@@ -45,7 +45,7 @@ export const BoardsCard = observer(function BoardsCard() {
           ))}
         </div>
       )}
-      <QelRows>
+      <QelRows autoId={`${autoId}.content`}>
         {Object.entries(jobBoards).map(([id, { label }]) => (
           <Board key={id} id={id} label={label} isFixed={isDraft || isOver} />
         ))}
@@ -72,7 +72,7 @@ const Board = observer(function Board({ id, label, isFixed }: BoardProps) {
     return steps.open(undefined, 'candidates');
   };
   return (
-    <QelRow className="hiring-board">
+    <QelRow className="hiring-board" autoId={`${autoId}.jobBoardRow`}>
       <ZrtSwitch
         checked={selected}
         disabled={isFixed || !stage.rights.isFull}

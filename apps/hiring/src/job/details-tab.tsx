@@ -6,6 +6,8 @@ import { DetailsFacts, ProcessFacts } from '../posting/facts';
 import type { Key } from '../texts/en';
 import { useJob } from './job';
 
+const processId = 'vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard';
+
 /** What the job says, and how it goes on with whoever applies. */
 export const DetailsTab = observer(function DetailsTab() {
   const text = useText<Key>();
@@ -21,11 +23,9 @@ export const DetailsTab = observer(function DetailsTab() {
       >
         <DetailsFacts details={row} location={row.locationDetails.name} withoutTitle />
       </QelCard>
-      <QelCard
-        header={text('hiring.process')}
-        autoId="vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard"
-      >
+      <QelCard header={text('hiring.process')} autoId={processId}>
         <ProcessFacts
+          autoId={processId}
           stages={stages}
           managers={managers}
           questionnaire={questionnaires.value?.find(({ id }) => id === questionnaireId)?.title}

@@ -42,7 +42,7 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
         actions={row && <Options row={row} job={job} />}
         onBack={leave}
       />
-      <FailedAction actions={actions} />
+      <FailedAction actions={actions} tab={job.tab} />
       <QelLoad
         load={job.load.load}
         {...(isGone && { header: 'hiring.gone', text: 'hiring.goneText' })}

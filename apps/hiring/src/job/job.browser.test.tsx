@@ -85,12 +85,12 @@ test('a stage shows who stands in it; whoever may only edit changes neither boar
 test('a company without an account opens one as it advertises its first job', async () => {
   const { posting } = await openJob('Baker, early mornings');
   await tab('Promote').click();
-  await button('Advertise the job').click();
+  await button('Advertise job').click();
   await button('Advertise anyway').click();
-  await button('Open an account').click();
+  await button('Open account').click();
   await expect.element(page.getByText('The job is advertised there.')).toBeVisible();
   await button('Look for people').click();
   await button('Only this job').click();
-  await expect.element(page.getByText(/Findem has had the job since/)).toBeVisible();
+  await expect.element(page.getByText(/^Sent to Findem/)).toBeVisible();
   expect(posting).toMatchObject({ jobTarget: { isEasyApply: true }, findem: { url: expect.stringContaining('findem') } });
 });

@@ -99,10 +99,13 @@ export class Job {
   get row(): JobRow | undefined {
     return this.load.load.value;
   }
-  /** Published, and people can apply. */
-  get isOpen(): boolean {
+  get isPublished(): boolean {
     const { row } = this;
-    return row?.applyUrl !== undefined && row.phase !== jobPhases.draft && !isClosed(row);
+    return row !== undefined && row.phase !== jobPhases.draft && !isClosed(row);
+  }
+  /** People can apply, which takes a moment after it is published. */
+  get isOpen(): boolean {
+    return this.isPublished && this.row?.applyUrl !== undefined;
   }
   get tab(): JobTab {
     return this.steps.shown?.id ?? 'candidates';

@@ -30,8 +30,10 @@ export const PromoteTab = observer(function PromoteTab() {
           </QelLoad>
         </>
       ) : (
-        // Nobody can apply for a draft, nor for a closed one.
-        <QelEmptyStateMessage title="hiring.promote.notYet" description="hiring.promote.notYetText" />
+        <QelEmptyStateMessage
+          title="hiring.promote.notYet"
+          description={job.isPublished ? 'hiring.promote.soonText' : 'hiring.promote.notYetText'}
+        />
       )}
     </div>
   );

@@ -1,6 +1,5 @@
 import './posting.css';
-import DOMPurify from 'dompurify';
-import { useMemo } from 'react';
+import { QelRichText } from '@vandrel/framework/kit/rich-text';
 
 /** People write plain text, in which "<12 hours>" is what it says. What was written elsewhere may be markup. */
 const markup = /<\/?(p|br|div|span|ul|ol|li|b|strong|i|em|u|h[1-6]|a|table)(\s[^<>]*)?\/?>/i;
@@ -8,16 +7,11 @@ const markup = /<\/?(p|br|div|span|ul|ol|li|b|strong|i|em|u|h[1-6]|a|table)(\s[^
 export const isFormatted = (text: string): boolean => markup.test(text);
 
 /** What a posting says of its job. */
-export function Description({ text }: { text: string }) {
-  const cleaned = useMemo(
-    () => (isFormatted(text) ? DOMPurify.sanitize(text, { FORBID_TAGS: ['style', 'form', 'input', 'button'] }) : ''),
-    [text],
-  );
-  return cleaned ? (
-    <div className="hiring-description" dangerouslySetInnerHTML={{ __html: cleaned }} />
+export const Description = ({ text }: { text: string }) =>
+  isFormatted(text) ? (
+    <QelRichText className="hiring-description" markup={text} headings={3} />
   ) : (
     <div className="hiring-description" data-plain>
       {text}
     </div>
   );
-}

@@ -48,26 +48,34 @@ interface ProcessProps {
   stages: readonly Pick<Stage, 'name'>[];
   managers: readonly Manager[];
   questionnaire?: string;
+  /** Of the card that it stands in. */
+  autoId: string;
 }
 
 /** How somebody who applies is led through, by whom, and what they are asked. */
-export const ProcessFacts = ({ template, stages, managers, questionnaire }: ProcessProps) => (
+export const ProcessFacts = ({ template, stages, managers, questionnaire, autoId }: ProcessProps) => (
   <Facts>
     <Fact label="hiring.stages">
-      {template && <strong>{template}: </strong>}
-      {stages.map(({ name }) => name).join(' → ') || '–'}
+      <span data-vndlautoid={`${autoId}.jobStagesTitle`}>
+        {template && <strong>{template}: </strong>}
+        {stages.map(({ name }) => name).join(' → ') || '–'}
+      </span>
     </Fact>
     <Fact label="hiring.managers">
-      {managers.length > 0 ? (
-        <span className="hiring-managers">
-          {managers.map((one, index) => (
-            <QelCapsule key={index} text={one.displayText} avatar={avatarOf(one)} disabled={one.hasHiringAdministration === false} />
-          ))}
-        </span>
-      ) : (
-        '–'
-      )}
+      <span className="hiring-managers" data-vndlautoid={`${autoId}.managersTitle`}>
+        {managers.map((one, index) => (
+          <QelCapsule
+            key={index}
+            text={one.displayText}
+            avatar={{ ...avatarOf(one), autoId: `${autoId}.avatar` }}
+            disabled={one.hasHiringAdministration === false}
+          />
+        ))}
+        {managers.length === 0 && '–'}
+      </span>
     </Fact>
-    <Fact label="hiring.questionnaire">{questionnaire || '–'}</Fact>
+    <Fact label="hiring.questionnaire">
+      <span data-vndlautoid={`${autoId}.jobQuestionnaireTitle`}>{questionnaire || '–'}</span>
+    </Fact>
   </Facts>
 );

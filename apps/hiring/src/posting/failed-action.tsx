@@ -1,14 +1,36 @@
 import { statusOf } from '@vandrel/framework/errors';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
 import type { JobActions } from './job-actions';
 
+const prefix = 'vandrel.app.candidatemanagement.views.cmJobView.jobViewTabsContentErrorInline';
+const names: Partial<Record<Key, string>> = {
+  'hiring.close.failed': 'deactivateJob',
+  'hiring.duplicate.failed': 'duplicateJob',
+  'hiring.delete.failed': 'deleteJob',
+};
+
+interface FailedActionProps {
+  actions: JobActions;
+  /** Of the job that it stands above. */
+  tab?: string;
+}
+
 /** What has failed of what can be done with a job, and another try. */
-export const FailedAction = observer(function FailedAction({ actions }: { actions: JobActions }) {
+export const FailedAction = observer(function FailedAction({ actions, tab = 'jobs' }: FailedActionProps) {
   const { failed } = actions;
   if (!failed) return null;
   const { header, error, retry } = failed;
   // No other try brings it back.
-  if (statusOf(error) === 404) return <Failure header="hiring.gone" text="hiring.goneText" />;
-  return <Failure header={header} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />;
+  const isGone = statusOf(error) === 404;
+  return (
+    <div data-vndlautoid={`${prefix}.${names[header] ?? 'manageJob'}.inline.error.${tab}`}>
+      {isGone ? (
+        <Failure header="hiring.gone" text="hiring.goneText" />
+      ) : (
+        <Failure header={header} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
+      )}
+    </div>
+  );
 });

@@ -4,14 +4,23 @@ import { jobBoards } from '../codes';
 import type { PostingForm } from './posting-form';
 import type { Key } from './texts/en';
 
+interface BoardFactsProps extends Pick<PostingForm, 'state' | 'boards'> {
+  /** Of the card that it stands in. */
+  autoId: string;
+}
+
 /** For whoever reads it over. */
-export function BoardFacts({ state, boards }: Pick<PostingForm, 'state' | 'boards'>) {
+export function BoardFacts({ state, boards, autoId }: BoardFactsProps) {
   const text = useText<Key>();
   const labels = Object.entries(jobBoards).flatMap(([id, { label }]) => (boards.includes(id) ? [label] : []));
   return (
     <Facts>
-      <Fact label="posting.state">{codeText('posting.state.', state)}</Fact>
-      <Fact label="posting.boards.chosen">{labels.join(', ') || text('posting.boards.none')}</Fact>
+      <Fact label="posting.state">
+        <span data-vndlautoid={`${autoId}.jobStatus`}>{codeText('posting.state.', state)}</span>
+      </Fact>
+      <Fact label="posting.boards.chosen">
+        <span data-vndlautoid={`${autoId}.postedBoards`}>{labels.join(', ') || text('posting.boards.none')}</span>
+      </Fact>
     </Facts>
   );
 }

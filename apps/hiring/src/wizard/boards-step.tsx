@@ -27,7 +27,7 @@ export const BoardsStep = observer(function BoardsStep() {
           </>
         ) : (
           <QelCard header={text('posting.boards')} description={text('posting.boards.full')}>
-            <BoardFacts {...form} />
+            <BoardFacts {...form} autoId="vandrel.app.candidatemanagement.views.pjNewJobView.boardsView" />
           </QelCard>
         )
       }

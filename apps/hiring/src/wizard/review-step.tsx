@@ -32,6 +32,7 @@ export const ReviewStep = observer(function ReviewStep() {
         </Part>
         <Part step="workflow" name="posting.process" autoId={card('pjJobManagersCard')}>
           <ProcessFacts
+            autoId={card('pjJobManagersCard')}
             template={template?.name}
             stages={stages}
             managers={managers}
@@ -39,7 +40,7 @@ export const ReviewStep = observer(function ReviewStep() {
           />
         </Part>
         <Part step="boards" name="posting.boards" autoId={card('pjSummaryBoardsCard')}>
-          <BoardFacts {...form} />
+          <BoardFacts {...form} autoId={card('pjSummaryBoardsCard')} />
         </Part>
         {isDraft && !mayPublish && <p className="posting-note">{text('posting.publish.full')}</p>}
       </div>
@@ -64,7 +65,7 @@ const Part = observer(function Part({ step, name, autoId, children }: PartProps)
   return (
     <QelCard
       autoId={autoId}
-      header={text(name)}
+      header={<span data-vndlautoid={`${autoId}.header`}>{text(name)}</span>}
       headerActions={
         <QelButton
           kind="tertiary"
@@ -78,7 +79,7 @@ const Part = observer(function Part({ step, name, autoId, children }: PartProps)
         </QelButton>
       }
     >
-      {children}
+      <div data-vndlautoid={`${autoId}.content`}>{children}</div>
     </QelCard>
   );
 });

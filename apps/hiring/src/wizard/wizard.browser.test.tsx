@@ -142,7 +142,7 @@ test('an answer without the posting, or a colleague who has deleted it, takes no
   await field('Job title').fill('Controller');
   book.remove(bookkeeper!);
   await proceed.click();
-  await expect.element(page.getByText(/Somebody has deleted this job/)).toBeVisible();
+  await expect.element(page.getByText(/Someone deleted this job/)).toBeVisible();
   await expect.element(field('Job title')).toHaveValue('Controller');
 });
 
@@ -186,7 +186,7 @@ test('whoever may only edit neither publishes a draft nor chooses its boards, an
   await proceed.click();
   await step('Hiring process');
   await proceed.click();
-  await expect.element(page.getByText(/up to those with full access/)).toBeVisible();
+  await expect.element(page.getByText(/Only people with full access/)).toBeVisible();
   expect(page.getByRole('checkbox').elements()).toHaveLength(0);
   await proceed.click();
   await button('Done').click();

@@ -9,11 +9,11 @@ const methods: readonly [Text, readonly Text[]][] = [
   [
     ['Level of performance', 'Nivel de desempeño'],
     [
-      ['Far below what is expected', 'Muy por debajo de lo esperado'],
-      ['Below what is expected', 'Por debajo de lo esperado'],
-      ['As expected', 'Según lo esperado'],
-      ['Above what is expected', 'Por encima de lo esperado'],
-      ['Far above what is expected', 'Muy por encima de lo esperado'],
+      ['Far below expectations', 'Muy por debajo de lo esperado'],
+      ['Below expectations', 'Por debajo de lo esperado'],
+      ['Meets expectations', 'Según lo esperado'],
+      ['Above expectations', 'Por encima de lo esperado'],
+      ['Far above expectations', 'Muy por encima de lo esperado'],
     ],
   ],
   [
@@ -52,31 +52,31 @@ const topics: readonly [Text, readonly Text[]][] = [
   [
     ['Quality of work', 'Calidad del trabajo'],
     [
-      ['Works with care, and finds mistakes early.', 'Trabaja con cuidado y encuentra los errores a tiempo.'],
-      ['Keeps to recipes, rules and safety.', 'Respeta las recetas, las normas y la seguridad.'],
-      ['Learns from what went wrong.', 'Aprende de lo que salió mal.'],
+      ['Works carefully and catches mistakes early.', 'Trabaja con cuidado y encuentra los errores a tiempo.'],
+      ['Follows recipes, rules and safety procedures.', 'Respeta las recetas, las normas y la seguridad.'],
+      ['Learns from mistakes.', 'Aprende de lo que salió mal.'],
     ],
   ],
   [
     ['Reliability', 'Fiabilidad'],
     [
-      ['Comes on time, and finishes what was promised.', 'Llega puntual y termina lo prometido.'],
-      ['Says early when something won’t work out.', 'Avisa a tiempo cuando algo no va a salir.'],
+      ['Arrives on time and finishes what they promised.', 'Llega puntual y termina lo prometido.'],
+      ['Speaks up early when something won’t work out.', 'Avisa a tiempo cuando algo no va a salir.'],
     ],
   ],
   [
     ['Teamwork', 'Trabajo en equipo'],
     [
       ['Helps others without being asked.', 'Ayuda a los demás sin que se lo pidan.'],
-      ['Listens, and speaks openly and with respect.', 'Escucha y habla con franqueza y respeto.'],
-      ['Settles disagreements well.', 'Resuelve bien los desacuerdos.'],
+      ['Listens, and speaks openly and respectfully.', 'Escucha y habla con franqueza y respeto.'],
+      ['Resolves disagreements well.', 'Resuelve bien los desacuerdos.'],
     ],
   ],
   [
     ['Customers', 'Clientes'],
     [
-      ['Is friendly, also when it is busy.', 'Es amable, también cuando hay mucho trabajo.'],
-      ['Finds a solution when somebody complains.', 'Encuentra una solución cuando alguien se queja.'],
+      ['Is friendly, even when it’s busy.', 'Es amable, también cuando hay mucho trabajo.'],
+      ['Finds a solution when someone complains.', 'Encuentra una solución cuando alguien se queja.'],
     ],
   ],
 ];

@@ -1,4 +1,4 @@
-import { addDays, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, daysBetween, yearOf } from '@vandrel/core/day';
 import { addMonths, lightFormat, parseISO } from 'date-fns';
 import { noEnd, reviewerTypes } from '../../src/data/review-codes';
 import type { LocalTime, Review, ReviewerType, ReviewSchedule, ScheduleType } from '../../src/data/review-records';
@@ -28,7 +28,7 @@ export function ownDayOf({ schedules, reviewPeriod }: Review, hireDate: Day | un
   const [from, to = noEnd] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
   if (!hireDate || !from) return undefined;
   if (schedules.scheduleType === 'newHire') return from <= hireDate && hireDate <= to ? hireDate : undefined;
-  const year = Number(from.slice(0, 4));
+  const year = yearOf(from);
   const anniversary = inYear(hireDate, `${year}${hireDate.slice(4)}` < from ? year + 1 : year);
   return hireDate < anniversary ? anniversary : undefined;
 }

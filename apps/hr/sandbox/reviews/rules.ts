@@ -8,19 +8,19 @@ import { isBegun, type Kept, type ReviewBook } from './review-book';
 export const message = messagesIn(
   {
     REVIEW101: 'Give the review a title.',
-    REVIEW102: 'Choose whom the review is about, and who fills it in.',
-    REVIEW103: 'Choose when the review takes place.',
-    REVIEW104: 'The weights of two or more sections have to make 100 percent.',
-    REVIEW105: 'Somebody has begun to fill this review in. Only more people can be added, and its title and days changed.',
-    REVIEW106: 'The time of this review is over. It can’t be changed any more.',
+    REVIEW102: 'Choose who’s being reviewed and who answers.',
+    REVIEW103: 'Choose when people answer.',
+    REVIEW104: 'The weights of two or more sections have to add up to 100%.',
+    REVIEW105: 'Someone has started answering. You can only add people, and change the title and the dates.',
+    REVIEW106: 'This review is closed. It can’t be changed anymore.',
   },
   {
     REVIEW101: 'Ponga un título a la evaluación.',
     REVIEW102: 'Elija a quién se evalúa y quién responde.',
-    REVIEW103: 'Elija cuándo tiene lugar la evaluación.',
-    REVIEW104: 'Los pesos de dos o más secciones deben sumar 100 por ciento.',
-    REVIEW105: 'Alguien ya ha empezado a responder. Solo se pueden añadir personas y cambiar el título y los días.',
-    REVIEW106: 'El plazo de esta evaluación ha terminado. Ya no se puede cambiar.',
+    REVIEW103: 'Elija cuándo se responde.',
+    REVIEW104: 'Los pesos de dos o más secciones deben sumar 100%.',
+    REVIEW105: 'Alguien ya ha empezado a responder. Solo se pueden agregar personas y cambiar el título y las fechas.',
+    REVIEW106: 'Esta evaluación está cerrada. Ya no se puede cambiar.',
   },
 );
 export type Reason = Parameters<typeof message>[0]['id'];

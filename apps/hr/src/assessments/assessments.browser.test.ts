@@ -40,7 +40,7 @@ test('what is written after a submission whose answer was lost is not taken for 
   };
   conditions.add({ address: '/assessments/', status: 403, times: 1 });
   await submit();
-  await expect.element(page.getByText('Somebody has changed this meanwhile')).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this')).toBeVisible();
   conditions.add({ address: '/assessments/', status: 504, isDone: true, times: 2 });
   await submit();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -82,7 +82,7 @@ test.each([true, false])(
     if (!isOn) return;
     await waiting.getByRole('button').first().click();
     await button('Confirm').click();
-    await expect.element(page.getByText('Your supervisor sees that you have read it')).toBeVisible();
+    await expect.element(page.getByText('Your supervisor can see that you’ve read it')).toBeVisible();
   },
 );
 

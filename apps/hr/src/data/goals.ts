@@ -3,7 +3,7 @@ import type { goalStatuses } from './note-codes';
 import type { Instant, NoteFile, NoteTag } from './notes';
 
 /**
- * Goals of people. Each address begins with /goals-rem/goals/company/:caid, and answers an `Answer`, whose `content` is told here.
+ * Goals of people. Each address begins with /goals-rem/goals/company/:caid, and answers `{ content }`, which is told here.
  * Whoever a goal is for sees it, and so do those who look after them.
  */
 

@@ -1,7 +1,7 @@
 import type { noteTags } from './note-codes';
 
 /**
- * Notes on talks. Each address begins with /hrlog-rem/companies/:caid, and answers an `Answer`, whose `content` is told here.
+ * Notes on talks. Each address begins with /hrlog-rem/companies/:caid, and answers `{ content }`, which is told here.
  *
  * It goes by the call who asks, since a supervisor is an employee, too: with a `weid` an administrator, about somebody else; without one,
  * about themselves. Whoever asks about themselves with their `weid` gets a 400, whose `errors[0].code` is `selfAccess`.

@@ -1,6 +1,6 @@
 import type { issueStatuses } from './partner-codes';
 
-/** Both addresses answer an `Answer`, whose `content` is told here. */
+/** Both addresses answer `{ content }`, which is told here. */
 
 /** GET /rest-connect/companies/:caid/issues answers a list of them. */
 export interface ConnectIssue {

@@ -2,7 +2,7 @@ import type { assessmentStatuses, reviewerTypes, reviewStates, reviewStatuses, s
 
 type OneOf<Codes> = Codes[keyof Codes];
 
-/** Each address begins with /rest_performancemanagement/companies/:caid, and answers an `Answer`, whose `content` is told here. */
+/** Each address begins with /rest_performancemanagement/companies/:caid, and answers `{ content }`, which is told here. */
 
 /**
  * A moment by the clock of whoever has entered it, in one of three forms: "1/15/2026, 12:00:00 AM", "1/15/2026" or

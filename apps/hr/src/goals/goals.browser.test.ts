@@ -15,13 +15,13 @@ async function openGoals(username: string, weid?: string) {
   return visitor;
 }
 const choose = async (title: string, option: string) => {
-  await button(`What you can do with “${title}”`).click();
+  await button(`Options for “${title}”`).click();
   await page.getByRole('menuitem', { name: option }).click();
 };
 
 test('employees edit only what they have set themselves, and set more', async () => {
   await openGoals('employee');
-  await button('What you can do with “Show Elio the sourdough”').click();
+  await button('Options for “Show Elio the sourdough”').click();
   await expect.element(page.getByRole('menuitem', { name: 'Mark as completed' })).toBeVisible();
   expect(page.getByRole('menuitem', { name: 'Edit goal' }).query()).toBeNull();
   await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
@@ -56,7 +56,7 @@ test('a goal that can’t be deleted is asked about again, until it is', async (
   // Each time it is also looked up.
   conditions.add({ address: '/goals/G', status: 500, times: 8 });
   await choose('Learn to plan shifts', 'Delete');
-  for (const words of [/goes for good/, /try again/, /try again/, /try again/, /come back later/]) {
+  for (const words of [/will be permanently deleted/, /try again/, /try again/, /try again/, /come back later/]) {
     await expect.element(page.getByText(words)).toBeVisible();
     await button('Delete').last().click();
   }

@@ -48,9 +48,9 @@ test('a stored file in which a virus was found can’t be had, and has to go bef
   alter('/logs', ({ content }) => {
     for (const note of [content].flat()) note.attachments = [{ docId: '7', name: 'plan.pdf', hasVirus: true }];
   });
-  await button('What you can do with “Early shifts”').click();
+  await button('Options for “Early shifts”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
-  await expect.element(page.getByText('A virus has been found in this file')).toBeVisible();
+  await expect.element(page.getByText('This file has a virus')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
   expect(button('plan.pdf').query()).toBe(null);
   await button('Remove plan.pdf').click();
@@ -65,7 +65,7 @@ test('what is saved shows in the list and counts as saved, also when the answer 
   loseAnswer();
   await button('Save').click();
   await expect.element(page.getByText('4 notes')).toBeVisible();
-  await button('What you can do with “Rye”').click();
+  await button('Options for “Rye”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await write('Spelt', 'She bakes it alone.');
   loseAnswer();
@@ -118,7 +118,7 @@ test('sharing a note that has replies is asked about; the review’s days are th
   expect(asked).toMatch(/startDate=2020-01-01T[\d:]+Z&endDate=2020-07-01T/);
   await button('Remove all filters').click();
   alter('/logs/', ({ content }) => Object.assign(content, { replyCount: 2 }));
-  await button('What you can do with “A raise in autumn?”').click();
+  await button('Options for “A raise in the fall?”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await page.getByRole('checkbox', { name: /^Share with/ }).click();
   await button('Save').click();
@@ -131,7 +131,7 @@ test('sharing a note that has replies is asked about; the review’s days are th
 
 test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
   const { sent } = await openNotes('employee', {});
-  await button('Add a note').click();
+  await button('Add note').click();
   await write('Holidays', 'In July?');
   await button('Save').click();
   await last('Cancel').click();
@@ -145,7 +145,7 @@ test('an employee writes to their supervisor after a question, and to nobody wit
 test('the firm learns of each menu that somebody opens once, and of what follows', async () => {
   await openNotes('supervisor', { weid: marisol });
   const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
-  await button('What you can do with “Early shifts”').click();
+  await button('Options for “Early shifts”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await expect.element(page.getByLabelText('Title')).toHaveValue('Early shifts');
   const people = 'People: People List: People Drawer: 1:1 Log';

@@ -117,7 +117,7 @@ const Insights = observer(function Insights() {
   return (
     <p className="payroll-card-hold">
       <QelIcon name="notification-exclamation-triangle" />
-      {known.length > 0 ? text('payrollCard.settleFirst', known.join(', ')) : text('payrollCard.hasInsights')}
+      {known.length > 0 ? text('payrollCard.settleFirst', known.join(' · ')) : text('payrollCard.hasInsights')}
     </p>
   );
 });

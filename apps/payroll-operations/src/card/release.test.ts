@@ -30,7 +30,7 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   const releases = inject(PayrollRelease);
   await expect(releases.release(key)).rejects.toMatchObject({
     message: 'Critical error releasing payroll',
-    messageGroup: { messages: [{ messageText: 'An invoice of ours is unpaid. Pay it, and we can release the payroll.' }] },
+    messageGroup: { messages: [{ messageText: 'One of our invoices is unpaid. Pay it so we can release your payroll.' }] },
   });
   pay();
   expect(await holds()).toEqual(['RELEASE']);

@@ -40,7 +40,7 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
   await expect.element(pay).toBeVisible();
   world.book('payroll', world.company('A10088')!).health.invoice!.amount = 512.4;
   await pay.click();
-  await expect.element(page.getByText('The invoice has changed meanwhile.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
   await page.getByRole('button', { name: 'Pay $512.40' }).click();
   await expect.element(complete).toBeVisible();
   expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2, 512.4]);
@@ -83,7 +83,7 @@ test('proof of an account is sent once it can be used; what is wrong with a file
 
   await choose('proof.pdf', 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE');
   await send.click();
-  await expect.element(page.getByText('Virus found', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('We found a virus in this file', { exact: false })).toBeVisible();
   await choose('proof.pdf', 'A voided check');
   await send.click();
   await expect.element(page.getByText('Proof of account: proof.pdf')).toBeVisible();

@@ -8,7 +8,7 @@ const choose = (filter: string, option: string) => page.getByRole('combobox', { 
 
 test('a day is picked and cleared by keyboard, never typed, and Tab leads on', async () => {
   const { sent } = await openManager();
-  const from = page.getByLabelText('Effective date').first();
+  const from = page.getByLabelText('From', { exact: true }).first();
   await expect.element(from).toBeVisible();
   (from.element() as HTMLElement).focus();
   await userEvent.keyboard('12312026');
@@ -73,7 +73,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await page.getByRole('button', { name: 'Save comment' }).click();
   await userEvent.keyboard('{Escape}');
   refuse();
-  await expect.element(page.getByText('The comment was not saved.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The comment wasn’t saved.', { exact: false })).toBeVisible();
   await add.click();
   await expect.element(comment).toHaveValue('The owner calls back.');
 });

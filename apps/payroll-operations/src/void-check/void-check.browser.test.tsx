@@ -28,7 +28,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   loseNextAnswer('/void');
   loseNextAnswer('/processedchecks?');
   await send.click();
-  await expect.element(page.getByText('There is no connection.')).toBeVisible();
+  await expect.element(page.getByText('There’s no connection.')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
   await expect.element(page.getByText('Leave without knowing whether the check is voided?')).toBeVisible();
   await page.getByRole('button', { name: 'Stay' }).click();
@@ -40,7 +40,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await expect.element(summary).toBeVisible();
   // It went with the next payroll, whatever was chosen since.
   const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
-  await expect.element(page.getByText(/^It comes off your payroll for /)).not.toHaveTextContent(own!);
+  await expect.element(page.getByText(/^It’s subtracted from your payroll for /)).not.toHaveTextContent(own!);
   expect(sent('/void')).toHaveLength(1);
   const book = world.book('payroll', world.company('A10071')!);
   const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');
@@ -57,5 +57,5 @@ test('what somebody else has voided meanwhile is refused, with the payroll that 
   await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
   await send.click();
-  await expect.element(page.getByText('This check has been voided already')).toBeVisible();
+  await expect.element(page.getByText('This check was already voided')).toBeVisible();
 });

@@ -64,7 +64,7 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
   (page.getByRole('listitem').filter({ hasText: 'Bonus' }).last().element() as HTMLElement).focus();
   await userEvent.keyboard('{Enter}{ArrowUp}{Enter}');
   await button('Save').click();
-  await expect.element(page.getByText('There is one called “hours” already.')).toBeVisible();
+  await expect.element(page.getByText('“hours” already exists.')).toBeVisible();
   await page.getByLabelText('Name').fill('Bonus first');
   await button('Save').dblClick();
   await vi.waitFor(() => expect(choose).toHaveBeenCalledOnce());
@@ -78,7 +78,7 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
 test('preferences that could not be stored are not called saved', async () => {
   const { state, conditions } = await openPayroll();
   await showDrawers().openPreferencesDrawer();
-  await page.getByLabelText('Second line').selectOptions('Organization');
+  await page.getByLabelText('Second line').selectOptions('Department');
   conditions.add({ address: '/preferences', status: 500, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

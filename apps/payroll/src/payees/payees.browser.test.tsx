@@ -27,24 +27,24 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   const open = () => drawers.openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
 
   await open();
-  await expect.element(page.getByText('Payees: 2. Pay that has been entered stays')).toBeVisible();
-  await expect.element(page.getByText('On leave, and would be paid all the same')).toBeVisible();
+  await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
+  await expect.element(page.getByText('On leave, but will still be paid')).toBeVisible();
   await expect.element(page.getByText('Anika Chowdhury')).toBeVisible();
   await expect.element(page.getByText('Mathieu Dubois')).toBeVisible();
   loseNextAnswer();
-  await button('Pay at standard').dblClick();
-  await expect.element(page.getByText('There is no connection')).toBeVisible();
-  await button('Pay at standard').click();
-  await expect.element(page.getByText('Paid at standard')).toBeVisible();
+  await button('Pay standard amounts').dblClick();
+  await expect.element(page.getByText('There’s no connection')).toBeVisible();
+  await button('Pay standard amounts').click();
+  await expect.element(page.getByText('Standard amounts added')).toBeVisible();
   // The baker's own, a salary, usual hours, a baker without a rate, and three vendors.
   await expect.poll(hours).toEqual(['12', '0', '80', '0', '0', '0', '0']);
 
   await open();
-  await expect.element(page.getByText('Everybody has a check already.')).toBeVisible();
-  await expect.element(button('Pay at standard')).toBeDisabled();
+  await expect.element(page.getByText('Everyone already has a check.')).toBeVisible();
+  await expect.element(button('Pay standard amounts')).toBeDisabled();
   await page.getByText('All payees shown').click();
   await expect.element(page.getByText('Checks that will be replaced: 3')).toBeVisible();
-  await button('Pay at standard').click();
+  await button('Pay standard amounts').click();
   await vi.waitFor(() => expect(`${alvarez!.totals.hours}`).toBe('80'));
 });
 
@@ -80,11 +80,11 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   const field = (name: string) => page.getByLabelText(name);
   await field('Last day').fill('2020-01-01');
   await button('Save').click();
-  await expect.element(page.getByText('The last day comes before the first day.')).toBeVisible();
+  await expect.element(page.getByText('The last day is before the first day.')).toBeVisible();
   await field('Last day').fill(endDate!.day);
   await field('Check date').fill('2020-01-02');
   await button('Save').click();
-  await expect.element(page.getByText('The new check date has passed already.')).toBeVisible();
+  await expect.element(page.getByText('The new check date has already passed.')).toBeVisible();
   await field('Check date').fill(checkDate!.day);
   await field('Description').fill('Before the holidays');
   await button('Save').click();
@@ -104,7 +104,7 @@ test('the print log tells who has printed which checks, and opens them again', a
   const { fileName } = await printService.postOnsiteChecksPDF({ ...payroll, userGUID: user }, wanted);
   const drawers = showDrawers();
   await drawers.openPrintLogDrawer();
-  await expect.element(page.getByText('No check of this payroll has been printed yet')).toBeVisible();
+  await expect.element(page.getByText('No checks printed for this payroll yet')).toBeVisible();
   await printService.getOnsiteChecksPDF({ ...payroll, fileName, isPreProcPrint: true });
   await fetch(`${opened.mock.lastCall![0]}`);
 

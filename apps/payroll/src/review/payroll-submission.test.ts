@@ -52,7 +52,7 @@ test('a submitted payroll says whose child support the company has to pass on, a
   await inject(QuickPayService).payStandard(review.payrollState.selectedPayPeriod!, ['1', '11']);
   await submission.submit(key, { payrollVersion: await versionOf() });
   expect(review.messages.map(({ messageText }) => messageText)).toEqual([
-    'Child support of $120.00 was taken from the pay of Omar Khalil. Your company passes it on itself.',
+    'Child support of $120.00 was deducted from Omar Khalil’s pay. Your company has to send it itself.',
   ]);
 });
 

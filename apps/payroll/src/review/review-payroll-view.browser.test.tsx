@@ -35,8 +35,8 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 const parts = {
   totals: '$1,960.00',
-  missing: '23 people get no check',
-  approvals: '1 bank account change',
+  missing: '23 people won’t get a check.',
+  approvals: '1 bank account change needs approval.',
   payment: 'Same-day direct deposit',
   delivery: 'Checks and reports',
   reports: 'Payroll Journal',
@@ -56,7 +56,7 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   ['/workerswithoutchecks', 'We couldn’t check everything', 'missing', true],
   ['/changeRequests', undefined, 'approvals', true],
   ['/payrolloverrides', 'The payment methods didn’t load', 'payment', true],
-  ['/rtpEligibility', 'which of the faster ways', undefined, true],
+  ['/rtpEligibility', 'which faster payment methods', undefined, true],
   ['/deliverypackages/contents', 'The delivery didn’t load', 'delivery', true],
   ['/runreport/preprocessdelivery', 'We couldn’t get the reports', 'reports', true],
   ['/holidays', undefined, 'days', true],
@@ -97,7 +97,7 @@ test('a refusal says why, with what has changed since; whoever has gone on to so
   // Anika Chowdhury.
   pay('3');
   await submit();
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/not submitted.*Somebody has changed this/);
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Someone has changed this/);
   await expect.element(page.getByText('$4,440.00').first()).toBeVisible();
 
   // Mathieu Dubois.
@@ -109,7 +109,7 @@ test('a refusal says why, with what has changed since; whoever has gone on to so
   await expect.element(page.getByText('Your payroll is being submitted')).toBeVisible();
   root.render(null);
   answer();
-  await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Somebody has changed this payroll/)).toBeVisible();
+  await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Someone has changed this payroll/)).toBeVisible();
 });
 
 test('money has to come by wire, though nobody here knows this kind of wire yet', async () => {
@@ -118,7 +118,7 @@ test('money has to come by wire, though nobody here knows this kind of wire yet'
     data.holds = { payrollHolds: [], wireTransfer: { wireTransferType: { name: 'OTHER' } } };
   });
   show();
-  await expect.element(page.getByText('People are paid as soon as the money is here.')).toBeVisible();
+  await expect.element(page.getByText('We’ll pay everyone as soon as we receive the money.')).toBeVisible();
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
 });
 

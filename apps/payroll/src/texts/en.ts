@@ -55,7 +55,7 @@ export const en = {
   'payroll.unsaved.many': 'Pay for {0} payees isn’t saved.',
   'payroll.unsaved.save': 'Save and continue',
 
-  'payroll.message.notSaved': 'This check was not saved. Save again.',
+  'payroll.message.notSaved': 'This check wasn’t saved. Save it again.',
   'payroll.message.manyHours': 'That’s more hours than the pay period has.',
   'payroll.message.negativeHours': 'The total hours are below zero.',
   'payroll.message.overtaken': 'Someone else saved different pay here. Choose which to keep.',

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'payroll.checkDate': 'Fecha del cheque: {0}',
+  'payroll.checkDate': 'Fecha de pago: {0}',
   'payroll.deadline': 'enviar {0}',
   'payroll.deadlinePassed': 'debía enviarse {0}',
   'payroll.status.INITIAL': 'Sin iniciar',
@@ -38,7 +38,7 @@ export const es: Record<Key, string> = {
   'payroll.start.enterChecksMyself': 'Ingresar todo por mi cuenta',
   'payroll.start.enterChecksMyselfText': 'Aparecen todos los beneficiarios, y usted ingresa su pago.',
   'payroll.start.aiImport': 'Importar horas',
-  'payroll.start.aiImportText': 'Sus horas se leen del archivo en que las guarda, y usted revisa los cheques que resultan.',
+  'payroll.start.aiImportText': 'Leeremos las horas de su archivo y crearemos cheques para que usted los revise.',
   'payroll.start.continue': 'Continuar a los pagos',
   'payroll.start.using': 'Se crean cheques para',
   'payroll.start.employee': 'empleados con',
@@ -49,8 +49,8 @@ export const es: Record<Key, string> = {
   'payroll.start.recurringHours': 'conceptos recurrentes',
   'payroll.start.andText': 'y',
   'payroll.start.timeCards':
-    'Incluyen las horas de las tarjetas de tiempo aprobadas: apruébelas antes. «Pagar lo habitual» trae las que se aprueben después.',
-  'payroll.start.noDefaultPayPreferences': 'Las preferencias de la empresa no piden cheques automáticos.',
+    'Incluyen las horas de las tarjetas de tiempo aprobadas, así que apruébelas primero. Para agregar las que se aprueben después, use “Pagar lo habitual”.',
+  'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',
   'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado.',
@@ -60,7 +60,7 @@ export const es: Record<Key, string> = {
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
   'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',
   'payroll.message.negativeHours': 'Las horas suman menos de cero.',
-  'payroll.message.overtaken': 'Mientras tanto se guardó aquí otro pago. Elija cuál queda.',
+  'payroll.message.overtaken': 'Otra persona guardó aquí un pago distinto. Elija cuál conservar.',
   'payroll.message.faultyEntries': 'Algunos valores faltan o no son correctos. Corríjalos y guarde de nuevo.',
 
   'payroll.section.NEWLY_ADDED_PAYEE': 'Nuevos',
@@ -72,11 +72,11 @@ export const es: Record<Key, string> = {
 
   'payroll.delete.header': '¿Eliminar este cheque?',
   'payroll.delete.voidText': 'El cheque que anula vuelve a contar, y {0} conserva ese pago.',
-  'payroll.delete.text': 'Con él se pierde el pago ingresado para {0}.',
+  'payroll.delete.text': 'También se eliminará el pago ingresado en él para {0}.',
 
   PAYEE_ROW_ADD_NOTE: 'Agregar una nota',
   PAYEE_ROW_NOTE_COUNT: 'Notas: {0}',
 
-  'ASSIGNMENT SAVE ERROR': 'El cheque está guardado, pero no cómo se reparte su pago. Inténtelo otra vez.',
-  'qel.payroll.app.assignmentSaveToastNotification': 'Está guardado cómo se reparte el pago.',
+  'ASSIGNMENT SAVE ERROR': 'El cheque está guardado, pero el reparto de su pago no. Inténtelo de nuevo.',
+  'qel.payroll.app.assignmentSaveToastNotification': 'El reparto del pago está guardado.',
 };

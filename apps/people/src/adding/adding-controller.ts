@@ -1,7 +1,8 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection, statusOf } from '@vandrel/framework/errors';
+import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { agreedTo, type Proposal } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -18,6 +19,14 @@ interface Outcome {
   name: string;
   isInvited: boolean;
 }
+
+/** Neither can be entered once they are there. */
+const isLacking = (worker: NewWorker): Proposal => ({
+  header: 'people.add.lacking' satisfies Key,
+  text: 'people.add.lackingText' satisfies Key,
+  args: nameOf(worker),
+  yes: 'people.add.lackingYes' satisfies Key,
+});
 
 export class AddingController {
   /** Null for who may not add anybody to this company. */
@@ -71,6 +80,7 @@ export class AddingController {
   private async save(form: WorkerForm, { worker, onAdded }: AddWorkerContext): Promise<Outcome> {
     const { applicationId } = worker ?? {};
     const typed = workerOf(form);
+    if (!typed.taxId && !typed.email && !(await agreedTo(isLacking(typed)))) throw new UserCancellationError('The user enters more first.');
     const { weid } = await this.entry.save({ ...typed, ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
     return { name: nameOf(typed), isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };

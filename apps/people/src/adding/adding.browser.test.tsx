@@ -26,10 +26,10 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   await button('Add').click();
   const number = page.getByLabelText('Social Security number');
   await vi.waitFor(() => expect(document.activeElement).toBe(number.element()));
-  expect(number.element().closest('zrt-input-container')!.textContent).toContain('Somebody here has this number already.');
+  expect(number.element().closest('zrt-input-container')!.textContent).toContain('Someone here already has this number.');
 
   await number.fill('123 45 6789');
-  await expect.element(page.getByText('Somebody here has this number already.')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Someone here already has this number.')).not.toBeInTheDocument();
   loseNextAnswer('/workers');
   await button('Add').click();
   await expect.element(page.getByText('Quill, Jo')).toBeVisible();
@@ -41,13 +41,16 @@ test('people out of a file are there once, though the answer is lost and the fil
   const people = () => world.company('A10071')!.people;
   const before = people().length;
   const ana = 'Ana,García,1/5/2026,Baker';
-  const rows = ['First name,Last name,First day,Job title', ana, 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,', ana];
+  const rows = ['First name,Last name,First day,Job title,SSN', ana, 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,,123-45-6789', ana];
   const choose = () => page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await button('Import people').click();
   await choose();
   await expect.element(page.getByText('This person is already in row 2.')).toBeVisible();
   await page.getByText('Ready to add: 1').click();
-  await expect.element(page.getByRole('button', { name: 'Row 2: Ana García' })).toBeVisible();
+  await expect
+    .element(page.getByRole('button', { name: 'Row 2: Ana García · First day: Jan 5, 2026 · Job title: Baker', exact: true }))
+    .toBeVisible();
+  await expect.element(page.getByText('We don’t know what these columns mean: SSN.')).toBeVisible();
   await page.getByRole('button', { name: 'Row 3: Bo' }).click();
   await fill('Legal last name', 'Quill');
   await button('Use this').click();
@@ -65,7 +68,7 @@ test('people out of a file are there once, though the answer is lost and the fil
 
 test('whoever may only look at people isn’t offered to add any', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'advisor');
-  await expect.element(button('Bank changes waiting for employees')).toBeVisible();
+  await expect.element(button('Pending bank changes')).toBeVisible();
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect([...button('Add person').elements(), ...button('Import people').elements()]).toEqual([]);
 });

@@ -1,15 +1,22 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { objection } from '@vandrel/framework/errors';
 import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { ImportFrame } from '@vandrel/framework/kit/import-frame';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { figureText } from '@vandrel/framework/money';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { type AddWorkerContext, addWorkers, type NewWorker, readWorkers, type WorkerRow, workerFileColumns } from '@vandrel/people/adding';
 import { nameOf } from '@vandrel/people/person';
 import { flattenObject, memoize } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { companyIn } from './adding-company';
-import { formOf, workerOf } from './worker-form';
+import { amountIn, formOf, workerOf } from './worker-form';
 
 interface ImportedWorker extends WorkerRow, FileRow {}
 export type WorkerEntry = ImportedRow<ImportedWorker>;
@@ -23,10 +30,26 @@ async function markOf({ worker }: ImportedWorker): Promise<string> {
   return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
-async function read(caid: string, file: File): Promise<ImportedWorker[]> {
-  const rows = await readWorkers(caid, file);
-  if (rows.length === 0) throw objection('people.import.empty' satisfies Key);
-  return rows;
+/** What is none stays as it stands in the file. */
+function amountText(amount: string): string {
+  const figure = amountIn(amount);
+  return figure ? `$${figureText(new BigDecimal(figure))}` : amount;
+}
+
+/** What each column has brought, so that what is missing is noticed before somebody is added. Of a number only its end. */
+function cellsOf({ workerType, taxId, birthDate, hireDate, jobTitle, email, phone, pay }: NewWorker): string[] {
+  const day = (text: string | undefined) => text && (dates.day(text) || text);
+  const per = workerType === 'EMPLOYEE' && pay ? inject(LocaleService).text(`people.add.per.${pay.per}` satisfies Key) : '';
+  const cells = {
+    taxId: taxId && `…${taxId.slice(-4)}`,
+    birthDate: day(birthDate),
+    email,
+    phone,
+    hireDate: day(hireDate),
+    jobTitle,
+    pay: pay && `${amountText(pay.amount)} ${per}`.trim(),
+  };
+  return Object.entries(cells).flatMap(([column, cell]) => (cell ? `${workerFileColumns[column as keyof typeof cells]}: ${cell}` : []));
 }
 
 async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
@@ -49,7 +72,7 @@ function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonl
 class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>> {
   constructor() {
     super({
-      read: (file) => read(this.target.caid, file),
+      read: (file) => this.read(file),
       check: faultsOf,
       save: (rows) => save(this.target.caid, rows),
       done: 'people.import.done' satisfies Key,
@@ -57,6 +80,19 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
   }
   get target() {
     return companyIn(this.drawer.context!, this.company);
+  }
+
+  private async read(file: File): Promise<ImportedWorker[]> {
+    const { rows, unreadColumns } = await readWorkers(this.target.caid, file);
+    if (rows.length === 0) throw objection('people.import.empty' satisfies Key);
+    const { areas } = inject(M3Service);
+    areas.clear(this.form);
+    if (unreadColumns.length > 0) {
+      const header = 'people.import.unread' satisfies Key;
+      const message = new VandrelMessage(undefined, 'people.import.unreadText' satisfies Key, 'WARNING', [], header);
+      areas.show(this.form, { messages: [Object.assign(message, { messageArgs: unreadColumns.join(', ') })] });
+    }
+    return rows;
   }
 }
 
@@ -79,7 +115,7 @@ export const ImportWorkersDrawer = observer(function ImportWorkersDrawer() {
       about="people.import.text"
       columns={columns}
       template="People.csv"
-      nameOf={({ worker }) => nameOf(worker)}
+      nameOf={({ worker }) => [nameOf(worker), ...cellsOf(worker)].join(' · ')}
       onCorrect={(entry) => void imported.drawer.open('vandrel.app.party.drawer.importedWorker', { entry, caid: imported.target.caid })}
     />
   );

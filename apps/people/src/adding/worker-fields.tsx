@@ -1,9 +1,11 @@
 import './adding.css';
 import { AddressFields } from '@vandrel/company/address-fields';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { type AddingChoices, type AddType, addTypes } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
@@ -69,9 +71,17 @@ interface RowsProps extends PartProps {
 const Rows = ({ rows, ...props }: RowsProps) =>
   rows.filter(({ of }) => of[props.form.addType]).map((row) => <Row key={row.name} {...row} {...props} />);
 
+/** An hourly rate that was entered as a salary, or the other way round, shows at once. */
+const weekly = (amount: string, per: WorkerForm['per']) =>
+  qelBigDecimalToCurrency(
+    per === 'HOUR' ? new BigDecimal(amount).times(new BigDecimal(40)) : new BigDecimal(amount).dividedBy(new BigDecimal(52)),
+  );
+
 function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit, form, choices }: FieldRow & Omit<RowsProps, 'rows'>) {
+  const text = useText<Key>();
   const titles = useId();
   const { addType } = form;
+  const amount = amountIn(form.pay);
   const field = {
     ...edit.field(name),
     label: (isCompany(addType) && ofCompany) || label,
@@ -93,6 +103,7 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
             ]}
           />
         )}
+        {addType === addTypes.employee && amount && <p>{text('people.add.perWeek', weekly(amount, form.per))}</p>}
       </>
     );
   const { units = [], locations = [], jobTitles = [] } = choices;
@@ -101,7 +112,7 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
     const options = listed.map((one) => [one.id, one.name] as const);
     return options.length > 0 && <QelField {...field} empty="people.add.later" options={options} />;
   }
-  return (
+  const input = (
     <QelField {...field}>
       {(control) => (
         <>
@@ -124,5 +135,12 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
         </>
       )}
     </QelField>
+  );
+  if (name !== 'email' || addType !== addTypes.employee) return input;
+  return (
+    <div>
+      {input}
+      <p>{text('people.add.emailText')}</p>
+    </div>
   );
 }

@@ -80,7 +80,11 @@ class NewJob extends EditForm<Copying, void> {
   }
 
   override async save(): Promise<void> {
-    await super.save();
+    // It may have started, and only its page didn’t open: the same people aren’t copied again.
+    if (!this.openMade || this.differs()) {
+      this.openMade = undefined;
+      await super.save();
+    }
     if (this.isInView()) this.openMade?.();
   }
 

@@ -1,6 +1,7 @@
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observed } from '@vandrel/framework/observed';
-import { copying, type FoundPerson, MAX_COPY_WORKERS_SELECTIONS } from '@vandrel/people/copying';
+import { copying, MAX_COPY_WORKERS_SELECTIONS, type PersonToCopy } from '@vandrel/people/copying';
+import { runInAction } from 'mobx';
 
 const workersFilter = {
   employmentStatuses: ['ACTIVE', 'INACTIVE', 'PENDING_EMPLOYMENT', 'TERMINATED', 'TRANSFERRED'],
@@ -29,7 +30,7 @@ export class PeopleSearch {
   async find(caid: string, typed: string): Promise<readonly PickedPerson[]> {
     const searchText = typed.trim();
     const { people, isTooLarge } = await (searchText ? this.ask(caid, searchText) : this.askForAll(caid));
-    this.isTooLarge = isTooLarge;
+    runInAction(() => (this.isTooLarge = isTooLarge));
     return people;
   }
 
@@ -55,7 +56,7 @@ export class PeopleSearch {
     return this.chosen.size >= MAX_COPY_WORKERS_SELECTIONS;
   }
 
-  private readonly pickedOf = ({ weid, directoryStyleName, employeeId, workerImgGuid }: FoundPerson): PickedPerson => {
+  private readonly pickedOf = ({ weid, directoryStyleName, employeeId, workerImgGuid }: PersonToCopy): PickedPerson => {
     const isDisabled = () => this.isFull && !this.chosen.has(weid);
     return {
       id: weid,

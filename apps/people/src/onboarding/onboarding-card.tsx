@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { statusOf } from '@vandrel/framework/errors';
 import { onChanges } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { Load } from '@vandrel/framework/load';
@@ -27,15 +28,16 @@ function loadSummary(caids: readonly string[]) {
 const tasksDrawer = 'WorkerTasksSettingsDrawer';
 const autoId = 'vandrel.onboardingSummary.tile';
 
-/** How far the new people of the chosen companies have come. Where that can't be told, the way to them stays. */
+/** How far new hires of the chosen companies have come. Where that can't be told, the way to them stays; who may not know has none. */
 export const CompanyDirectoryOnboardingTrackerCardTile = observer(function CompanyDirectoryOnboardingTrackerCardTile(props: {
   caids: readonly string[];
   onOpen(): void;
 }) {
   const text = useText<Key>();
   const { load } = useController(() => loadSummary(props.caids));
-  const { state, value } = load;
+  const { state, value, error } = load;
   const countOf = (which: 'notStarted' | 'inProgress') => (state === 'loading' && value === undefined ? '…' : (value?.[which] ?? '–'));
+  if (statusOf(error) === 403) return null;
   return (
     <section className="people-tile zrt-container" aria-labelledby="people-onboarding" data-testid={autoId}>
       <h2 id="people-onboarding">{text('people.onboarding.card')}</h2>

@@ -101,7 +101,7 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
         {!mayApprove && <p className="people-note">{text('people.approval.others')}</p>}
         {areApprovalsOffered() && (
           <div>
-            <QelButton kind="tertiary" size="small" text="people.approval.all" onClick={openApprovals} />
+            <QelButton kind="tertiary" size="small" text="people.approval.all" onClick={() => openApprovals()} />
           </div>
         )}
       </div>

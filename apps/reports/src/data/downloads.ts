@@ -1,7 +1,6 @@
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { measured } from '@vandrel/framework/measured';
 import { argsOf, textOf } from '@vandrel/framework/messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -12,6 +11,7 @@ import { isCustom, ReportLibrary } from './library';
 import type { ReportArtifact, ReportResult } from './records';
 import { datedNameOf, runsOf, saveRuns } from './reports-service';
 import { canDelete, filesIn } from './status';
+import { timed } from './timings';
 
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
@@ -40,7 +40,7 @@ export class Downloads {
   }
   saveLatest(report: ReportArtifact, caids: readonly string[]): Promise<void> {
     return this.once(report.id, report.name, async () => {
-      const runs = await runsOf(report.reportTypeID!, caids);
+      const runs = await runsOf(report, caids);
       const files = filesIn(runs);
       // Of each company, and of the report itself, where it has any: those that somebody has laid out may hold one branch only.
       const own = files.filter((run) => canDelete(run) === isCustom(report));
@@ -56,7 +56,7 @@ export class Downloads {
     if (this.running.has(key)) return;
     runInAction(() => this.running.add(key));
     try {
-      await measured('DOWNLOAD_REPORT', { category: 'Reports', label: 'Download report', tags: ['Reporting UI'] }, save);
+      await timed('DOWNLOAD_REPORT', save);
     } catch (error) {
       if (!mustBeTold(error)) return;
       Tracker.errors.log(error);

@@ -20,6 +20,7 @@ export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boo
   Boolean(customRendition) && renditionIds.length === 1 && renditionIds[0] === customRendition;
 
 export const isSet = ({ artifactType }: ReportArtifact): boolean => artifactType === 'SET';
+export const isGroup = ({ type }: ReportArtifact): boolean => type === 'REPORT_GROUP';
 /** One that a user has made, and can change. */
 export const isOwnSet = (report: ReportArtifact): boolean => isSet(report) && report.typeCode === customSet;
 

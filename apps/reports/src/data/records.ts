@@ -8,9 +8,12 @@
  */
 export interface ReportArtifact {
   id: string;
-  /** Several entries may share it. With it, runs are asked for. */
+  /** Several entries may share it. With it, or else the `id`, runs are asked for. */
   reportTypeID?: string;
   artifactType: 'REPORT_TYPE' | 'SET' | 'COMPENSATION_SUMMARY' | 'VISIER';
+  /** It only holds runs, which have come with it. */
+  type?: 'REPORT_GROUP';
+  childReports?: ReportResult[];
   name: string;
   keywords?: string | string[];
   /** The forms in which it can run. */
@@ -25,8 +28,6 @@ export interface ReportArtifact {
   liveReport?: boolean;
   /** In which ways: they can be searched for. */
   livereportTemplates?: { name: string }[];
-  /** Ours. What it is about, in the user’s language. */
-  reportTopics?: string[];
   /** Ours. What stands in it. */
   description?: string;
   /** Ours. The number of each of the asked companies that has it, as in its runs. */
@@ -167,7 +168,7 @@ export interface ReportInputs {
 /**
  * The options of a run. A day travels as its midnight in UTC.
  *
- * POST /reporting-rem/submissions?requestId= runs a report with them, and answers the `id` of the run: it is among the others from then on.
+ * POST /reporting-rem/submissions?requestId= runs a report with them: the run is among the others from then on.
  * POST /reporting-rem/presets?requestId= keeps them for an entry of a set, and answers its `presetId`. Both keep them as what the user has
  * chosen last, and take only the fields that the form has: another one, or one that is missing, is a 400.
  */
@@ -180,7 +181,7 @@ export interface ReportSubmission {
   [option: string]: unknown;
 }
 
-/** POST /reporting-rem/glad?requestId= runs the one report that has a call of its own, and answers the `id` of the run. */
+/** POST /reporting-rem/glad?requestId= runs the one report that has a call of its own. */
 export interface GladSubmission {
   companyId: string;
   companyIds: string[];
@@ -200,13 +201,17 @@ export interface SetTemplate {
 }
 /** What the firm has delivered on one day. */
 export interface PackageFolder {
-  id: string;
-  type: 'PACKAGE_FOLDER';
+  id?: string;
   name?: string;
-  /** `month` from 1. */
+  /** `month` from 1. Runs have none. */
   date: { year: number; month: number; date: number };
   caids: string[];
   childReports: ReportResult[];
+}
+/** What a set that the firm delivers is asked for by. */
+export interface WantedPackage {
+  packageId: string;
+  ns: 'com.vandrel.reporting.dto.PackageFolderV2';
 }
 
 /**
@@ -218,7 +223,8 @@ export interface PackageFolder {
  * - DELETE /reporting-rem/sets/:id/entries/:entryId takes one out: `entryId` is a report, a preset or a template, as it was added;
  * - GET /reporting-rem/sets/:id/results?caid=:caids? answers `SetContents`.
  *
- * GET /reporting-rem/packages/:packageId/results?caid=:caids? answers the same of one that the firm delivers, whose results are folders.
+ * POST /reporting-rem/packages/results?caid=:caids? takes `WantedPackage`s, and answers the same of what the firm delivers: its results are
+ * folders.
  */
 export interface NewSet {
   name: string;
@@ -232,7 +238,7 @@ export interface SetContents {
   liveReportTemplates?: SetTemplate[];
 }
 
-/** POST /reporting-rem/analytics/groups takes `{ ceids }`, and answers one as the `content` of an `Answer`. */
+/** POST /reporting-rem/analytics/groups takes `{ ceids }`, and answers `{ content }` with one. */
 export interface AnalyticsGroups {
   tenantDetailsByCeidList?: { ceid: string; displayName?: string }[];
   enterpriseGroupDetailsList?: { id: string; displayName?: string; ceids?: string[] }[];

@@ -45,12 +45,17 @@ export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifac
   }));
 export const completed = ({ childReports = [], ...run }: SentRun): ReportResult => ({
   ...run,
-  id: run.id ?? [run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat].join(' '),
+  id: run.id ?? compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),
   ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(completed) }),
 });
 /** The latest first, and before them what is about to run. */
-export const runsOf = async (report: string, caids: readonly string[]): Promise<ReportResult[]> =>
-  orderBy((await remote.runs({ report, caids })).map(completed), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
+export async function runsOf(
+  { type, childReports = [], reportTypeID, id }: ReportArtifact,
+  caids: readonly string[],
+): Promise<ReportResult[]> {
+  const runs = type === 'REPORT_GROUP' ? childReports : await remote.runs({ report: reportTypeID ?? id, caids });
+  return orderBy(runs.map(completed), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
+}
 export const transactionsOf = ({ id }: ReportResult): Promise<ReportTransaction[]> => remote.transactions({ id });
 
 export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
@@ -69,7 +74,8 @@ export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean)
   const [first] = runs;
   // What is not to be merged may come in an archive, also when it is alone.
   const merge = isMerged || (runs.length === 1 && first!.fileFormat === 'PDF');
-  const usualName = compact([nameOf(first!), first!.fileFormat?.toLowerCase()]).join('.');
+  const format = merge || runs.length === 1 ? first!.fileFormat?.toLowerCase() : 'zip';
+  const usualName = compact([nameOf(first!), format]).join('.');
   const query = new URLSearchParams([...ids.map((id) => ['id', id]), ['merge', String(merge)]]);
   await saveFrom(usualName, `${serviceBase(entry)}${files}?${query}`, async () => {
     const { name = usualName, blob } = await download.files({}, { ids, merge });

@@ -1,6 +1,6 @@
 import { done, inLanguage, maybe, record, shaped, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
-import type { AnalyticsGroups, NewSet, ReportArtifact, SetContents } from './records';
+import type { AnalyticsGroups, NewSet, ReportArtifact, SetContents, WantedPackage } from './records';
 
 /** Whoever lists sets, or shows what is in one, follows this. */
 export const SETS = 'vandrel.app.reporting.sets.changed';
@@ -9,15 +9,17 @@ const change = { tells: SETS };
 const entry = 'quon.reporting.remote.url';
 const sets = '/reporting-rem/sets';
 
-const contents = <const Address extends string>(address: Address) =>
-  shaped(maybe(get<SetContents>()(address, { retryCount: 1 })), (found = {}) => found);
+const orNothing = (found: SetContents = {}) => found;
 
 /** Reports that are read together. */
 export const setsService = restService(
   entry,
   {
-    contents: contents(`${sets}/:id/results?caid=:caids?`),
-    folders: contents('/reporting-rem/packages/:packageId/results?caid=:caids?'),
+    contents: shaped(maybe(get<SetContents>()(`${sets}/:id/results?caid=:caids?`, { retryCount: 1 })), orNothing),
+    folders: shaped(
+      maybe(post<SetContents, WantedPackage[]>()('/reporting-rem/packages/results?caid=:caids?', { retryCount: 1 })),
+      orNothing,
+    ),
     create: record(post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, change)),
     rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, change)),
     remove: done(del()(`${sets}/:id`, change)),

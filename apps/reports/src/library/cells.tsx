@@ -5,18 +5,19 @@ import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu'
 import { useText } from '@vandrel/framework/locale';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
-import { isCustom, isSet, ReportLibrary } from '../data/library';
+import { isCustom, isGroup, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
 import { hasForm, hasPresets } from '../options/forms';
 import { Company } from '../parts/company';
 import { FavoriteStar } from '../parts/favorite-star';
+import { rowIds } from '../parts/ids';
 import { runReport } from '../parts/run-report';
 import { addToSet, addWithOptions } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
-/** Neither a set, nor something to look at. */
-const hasRuns = (report: ReportArtifact) => report.artifactType === 'REPORT_TYPE' && !report.liveReport;
+/** Neither a set or a group, nor something to look at. */
+const hasRuns = (report: ReportArtifact) => report.artifactType === 'REPORT_TYPE' && !report.liveReport && !isGroup(report);
 
 export function openReport(stage: ReportsStage, report: ReportArtifact): void {
   if (report.artifactType === 'VISIER') stage.openAnalysis(report);
@@ -25,7 +26,7 @@ export function openReport(stage: ReportsStage, report: ReportArtifact): void {
 }
 
 function iconOf(report: ReportArtifact): string {
-  if (isSet(report)) return 'folder-solid';
+  if (isSet(report) || isGroup(report)) return 'folder-solid';
   return hasRuns(report) ? 'document-note' : 'chart-line';
 }
 
@@ -55,8 +56,12 @@ function waysIntoSet(stage: ReportsStage, report: ReportArtifact): RowMenuOption
   const { customizable, customRendition, renditionIds } = report;
   const hasChoice = customizable && customRendition && renditionIds.length > 1;
   return [
-    ...(hasChoice || !hasPresets(report) ? [{ text: 'reports.sets.add', onClick: () => addToSet(stage, report) }] : []),
-    ...(hasPresets(report) ? [{ text: 'reports.sets.addWithOptions', onClick: () => addWithOptions(stage, report) }] : []),
+    ...(hasChoice || !hasPresets(report)
+      ? [{ text: 'reports.sets.add', autoId: rowIds.addToSet, onClick: () => addToSet(stage, report) }]
+      : []),
+    ...(hasPresets(report)
+      ? [{ text: 'reports.sets.addWithOptions', autoId: rowIds.addToSetWithOptions, onClick: () => addWithOptions(stage, report) }]
+      : []),
   ];
 }
 
@@ -69,14 +74,22 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
   const options = (): RowMenuOption[] => {
     const isFavorite = library.isFavorite(row);
     return [
-      { text: openText(row), onClick: () => openReport(stage, row) },
-      ...(hasRuns(row) && hasForm(row) ? [{ text: 'reports.sets.run', onClick: () => run(stage, row) }] : []),
+      { text: openText(row), autoId: rowIds.open, onClick: () => openReport(stage, row) },
+      ...(hasRuns(row) && hasForm(row) ? [{ text: 'reports.sets.run', autoId: rowIds.run, onClick: () => run(stage, row) }] : []),
       {
         text: isFavorite ? 'reports.favorite.remove' : 'reports.favorite.add',
+        autoId: isFavorite ? rowIds.removeFavorite : rowIds.addFavorite,
         onClick: () => library.markFavorite(row, !isFavorite),
       },
       ...(hasRuns(row)
-        ? [{ text: 'reports.latest', disabled: downloads.isSavingLatest(row), onClick: () => downloads.saveLatest(row, stage.caids) }]
+        ? [
+            {
+              text: 'reports.latest',
+              autoId: rowIds.latest,
+              disabled: downloads.isSavingLatest(row),
+              onClick: () => downloads.saveLatest(row, stage.caids),
+            },
+          ]
         : []),
       ...(stage.hasOwnSets ? waysIntoSet(stage, row) : []),
     ];

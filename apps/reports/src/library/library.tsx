@@ -19,6 +19,7 @@ import { isCustom, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
 import { SETS } from '../data/sets-service';
 import { Company, companyIn } from '../parts/company';
+import { listIds } from '../parts/ids';
 import { createSet } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
 import { Card, Name, openReport, RowTools } from './cells';
@@ -60,6 +61,7 @@ const Reports = observer(function Reports() {
         list={reports}
         label="reports.title"
         autoId="reporting.reports"
+        ids={listIds.reports}
         onOpen={(report) => openReport(stage, report)}
         card={Card}
         tools={<QelFilterDialog filters={reports.filters} names={[]} quick="kind" />}
@@ -81,8 +83,7 @@ function CreateSet({ isLookingForSets }: { isLookingForSets: boolean }) {
 }
 
 /** What has pages of its own here. */
-const isOffered = ({ artifactType, reportTypeID }: ReportArtifact) =>
-  artifactType === 'REPORT_TYPE' ? reportTypeID !== undefined : artifactType !== 'COMPENSATION_SUMMARY';
+const isOffered = ({ artifactType }: ReportArtifact) => artifactType !== 'COMPENSATION_SUMMARY';
 
 function reportList({ caids, companies }: ReportsStage) {
   const library = inject(ReportLibrary);
@@ -109,7 +110,13 @@ function reportList({ caids, companies }: ReportsStage) {
           sort: 'asc',
         },
       }),
-      lastOpened: { text: 'reports.lastOpened', value: (report) => library.lastOpened(report), date: 'medium', sort: 'desc' },
+      lastOpened: {
+        text: 'reports.lastOpened',
+        value: (report) => library.lastOpened(report),
+        date: 'medium',
+        sort: 'desc',
+        first: isSet,
+      },
       tools: { text: 'reports.actions', draw: RowTools, align: 'end' },
       // The search has rules of its own: what they find holds whatever is searched for.
       found: {

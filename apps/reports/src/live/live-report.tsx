@@ -18,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
 import { FavoriteStar } from '../parts/favorite-star';
+import { marksOfView } from '../parts/ids';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { reportPerson } from './reported';
@@ -129,6 +130,7 @@ export const LiveReport = observer(function LiveReport() {
     <>
       <QelUnifiedHeader
         titleKey={name ?? 'reports.live'}
+        marks={view && marksOfView(view)}
         breadcrumb={<QelTrail otherwise={{ title: 'reports.title', open: stage.openLibrary }} />}
         information={[stage.companies.length > 1 && company?.displayName, report?.description].filter(Boolean).join(' · ')}
         actions={

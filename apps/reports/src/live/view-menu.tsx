@@ -11,6 +11,7 @@ import { agreed } from '@vandrel/framework/notifications';
 import type { LiveReportView } from '@vandrel/reporting/records';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
+import { dialogIds, rowIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import type { LiveReportController } from './live-report';
 
@@ -28,7 +29,7 @@ export function ViewMenu(own: OwnView) {
   const text = useText<Key>();
   const { view, live } = own;
   const remove = async () => {
-    const question = new VandrelMessageConfirmDelete(undefined, 'reports.live.deleteText', 'reports.live.delete', view.name);
+    const question = new VandrelMessageConfirmDelete(dialogIds.deleteView, 'reports.live.deleteText', 'reports.live.delete', view.name);
     if (await agreed(question)) await live.deleting.run(view);
   };
   const rename = () => void inject(IVandrelDialogService).open({ view: RenameDialog, data: own, width: 480, closeByEscape: true });
@@ -38,8 +39,8 @@ export function ViewMenu(own: OwnView) {
       <QelRowMenu
         label={text('reports.live.actions')}
         options={() => [
-          { text: 'reports.live.rename', onClick: rename },
-          { text: 'reports.live.delete', onClick: remove },
+          { text: 'reports.live.rename', autoId: rowIds.rename, onClick: rename },
+          { text: 'reports.live.delete', autoId: rowIds.delete, onClick: remove },
         ]}
       />
     </>
@@ -62,7 +63,13 @@ const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide
       }),
   );
   return (
-    <EditDialog edit={edit} title={text('reports.live.rename')} canSave={edit.value.name.trim() !== ''} onCancel={cancel}>
+    <EditDialog
+      edit={edit}
+      title={text('reports.live.rename')}
+      autoId={dialogIds.renameView}
+      canSave={edit.value.name.trim() !== ''}
+      onCancel={cancel}
+    >
       {() => (
         <QelField {...edit.field('name')} label="reports.live.newName" required>
           {(control) => <input {...control} maxLength={mostLetters} />}

@@ -1,6 +1,6 @@
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { timed } from '../data/timings';
 import type { OptionsController } from './options-controller';
 import { Selection } from './selection';
 import { idOf, isMember } from './submission';
@@ -10,18 +10,15 @@ import type { Key } from './texts/en';
 export const CompaniesField = observer(function CompaniesField({ options }: { options: OptionsController }) {
   const text = useText<Key>();
   const { form, inputs, clients } = options;
-  /** What is ticked before anybody applies it. */
-  const [ticked, setTicked] = useState<ReadonlySet<unknown>>();
   const isOne = form.companies === 'one';
   const isByKind = form.companies === 'alike' && inputs.clients.some(isMember);
-  const ids = ticked ?? new Set<unknown>(clients.map(idOf));
-  const first = inputs.clients.find((client) => ids.has(idOf(client)));
   const all = inputs.clients.map((client) => ({
     id: idOf(client),
     displayName: client.displayName ?? client.companyName ?? idOf(client),
     secondaryText: client.companyId,
-    disabled: isByKind && first !== undefined && isMember(client) !== isMember(first),
+    isMember: isMember(client),
   }));
+  const choose = async (ids: ReadonlySet<unknown>) => options.chooseClients(inputs.clients.filter((client) => ids.has(idOf(client))));
   return (
     <Selection
       name="clients"
@@ -32,15 +29,10 @@ export const CompaniesField = observer(function CompaniesField({ options }: { op
       value={all.filter(({ id }) => clients.some((client) => idOf(client) === id))}
       hint={isByKind && text('reports.options.companies.alike')}
       autoId="reporting.options.companies"
-      onTick={({ id }) => {
-        const next = new Set(ids);
-        if (!next.delete(id)) next.add(id);
-        setTicked(next);
-      }}
-      onCancel={() => setTicked(undefined)}
+      excludes={(option, chosen) => isByKind && option['isMember'] !== chosen['isMember']}
       onApply={(chosen) => {
-        setTicked(undefined);
-        options.chooseClients(inputs.clients.filter((client) => chosen.some(({ id }) => id === idOf(client))));
+        const ids = new Set(chosen.map(({ id }) => id));
+        void (isOne ? choose(ids) : timed('APPLY_MULTI_CLIENT_SELECTOR', () => choose(ids)));
       }}
     />
   );

@@ -12,6 +12,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReportInputs } from '../data/records';
+import { timed } from '../data/timings';
 import { CompaniesField } from './companies-field';
 import { DatesField } from './dates-field';
 import { OptionField } from './option-field';
@@ -38,7 +39,7 @@ const titleOf = ({ mode }: AskedOptions): Key => (mode === 'run' ? 'reports.opti
 
 const OptionsDialog = observer(function OptionsDialog(props: Props) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => firstInputsOf(props.data)));
+  const { load } = useController(() => loadOnce(() => timed('NAVIGATE_TO_CREATE_REPORT', () => firstInputsOf(props.data))));
   if (load.value) return <Options inputs={load.value} {...props} />;
   return (
     <DialogFrame

@@ -63,17 +63,17 @@ export const OptionField = observer(function OptionField({ options, option, cont
 const Radios = observer(function Radios({ options: { edit, inputs }, option, control }: Of<'radios'>) {
   const text = useText<Key>();
   const { values, closed, hint } = control;
-  const at = values.findIndex(([one]) => isEqual(one, edit.value[option]));
+  const codeOf = (value: unknown) => [value].flat().join('.');
   return (
     <fieldset className="reports-option" disabled={closed?.when(edit.value)}>
       <QelRadios
         name={option}
         label={control.text}
-        value={`${at}`}
-        options={values.map(([, words], index) => [`${index}`, words])}
+        value={codeOf(edit.value[option])}
+        options={values.map(([one, words]) => [codeOf(one), words])}
         autoId={`reporting.options.${option}`}
-        onChange={(index) => {
-          const value = values[Number(index)]![0];
+        onChange={(code) => {
+          const [value] = values.find(([one]) => codeOf(one) === code)!;
           edit.change({ [option]: value, ...following(option, value, inputs) });
         }}
       />

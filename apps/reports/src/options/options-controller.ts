@@ -10,8 +10,9 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { optionsService } from '../data/options-service';
 import type { ReportArtifact, ReportClient, ReportInputs, ReportSubmission } from '../data/records';
+import { timed } from '../data/timings';
 import { forms, glad, type OptionForm, renditionOf } from './forms';
-import { begin, controlsOf, type Filled, firstClients, freshLists, missingOf, settled, submissionOf } from './submission';
+import { begin, controlsOf, type Filled, firstClients, freshLists, keptYear, missingOf, settled, submissionOf } from './submission';
 import type { Key } from './texts/en';
 
 /** Whether a report runs now, or its options are kept for a set. */
@@ -33,7 +34,7 @@ async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<Repo
   const renditionId = renditionOf(report)!;
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
-  return { ...inputs, renditionId };
+  return { ...inputs, renditionId, ...(presetId && keptYear(inputs)) };
 }
 /** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
 export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> {
@@ -78,10 +79,10 @@ export class OptionsController {
     return this.asked ?? this.edit.value.clients;
   }
 
-  chooseClients(clients: readonly ReportClient[]): void {
+  async chooseClients(clients: readonly ReportClient[]): Promise<void> {
     if (this.form.asksAgain && clients.length > 0) {
       this.asked = clients;
-      void this.others.run(clients);
+      await this.others.run(clients);
       return;
     }
     this.asked = undefined;
@@ -112,9 +113,11 @@ export class OptionsController {
     if (mode === 'addToSet') {
       return this.props.hide({ presetId: await optionsService.savePreset({ requestId }, submission) });
     }
-    await (this.inputs.renditionId === glad
-      ? this.sendGlad(submission, requestId)
-      : optionsService.submit({ requestId, presetId: entry }, submission));
+    await timed('CREATE_CUSTOM_REPORT', () =>
+      this.inputs.renditionId === glad
+        ? this.sendGlad(submission, requestId)
+        : optionsService.submit({ requestId, presetId: entry }, submission),
+    );
     this.props.hide({});
     void inject(ToastFactory).showSimpleToast('reports.options.running' satisfies Key);
   }

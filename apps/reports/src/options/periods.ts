@@ -39,8 +39,8 @@ export const daysOf = (period: string, now = today()): DayRange | undefined =>
 /** The days are those on which pay periods end. */
 export const periodEnd = 'PERIOD_END';
 
-/** What periods are called. */
-export const periodTexts: Readonly<Record<Period, Key>> = {
+/** What periods are called: those of the general ledger in the firm’s own words. */
+export const periodTexts = {
   OV_TODAY: 'reports.options.period.today',
   OV_CUR_WK: 'reports.options.period.week',
   OV_CUR_MO: 'reports.options.period.month',
@@ -50,11 +50,11 @@ export const periodTexts: Readonly<Record<Period, Key>> = {
   OV_CUR_YR: 'reports.options.period.year',
   OV_PREV_YR: 'reports.options.period.lastYear',
   OV_CUSTOM: 'reports.options.period.own',
-  CURRENT_WEEK: 'reports.options.period.week',
-  TODAY: 'reports.options.period.today',
-  NEXT_MONTH: 'reports.options.period.nextMonth',
-  PREVIOUS_MONTH: 'reports.options.period.lastMonth',
-  CURRENT_MONTH: 'reports.options.period.month',
-  CURRENT_YEAR: 'reports.options.period.year',
-  PREVIOUS_YEAR: 'reports.options.period.lastYear',
-};
+  CURRENT_WEEK: 'Current Week',
+  TODAY: 'Today',
+  NEXT_MONTH: 'Next Calendar Month',
+  PREVIOUS_MONTH: 'Previous Calendar Month',
+  CURRENT_MONTH: 'Current Calendar Month',
+  CURRENT_YEAR: 'Current Calendar Year',
+  PREVIOUS_YEAR: 'Previous Calendar Year',
+} as const satisfies Readonly<Record<Period, Key | (string & {})>>;

@@ -5,7 +5,7 @@ import { type ReactNode, useId } from 'react';
 import type { Key } from './texts/en';
 
 interface SelectionProps
-  extends Pick<SelectorProps, 'name' | 'options' | 'value' | 'multiple' | 'disabled' | 'autoId' | 'onTick' | 'onCancel' | 'onApply'> {
+  extends Pick<SelectorProps, 'name' | 'options' | 'value' | 'multiple' | 'disabled' | 'autoId' | 'excludes' | 'onApply'> {
   label: string;
   required?: boolean;
   hint?: ReactNode;

@@ -4,7 +4,7 @@ import { optionsService } from '../data/options-service';
 import type { ReportInputs } from '../data/records';
 import { forms } from './forms';
 import { firstInputsOf, OptionsController } from './options-controller';
-import { begin, faultsOfDays, missingOf, settled, submissionOf } from './submission';
+import { begin, faultsOfDays, keptYear, missingOf, settled, submissionOf } from './submission';
 
 const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Bakery', displayName: 'Bakery' };
 const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Caterer', displayName: 'Caterer' };
@@ -67,6 +67,13 @@ test.each<[string, Partial<ReportInputs>, object]>([
   const submission = sent(id, saved);
   expect(submission).toMatchObject(expected);
   if (id === 'HREEDD') expect(submission).not.toHaveProperty('endDateMs');
+});
+
+test('a set’s report for a year is about the same year when it runs again in January', () => {
+  const saved = { dateRangeTypeValue: 'OV_CUR_YR', startDateMsValue: utc('2025-01-01'), endDateMsValue: utc('2025-12-31') };
+  const known = { ...saved, ...keptYear(inputs('HRFEED', saved), now) };
+  expect(sent('HRFEED', known)).toMatchObject({ startDateMs: utc('2025-01-01'), endDateMs: utc('2025-12-31') });
+  expect(keptYear(inputs('HRFEED', saved), '2025-12-31')).toEqual({});
 });
 
 test('it begins with the companies that were chosen last, unless somebody has turned to others', () => {

@@ -47,6 +47,14 @@ export function firstClients({ companies }: OptionForm, inputs: ReportInputs, ca
 
 const savedDay = (value: unknown): Day => (typeof value === 'number' && value !== 0 ? dayOf(value, 'UTC') : '');
 
+const years: readonly unknown[] = ['OV_CUR_YR', 'OV_PREV_YR', 'CURRENT_YEAR', 'PREVIOUS_YEAR'];
+/** What a set has of a year stays that year’s, also for whoever runs it again in January. */
+export function keptYear(inputs: ReportInputs, now = today()): Partial<ReportInputs> {
+  const period = inputs['dateRangeTypeValue'];
+  const end = savedDay(inputs['endDateMsValue']);
+  return years.includes(period) && end && end !== daysOf(`${period}`, now)?.to ? { dateRangeTypeValue: 'OV_CUSTOM' } : {};
+}
+
 function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit<Filled, 'reportName' | 'clients'> {
   const [start, end] = [savedDay(inputs['startDateMsValue']), savedDay(inputs['endDateMsValue'])];
   const savedType = inputs['dateTypeValue'] as string | undefined;

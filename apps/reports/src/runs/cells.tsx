@@ -13,6 +13,7 @@ import type { ReportResult } from '../data/records';
 import { nameOf } from '../data/reports-service';
 import { canDelete, hasFailed, hasFile, isRunning } from '../data/status';
 import { Company } from '../parts/company';
+import { rowIds } from '../parts/ids';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { answerIn, detailOf, figuresOf, formatAnswer, textOfAnswer } from './answers';
@@ -109,13 +110,23 @@ export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRun
   const save = useSave(row);
   const label = [nameOf(row), row.fileFormat, row.runDate && dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
   const options = (): RowMenuOption[] => [
-    ...(hasFile(row) ? [{ text: DeviceProfile.isNative ? 'reports.view' : 'reports.download', disabled: isSaving, onClick: save }] : []),
-    ...(detailOf(row) ? [{ text: 'reports.transactions.title', onClick: () => openTransactions(row) }] : []),
+    ...(hasFile(row)
+      ? [{ text: DeviceProfile.isNative ? 'reports.view' : 'reports.download', autoId: rowIds.download, disabled: isSaving, onClick: save }]
+      : []),
+    ...(detailOf(row) ? [{ text: 'reports.transactions.title', autoId: rowIds.transactions, onClick: () => openTransactions(row) }] : []),
     ...more(),
   ];
   return (
     <span className="reports-tools">
-      {hasFile(row) && <RowTool icon="eye-open" label={text('reports.viewOf', label)} aria-busy={isSaving || undefined} onClick={save} />}
+      {hasFile(row) && (
+        <RowTool
+          icon="eye-open"
+          label={text('reports.viewOf', label)}
+          aria-busy={isSaving || undefined}
+          data-vndlautoid={rowIds.view}
+          onClick={save}
+        />
+      )}
       {options().length > 0 && <QelRowMenu label={text('reports.actionsFor', label)} options={options} />}
     </span>
   );
@@ -123,7 +134,7 @@ export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRun
 
 export function RunTools({ row }: { row: ReportResult }) {
   const runs = useContext(RunsContext)!;
-  const remove = { text: 'qel.core.label.delete', onClick: () => deleteAfterQuestion(runs, [row]) };
+  const remove = { text: 'qel.core.label.delete', autoId: rowIds.delete, onClick: () => deleteAfterQuestion(runs, [row]) };
   return <ToolsOfRun row={row} more={() => (canDelete(row) && !isRunning(row) ? [remove] : [])} />;
 }
 

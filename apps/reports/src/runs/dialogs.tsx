@@ -13,6 +13,7 @@ import { orderBy } from 'es-toolkit';
 import type { Downloads } from '../data/downloads';
 import type { ReportArtifact, ReportResult } from '../data/records';
 import { datedNameOf, nameOf, transactionsOf } from '../data/reports-service';
+import { dialogIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import { formatAnswer, textOfAnswer } from './answers';
 import type { RunList } from './run-list';
@@ -23,20 +24,21 @@ interface NamedRuns {
   runs: readonly ReportResult[];
   /** Whether somebody decides about them. */
   isQuestion?: boolean;
+  autoId: string;
 }
 
-function RunsDialog({ data: { title, text: about, runs, isQuestion }, hide }: DialogProps<NamedRuns, true>) {
+function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hide }: DialogProps<NamedRuns, true>) {
   const text = useText<Key>();
   const actions = isQuestion ? (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
-      <QelButton kind="primary" destructive text="qel.core.label.delete" onClick={() => hide(true)} />
+      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${autoId}.cancel`} onClick={() => hide()} />
+      <QelButton kind="primary" destructive text="qel.core.label.delete" autoId={`${autoId}.delete`} onClick={() => hide(true)} />
     </>
   ) : (
     <QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />
   );
   return (
-    <DialogFrame title={text(title)} actions={actions}>
+    <DialogFrame title={text(title)} actions={actions} autoId={autoId}>
       {about && <p>{text(about)}</p>}
       <ul className="reports-named">
         {runs.map((run) => (
@@ -51,11 +53,18 @@ const open = (data: NamedRuns) =>
   inject(IVandrelDialogService).open<true>({ view: RunsDialog, data, variant: 'warning', width: 480, closeByEscape: true }).closePromise;
 
 export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly ReportResult[]): Promise<void> {
-  const { value } = await open({ title: 'reports.delete.title', text: 'reports.delete.text', runs, isQuestion: true });
+  const { value } = await open({
+    title: 'reports.delete.title',
+    text: 'reports.delete.text',
+    runs,
+    isQuestion: true,
+    autoId: dialogIds.deleteRuns,
+  });
   if (value === true) await deleting.run(runs);
 }
 
-export const showFailed = (runs: readonly ReportResult[]): void => void open({ title: 'reports.failed.title', runs });
+export const showFailed = (runs: readonly ReportResult[]): void =>
+  void open({ title: 'reports.failed.title', runs, autoId: dialogIds.failedRuns });
 
 /** Whether several PDFs become one file; nothing where somebody has thought better of it. */
 async function askToMerge(): Promise<boolean | undefined> {
@@ -64,7 +73,7 @@ async function askToMerge(): Promise<boolean | undefined> {
     { actionId: 'SEPARATE', actionName: 'reports.merge.separate', isDefault: false },
     { actionId: 'MERGE', actionName: 'reports.merge.merge', isDefault: true },
   ];
-  const message = new VandrelMessage('reports.merge', 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
+  const message = new VandrelMessage(dialogIds.merge, 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
   const { value } = await inject(INotificationService).displaySingleMessage({ message });
   return value === 'MERGE' || value === 'SEPARATE' ? value === 'MERGE' : undefined;
 }
@@ -82,6 +91,7 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
   return (
     <DialogFrame
       title={text('reports.transactions.title')}
+      autoId={dialogIds.transactions}
       actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}
     >
       <QelLoad load={load}>
@@ -89,7 +99,7 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
           // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
           <section className="reports-transactions" tabIndex={0} aria-label={nameOf(data)}>
             {transactions.map(({ quickAnswerFields }, at) => (
-              <div key={at}>
+              <div key={at} data-vndlautoid={`${dialogIds.transactions}.card.${at}`}>
                 <h3>{text('reports.transactions.one')}</h3>
                 <Facts align="end">
                   {orderBy(quickAnswerFields ?? [], ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (

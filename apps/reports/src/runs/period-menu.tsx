@@ -14,6 +14,7 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { dialogIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import { type Period, periodTexts } from './period';
 
@@ -71,6 +72,7 @@ function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {
   return (
     <DialogFrame
       title={text('reports.period.custom')}
+      autoId={dialogIds.days}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />

@@ -36,7 +36,7 @@ export class RunList {
 
   constructor(report: ReportArtifact, { companies, caids, group }: Pick<ReportsStage, 'companies' | 'caids' | 'group'>) {
     const all = () => {
-      this.runs ??= runsOf(report.reportTypeID!, caids).catch((error) => {
+      this.runs ??= runsOf(report, caids).catch((error) => {
         this.forget();
         throw error;
       });

@@ -2,7 +2,7 @@ import { addDays, today } from '@vandrel/core/day';
 import { fileNameIn } from '@vandrel/framework/file-answer';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { QuickAnswer, ReportResult } from '../data/records';
+import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
 import { runsOf } from '../data/reports-service';
 import { hasFile } from '../data/status';
 import { answerIn, figuresOf } from './answers';
@@ -65,7 +65,13 @@ test('runs without ids are told apart, and what doesn’t say whether it has a f
     { ...sent, runDate: null },
   ];
   conditions.add({ address: '/results', body: [sent, ...others] });
-  const runs = await runsOf('A', ['A10071']);
+  const runs = await runsOf({ id: 'A' } as ReportArtifact, ['A10071']);
   expect(new Set(runs.map(({ id }) => id)).size).toBe(4);
   expect(runs.map(hasFile)).toEqual([true, true, false, false]);
+});
+
+test('a group of reports has its runs with it', async () => {
+  const childReports = [run({ id: 'old', runDate: '2026-01-02' }), run({ id: 'new', runDate: '2026-03-07' })];
+  const group = { id: 'G', type: 'REPORT_GROUP', childReports } as unknown as ReportArtifact;
+  expect((await runsOf(group, [])).map(({ id }) => id)).toEqual(['new', 'old']);
 });

@@ -12,6 +12,7 @@ import { useState } from 'react';
 import { canDelete, filesIn, hasFailed } from '../data/status';
 import { hasForm } from '../options/forms';
 import { FavoriteStar } from '../parts/favorite-star';
+import { listIds, marksOf } from '../parts/ids';
 import { runReport } from '../parts/run-report';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
@@ -36,6 +37,7 @@ export const Runs = observer(function Runs() {
       <QelUnifiedHeader
         titleKey={runs.name ?? report.name}
         autoId="reporting.title"
+        marks={marksOf(report)}
         breadcrumb={
           <nav aria-label="Reporting breadcrumb" className="reports-trail">
             <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
@@ -57,6 +59,7 @@ export const Runs = observer(function Runs() {
         list={list}
         label={report.name}
         autoId="reporting.details"
+        ids={listIds.runs}
         card={Card}
         tools={<PeriodMenu filters={list.filters} />}
         actions={<RunActions runs={runs} />}

@@ -1,3 +1,4 @@
+import { DeviceProfile } from '@vandrel/framework/device';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
@@ -7,6 +8,7 @@ import { nameOf } from '../data/reports-service';
 import { filesIn } from '../data/status';
 import { hasForm } from '../options/forms';
 import { Company } from '../parts/company';
+import { dialogIds, rowIds } from '../parts/ids';
 import { runReport } from '../parts/run-report';
 import { RunName, ToolsOfRun } from '../runs/cells';
 import { saveTogether } from '../runs/dialogs';
@@ -22,7 +24,7 @@ export async function takeOut({ takingOut, set }: SetController, entryId: string
     string,
     Key | string[]
   >;
-  if (await agreedTo({ ...question, yes: 'reports.sets.remove' satisfies Key })) await takingOut.run(entryId);
+  if (await agreedTo({ ...question, yes: 'reports.sets.remove' satisfies Key, id: dialogIds.takeOut })) await takingOut.run(entryId);
 }
 
 /** Of a folder, all that is in it. */
@@ -32,11 +34,15 @@ export const EntryTools = observer(function EntryTools({ row }: { row: ReportRes
   const report = contents.reportOf(row);
   const entryId = contents.entryOf(row);
   const more = (): RowMenuOption[] => [
-    ...(row.childReports && filesIn([row]).length > 0
-      ? [{ text: 'reports.download', onClick: () => saveTogether(stage.downloads, contents.set, filesIn([row])) }]
+    ...(row.childReports && filesIn([row]).length > 0 && !DeviceProfile.isNative
+      ? [{ text: 'reports.download', autoId: rowIds.download, onClick: () => saveTogether(stage.downloads, contents.set, filesIn([row])) }]
       : []),
-    ...(report && hasForm(report) ? [{ text: 'reports.sets.run', onClick: () => runReport(report, stage.caids, row.presetId) }] : []),
-    ...(contents.canChange && entryId ? [{ text: 'reports.sets.remove', onClick: () => takeOut(contents, entryId, nameOf(row)) }] : []),
+    ...(report && hasForm(report)
+      ? [{ text: 'reports.sets.run', autoId: rowIds.run, onClick: () => runReport(report, stage.caids, row.presetId) }]
+      : []),
+    ...(contents.canChange && entryId
+      ? [{ text: 'reports.sets.remove', autoId: rowIds.removeFromSet, onClick: () => takeOut(contents, entryId, nameOf(row)) }]
+      : []),
   ];
   return <ToolsOfRun row={row} more={more} />;
 });

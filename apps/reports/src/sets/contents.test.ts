@@ -24,7 +24,6 @@ test.each([
 ])('a folder of month %i opens what was delivered then, for its first company', (month, name, expected) => {
   const folder: PackageFolder = {
     id: 'F',
-    type: 'PACKAGE_FOLDER',
     name,
     caids: ['A2', 'A1'],
     date: { year: 2026, month, date: 5 },

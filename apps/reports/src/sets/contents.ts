@@ -14,7 +14,7 @@ export interface SetOf {
 }
 type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayId' | 'displayName'>[];
 
-const isFolder = (one: ReportResult | PackageFolder): one is PackageFolder => one.type === 'PACKAGE_FOLDER';
+const isFolder = (one: ReportResult | PackageFolder): one is PackageFolder => 'date' in one;
 
 const two = (part: number) => String(part).padStart(2, '0');
 const dayOf = ({ year, month, date }: PackageFolder['date']): Day => `${year}-${two(month || 1)}-${two(date)}`;
@@ -48,6 +48,6 @@ export async function contentsOf(set: ReportArtifact, companies: Companies, hasO
   const isOwn = hasOwnSets && isOwnSet(set);
   const { reportResults = [], liveReportTemplates = [] } = await (isOwn
     ? setsService.contents({ id: set.id, caids })
-    : setsService.folders({ packageId: set.packageId ?? set.id, caids }));
+    : setsService.folders({ caids }, [{ packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' }]));
   return { runs: ordered(reportResults, companies), templates: isOwn ? liveReportTemplates : [] };
 }

@@ -6,6 +6,7 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { ReportArtifact } from '../data/records';
 import { setsService } from '../data/sets-service';
+import { dialogIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import { NameField } from './name-field';
 
@@ -26,7 +27,7 @@ function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArt
       }),
   );
   return (
-    <EditDialog edit={edit} title={text('reports.sets.rename')} onCancel={leave}>
+    <EditDialog edit={edit} title={text('reports.sets.rename')} autoId={dialogIds.renameSet} onCancel={leave}>
       {() => <NameField {...edit.field('name')} />}
     </EditDialog>
   );

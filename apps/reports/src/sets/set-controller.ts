@@ -1,6 +1,7 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
+import { DeviceProfile } from '@vandrel/framework/device';
 import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list } from '@vandrel/framework/list';
@@ -61,7 +62,8 @@ export class SetController {
         },
       },
       filters: { companies: given<readonly string[]>([]) },
-      select: 'many',
+      // A phone keeps one file at a time.
+      select: DeviceProfile.isNative ? undefined : 'many',
       canSelect: (run) => filesIn([run]).length > 0,
       follows: SETS,
       remember: ['reports.set', this.set.id, group].filter(Boolean).join('.'),

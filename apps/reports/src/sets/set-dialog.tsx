@@ -12,6 +12,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReportArtifact } from '../data/records';
+import { dialogIds } from '../parts/ids';
 import { chooseOptions } from '../parts/run-report';
 import type { ReportsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
@@ -64,14 +65,15 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
   return (
     <DialogFrame
       title={title}
-      autoId="reporting.set.dialog"
+      autoId={dialogIds.set}
       actions={
         <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={leave} />
+          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${dialogIds.set}.cancel`} onClick={leave} />
           <QelButton
             {...submit}
             text={data.report ? 'reports.sets.addAndClose' : 'reports.sets.saveAndClose'}
             waiting={edit.isSending}
+            autoId={`${dialogIds.set}.saveAndClose`}
             onClick={press(false)}
           />
           <QelButton
@@ -79,6 +81,7 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
             kind="primary"
             text={data.report ? 'reports.sets.addAndOpen' : 'reports.sets.saveAndOpen'}
             loading={edit.isSending}
+            autoId={`${dialogIds.set}.saveAndOpen`}
             onClick={press(true)}
           />
         </>

@@ -45,7 +45,7 @@ interface SetForm {
 
 function isIn({ reportResults = [], liveReportTemplates = [] }: SetContents, entry: Entry, report: ReportArtifact | undefined): boolean {
   const { reportIds, presetIds = [], templateIds = [] } = entry;
-  const runs = reportResults.flatMap((run) => (run.type === 'PACKAGE_FOLDER' ? [] : run));
+  const runs = reportResults.flatMap((run) => ('date' in run ? [] : run));
   return (
     templateIds.every((id) => liveReportTemplates.some((template) => template.id === id)) &&
     presetIds.every((id) => runs.some(({ presetId }) => presetId === id)) &&
@@ -70,7 +70,7 @@ export class SetEntry {
     const { caids } = stage;
     const { sets, views } = choices;
     this.edit = new EditForm<SetForm, string | undefined>({
-      start: { set: sets[0]?.id ?? '', name: '', views: views.map(({ id }) => id) },
+      start: { set: (sets.find(({ id }) => id === stage.lastSet) ?? sets[0])?.id ?? '', name: '', views: views.map(({ id }) => id) },
       save: (form) => this.save(form),
       toast: (said) => said,
       about: report?.name,
@@ -112,6 +112,7 @@ export class SetEntry {
     const chosen = this.choices.sets.find(({ id }) => id === form.set);
     if (chosen) await this.adding.save({ id: chosen.id, entry });
     const { id } = chosen ?? (await this.creating.save({ ...entry, name }));
+    stage.keepSet(id);
     const { isLeft } = this;
     this.props.hide();
     if (this.opens && !isLeft) {

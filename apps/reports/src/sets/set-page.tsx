@@ -12,9 +12,12 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { filesIn } from '../data/status';
+import { timed } from '../data/timings';
 import { FavoriteStar } from '../parts/favorite-star';
+import { dialogIds, listIds, marksOf, rowIds } from '../parts/ids';
 import { saveTogether } from '../runs/dialogs';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
@@ -38,6 +41,7 @@ export const SetPage = observer(function SetPage() {
       <QelUnifiedHeader
         titleKey={folder ?? set.name}
         autoId="reporting.title"
+        marks={marksOf(set)}
         breadcrumb={
           <nav aria-label="Reporting breadcrumb" className="reports-trail">
             <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
@@ -51,6 +55,7 @@ export const SetPage = observer(function SetPage() {
         list={list}
         label={set.name}
         autoId="reporting.set"
+        ids={listIds.set}
         card={EntryCard}
         tools={stage.companies.length > 1 && !stage.group && <CompanyMenu contents={contents} />}
         actions={<ChosenActions contents={contents} />}
@@ -80,7 +85,7 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
   const { list, set, runs, canChange, deleting } = contents;
   const files = list.isNew ? [] : filesIn(runs);
   const remove = async () => {
-    const question = new VandrelMessageConfirmDelete(undefined, 'reports.sets.deleteText', 'reports.sets.delete', set.name);
+    const question = new VandrelMessageConfirmDelete(dialogIds.deleteSet, 'reports.sets.deleteText', 'reports.sets.delete', set.name);
     if (await agreed(question)) await deleting.run();
   };
   return (
@@ -99,8 +104,8 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
         <QelRowMenu
           label={text('reports.actionsFor', set.name)}
           options={() => [
-            { text: 'reports.sets.rename', onClick: () => renameSet(set) },
-            { text: 'reports.sets.delete', disabled: deleting.isOn, onClick: remove },
+            { text: 'reports.sets.rename', autoId: rowIds.rename, onClick: () => renameSet(set) },
+            { text: 'reports.sets.delete', autoId: rowIds.delete, disabled: deleting.isOn, onClick: remove },
           ]}
         />
       )}
@@ -113,7 +118,7 @@ const ChosenActions = observer(function ChosenActions({ contents: { list, set } 
   const text = useText<Key>();
   const { downloads } = useStage();
   const files = filesIn(list.selected);
-  if (files.length === 0 || DeviceProfile.isNative) return null;
+  if (files.length === 0) return null;
   return (
     <QelButton
       size="small"
@@ -133,8 +138,11 @@ const CompanyMenu = observer(function CompanyMenu({ contents: { list } }: OfSet)
   const chosen: readonly string[] = list.filters.applied['companies'];
   const value = chosen.length > 0 ? options.filter(({ id }) => chosen.includes(id)) : options;
   const apply = (caids: readonly string[]) => {
-    list.filters.edit({ companies: caids.length < companies.length ? caids : [] });
-    list.filters.apply('companies');
+    void timed('APPLY_MULTI_CLIENT_SELECTOR', () => {
+      list.filters.edit({ companies: caids.length < companies.length ? caids : [] });
+      list.filters.apply('companies');
+      return when(() => list.state !== 'loading');
+    });
   };
   const said = value.length === 1 ? value[0]!.displayName : text('reports.companies', value.length);
   return (

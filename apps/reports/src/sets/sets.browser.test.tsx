@@ -1,6 +1,7 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
+import { quon } from '@vandrel/quon/quon';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -107,13 +108,17 @@ test('an entry that runs again shows that run in its set, once the service has t
 });
 
 test('what the firm delivers opens by its date', async () => {
-  await atLibrary();
+  const { sent } = await atLibrary();
   await button('Sets').click();
   await button('Payday package').click();
   await page.getByRole('rowheader').first().getByRole('button').click();
   await expect.element(page.getByRole('rowheader', { name: /^Payroll register/ })).toBeVisible();
   await page.getByRole('link', { name: 'Payday package' }).click();
   await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(3);
+  // Its contents may have been chosen anew in an older page.
+  const before = sent('/packages/').length;
+  await quon.bus.fire('ManageSetsClosed');
+  await expect.poll(() => sent('/packages/').length).toBe(before + 1);
 });
 
 test('where sets are not made in the page, nothing can be changed in them', async () => {

@@ -8,6 +8,7 @@ import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { SetTemplate } from '../data/records';
 import { isOwn } from '../live/view-menu';
+import { marksOfView, rowIds } from '../parts/ids';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { takeOut } from './cells';
@@ -36,7 +37,7 @@ export const Templates = observer(function Templates({ templates, contents }: Te
         const label = namesOf(template).join(' / ') || id;
         const open = () => stage.openLive(id);
         return (
-          <li key={id}>
+          <li key={id} {...marksOfView(template)}>
             <span className="reports-name">
               <QelIcon name="chart-line" />
               <button type="button" className="qel-list-open" aria-label={text('reports.sets.openLive', label)} onClick={open}>
@@ -48,8 +49,10 @@ export const Templates = observer(function Templates({ templates, contents }: Te
             <QelRowMenu
               label={text('reports.actionsFor', label)}
               options={() => [
-                { text: 'reports.openLive', onClick: open },
-                ...(contents.canChange ? [{ text: 'reports.sets.remove', onClick: () => takeOut(contents, id, label) }] : []),
+                { text: 'reports.openLive', autoId: rowIds.open, onClick: open },
+                ...(contents.canChange
+                  ? [{ text: 'reports.sets.remove', autoId: rowIds.removeFromSet, onClick: () => takeOut(contents, id, label) }]
+                  : []),
               ]}
             />
           </li>

@@ -1,3 +1,4 @@
+import { tellChange } from '@vandrel/framework/eventing';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
@@ -5,6 +6,7 @@ import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Steps, type StepsPlace } from '@vandrel/framework/steps';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { quon } from '@vandrel/quon/quon';
 import type { AnalyticsContext, LiveReportAppContext } from '@vandrel/reporting/open-report';
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -12,6 +14,7 @@ import { type ComponentType, createContext, useContext } from 'react';
 import { Downloads } from '../data/downloads';
 import { isSet, ReportLibrary } from '../data/library';
 import { type ReportArtifact, type ReportResult, setsSwitch } from '../data/records';
+import { SETS } from '../data/sets-service';
 
 /** Beside the library, with which everybody begins. */
 export type StageView = 'runs' | 'set' | 'live' | 'insights' | 'premium' | 'builder';
@@ -40,6 +43,8 @@ export class ReportsStage {
   report: ReportArtifact | undefined = undefined;
   /** The id of the one group among its runs that is shown, if any, or of a set's folder. */
   group: string | undefined = undefined;
+  /** Which set was made or looked at last: another report may belong there, too. */
+  lastSet: string | undefined = undefined;
   /** Whom the analytics begin with, where somebody has named them. */
   analyzed: readonly string[] | undefined = undefined;
 
@@ -58,12 +63,16 @@ export class ReportsStage {
   }
 
   connect(place: Place) {
-    return this.steps.connect(place);
+    // An older page may have changed sets.
+    return [this.steps.connect(place), quon.bus.on('ManageSetsClosed', () => tellChange(SETS))].flat();
   }
 
   /** Or what is in a set. */
   openRuns(report: ReportArtifact): void {
     void this.steps.open(report.id, isSet(report) ? 'set' : 'runs');
+  }
+  keepSet(id: string): void {
+    this.lastSet = id;
   }
   openSet(id: string): void {
     void this.steps.open(id, 'set');
@@ -96,6 +105,7 @@ export class ReportsStage {
     runInAction(() => {
       this.report = report;
       this.group = (report && of.slice(report.id.length + 1)) || undefined;
+      if (report && isSet(report)) this.lastSet = report.id;
     });
     // Another company may not have it.
     return report && (isSet(report) ? 'set' : 'runs');

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, yearOf } from '@vandrel/core/day';
 import { range, sortBy } from 'es-toolkit';
 import type { Standing } from '../member';
 import { bankingDayUntil } from './banking-days';
@@ -26,7 +26,6 @@ export interface KeptDistribution extends Omit<DistributionStory, 'daysAgo'> {
   cents: number;
 }
 
-const yearOf = (day: Day) => Number(day.slice(0, 4));
 const ownSources: readonly Source[] = ['preTax', 'roth', 'catchUp', 'rollover'];
 const employerSources: readonly Source[] = ['employerMatch', 'profitSharing'];
 

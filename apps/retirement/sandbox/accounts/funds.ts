@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, yearOf } from '@vandrel/core/day';
 import type { assetClasses } from '../../src/shared/codes';
 import type { PlanFund } from '../../src/shared/plan-records';
 import { bankingDayUntil } from './banking-days';
@@ -111,10 +111,10 @@ function yieldsOf(course: Course, interest: number, day: Day): NonNullable<PlanF
     // Of more than a year, what one of them has brought.
     return percent((years > 1 ? grown ** (1 / years) : grown) - 1 + interest * Math.min(1, years));
   };
-  const yearsAgo = (years: number) => since(`${Number(day.slice(0, 4)) - years}${day.slice(4).replace('02-29', '02-28')}`);
+  const yearsAgo = (years: number) => since(`${yearOf(day) - years}${day.slice(4).replace('02-29', '02-28')}`);
   return {
     threeMonthYield: since(addDays(day, -91)),
-    yearToDateYield: since(`${Number(day.slice(0, 4)) - 1}-12-31`),
+    yearToDateYield: since(`${yearOf(day) - 1}-12-31`),
     oneYearYield: yearsAgo(1),
     threeYearYield: yearsAgo(3),
     fiveYearYield: yearsAgo(5),

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
 import type { AccountEntry, EntryDetails } from '../../src/shared/account-records';
 import type { Account } from './account';
@@ -16,8 +16,8 @@ const names = {
   CB: { en: 'Bank account changed', es: 'Cambio de cuenta bancaria' },
   AR: { en: 'Automatic rebalance changed', es: 'Cambio del reajuste automático' },
   AI: { en: 'Automatic increase changed', es: 'Cambio del aumento automático' },
-  EF: { en: 'Investments of future contributions chosen', es: 'Inversiones de futuras aportaciones elegidas' },
-  SD: { en: 'Contribution changed', es: 'Cambio de la aportación' },
+  EF: { en: 'Investments of future contributions chosen', es: 'Inversiones de futuros aportes elegidas' },
+  SD: { en: 'Contribution changed', es: 'Cambio del aporte' },
   LP: { en: 'Loan payment', es: 'Pago de préstamo' },
   LI: { en: 'Loan taken', es: 'Préstamo recibido' },
   FT: { en: 'Money moved between funds', es: 'Dinero transferido entre fondos' },
@@ -48,7 +48,7 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
           contributions: ownRates.map(({ source, percent }) => ({ source, amount: percent })),
           amountType: 'percentage',
           frequency: around.paydays.isWeekly ? 'weekly' : 'biweekly',
-          annualCompensation: money(account.payIn(Number(first.day.slice(0, 4))) * around.paydays.inYear),
+          annualCompensation: money(account.payIn(yearOf(first.day)) * around.paydays.inYear),
         },
       ],
     );
@@ -90,7 +90,7 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
 
 function changesOf(account: Account, address: EntryDetails['address'], day: Day): [Day, Code, EntryDetails][] {
   const { election, ownRates, around, growsYearly } = account;
-  const newYear = `${Number(around.today.slice(0, 4)) + 1}-01-01`;
+  const newYear = `${yearOf(around.today) + 1}-01-01`;
   const funds = election.map(({ fund, percent }) => ({ fundName: fund.description, balancePercent: percent }));
   return [
     // The service has lost what it was.

@@ -4,8 +4,8 @@ export type Language = 'en' | 'es';
 
 /** As a reader finds them beside a movement. */
 export const notes: Readonly<Record<Note, Record<Language, string>>> = {
-  contribution: { en: 'Employee contribution', es: 'Aportación del empleado' },
-  match: { en: 'Employer match', es: 'Aportación equivalente del empleador' },
+  contribution: { en: 'Employee contribution', es: 'Aporte del empleado' },
+  match: { en: 'Employer match', es: 'Aporte equivalente del empleador' },
   profitSharing: { en: 'Profit sharing', es: 'Participación en las ganancias' },
   interest: { en: 'Interest reinvested', es: 'Intereses reinvertidos' },
   fee: { en: 'Recordkeeping fee', es: 'Comisión de administración' },
@@ -16,13 +16,13 @@ export const notes: Readonly<Record<Note, Record<Language, string>>> = {
   withdrawal: { en: 'Withdrawal', es: 'Retiro' },
   hardship: { en: 'Hardship withdrawal', es: 'Retiro por dificultades económicas' },
   exchange: { en: 'Exchange between funds', es: 'Cambio entre fondos' },
-  forfeiture: { en: 'Forfeiture', es: 'Monto perdido' },
-  forfeitureUsed: { en: 'Forfeitures used', es: 'Montos perdidos usados' },
+  forfeiture: { en: 'Forfeiture', es: 'Fondos no adquiridos' },
+  forfeitureUsed: { en: 'Forfeitures used', es: 'Fondos no adquiridos usados' },
   transfer: { en: 'Transfer from the former plan', es: 'Transferencia desde el plan anterior' },
-  yearEndMatch: { en: 'Year-end match', es: 'Aportación equivalente de fin de año' },
-  forfeitureShare: { en: 'Share of forfeitures', es: 'Parte de los montos perdidos' },
-  nonElective: { en: 'Nonelective contribution', es: 'Aportación no electiva' },
-  qnec: { en: 'Qualified nonelective contribution', es: 'Aportación no electiva calificada' },
+  yearEndMatch: { en: 'Year-end match', es: 'Aporte equivalente de fin de año' },
+  forfeitureShare: { en: 'Share of forfeitures', es: 'Parte de los fondos no adquiridos' },
+  nonElective: { en: 'Nonelective contribution', es: 'Aporte no electivo' },
+  qnec: { en: 'Qualified nonelective contribution', es: 'Aporte no electivo calificado' },
   topHeavy: { en: 'Top-heavy minimum', es: 'Mínimo por concentración' },
-  refund: { en: 'Refund of excess contributions', es: 'Devolución de aportaciones en exceso' },
+  refund: { en: 'Refund of excess contributions', es: 'Devolución de aportes en exceso' },
 };

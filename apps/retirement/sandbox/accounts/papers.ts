@@ -36,7 +36,7 @@ const words = {
 } as const;
 const sums: Readonly<Record<string, Record<Language, string>>> = {
   STARTING_BALANCE: { en: 'Starting balance', es: 'Saldo inicial' },
-  CONTRIBUTIONS: { en: 'Contributions', es: 'Aportaciones' },
+  CONTRIBUTIONS: { en: 'Contributions', es: 'Aportes' },
   GAINS_LOSSES: { en: 'Gains and losses', es: 'Ganancias y pérdidas' },
   GAINS_LOSSES_2: { en: 'Interest', es: 'Intereses' },
   FEES: { en: 'Fees', es: 'Comisiones' },
@@ -44,7 +44,7 @@ const sums: Readonly<Record<string, Record<Language, string>>> = {
   LOAN_REPAYMENTS: { en: 'Loan repayments', es: 'Pagos de préstamos' },
   ROLLOVERS: { en: 'Rollovers', es: 'Traspasos' },
   WITHDRAWALS: { en: 'Withdrawals', es: 'Retiros' },
-  FORFEITURES: { en: 'Forfeitures', es: 'Montos perdidos' },
+  FORFEITURES: { en: 'Forfeitures', es: 'Fondos no adquiridos' },
   ENDING_BALANCE: { en: 'Ending balance', es: 'Saldo final' },
 };
 

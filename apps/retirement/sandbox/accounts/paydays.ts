@@ -1,11 +1,10 @@
-import { addDays, type Day, dayOf, daysBetween, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, dayOf, daysBetween, quarterOf, weekdayOf } from '@vandrel/core/day';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { memoize, range } from 'es-toolkit';
 import { bankingDayUntil } from './banking-days';
 
 const friday = 5;
 /** From 1 to 4. */
-export const quarterOf = (day: Day) => Math.ceil(Number(day.slice(5, 7)) / 3);
 
 /** When a company pays, years back and ahead, in step with its payrolls. */
 export class Paydays {

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, quarterOf, yearOf } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
 import type {
   AccountFund,
@@ -18,10 +18,8 @@ import { bankingDayUntil } from './banking-days';
 import { beneficiariesOf } from './beneficiaries';
 import { type Fund, priceOf } from './funds';
 import { type Source, shareOut, shareUnits } from './ledger';
-import { quarterOf } from './paydays';
 
 export const money = (cents: number) => cents / 100;
-const yearOf = (day: Day) => Number(day.slice(0, 4));
 
 export const fundLinks = ({ fundId, hasNoProspectus, publicTickerSymbol }: Fund) => [
   // What is traded nowhere has no sheet of the exchange's.

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sumBy } from 'es-toolkit';
 import { rels } from '../../src/shared/codes';
@@ -18,7 +19,6 @@ import { type Option, type TestName, timeToArrive } from './compliance';
 import { keptAs, mayOpen, recordOf } from './gift-routes';
 import { together } from './shares';
 import { testSheet } from './sheets';
-import { yearOf } from './year';
 
 const nowOf = ({ world }: AskedHere) => world.now().getTime();
 const paths = { adpAcp: 'adp-acp', topHeavy: 'top-heavy' } as const satisfies Record<TestName, string>;

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import { sum, sumBy } from 'es-toolkit';
 import { type ComplianceParams, contributionTypes, testStatuses } from '../../src/shared/contribution-records';
 import { balanceOn } from '../accounts/activity';
@@ -8,7 +9,7 @@ import { allot } from './allot';
 import type { Gifts } from './gifts';
 import type { Payrolls } from './payrolls';
 import { type Shared, sharedAs, shareOutTo } from './shares';
-import { type InYear, inYear, type Sharers, sharersIn, yearFrom, yearOf } from './year';
+import { type InYear, inYear, type Sharers, sharersIn, yearFrom } from './year';
 
 export type TestName = 'adpAcp' | 'topHeavy';
 type Method = 'qnec' | 'refund' | 'minimum' | 'profit_share';

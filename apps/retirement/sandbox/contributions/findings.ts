@@ -15,27 +15,27 @@ const known = {
   },
   nobody: {
     severity: 'danger',
-    en: ['Nobody in this file can be paid in', 'It has no row of somebody who is in the plan.'],
+    en: ['No one in this file is in the plan', 'Check the employee IDs and Social Security numbers.'],
     es: ['No hay nadie en este archivo', 'No tiene ninguna fila de alguien que esté en el plan.'],
   },
   sentTwice: {
     severity: 'danger',
-    en: ['This payroll has been sent already', 'The same amounts for the same check date are on their way.'],
+    en: ['This payroll has already been sent', 'The same amounts for this check date are processing.'],
     es: ['Esta nómina ya se envió', 'Los mismos montos para la misma fecha de cheque ya están en camino.'],
   },
   peopleUnknown: {
     severity: 'warning',
-    en: ['Some rows are left out', 'Nobody in the plan has the employee ID or Social Security number of these rows: {names}.'],
+    en: ['Some rows are left out', 'No one in the plan has the employee ID or Social Security number in these rows: {names}.'],
     es: ['Algunas filas se omiten', 'Nadie en el plan tiene el número de empleado o de Seguro Social de estas filas: {names}.'],
   },
   peopleRepeated: {
     severity: 'warning',
-    en: ['Some people are there twice', 'Only their first row counts. These are left out: {names}.'],
+    en: ['Some employees appear twice', 'Only their first row counts. These are left out: {names}.'],
     es: ['Algunas personas aparecen dos veces', 'Solo cuenta su primera fila. Estas se omiten: {names}.'],
   },
   sentBefore: {
     severity: 'warning',
-    en: ['There is a payroll for this check date', 'What you send now is added to it.'],
+    en: ['There’s already a payroll for this check date', 'What you send now will be added to it.'],
     es: ['Ya hay una nómina para esta fecha de cheque', 'Lo que envíe ahora se suma a ella.'],
   },
 } as const satisfies Record<string, Record<Language, readonly [title: string, description: string]> & { severity: 'danger' | 'warning' }>;

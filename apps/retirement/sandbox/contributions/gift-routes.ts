@@ -130,7 +130,8 @@ function giftDetails(asked: AskedHere, gift: Gift): ContributionDetails {
   };
 }
 
-const reportOf = ({ language }: AskedHere, id: string, shared: Shared) => pdfAnswer(`allocation-${id}`, allocationSheet(shared, language));
+const reportOf = ({ language, seesPay }: AskedHere, id: string, shared: Shared) =>
+  pdfAnswer(`allocation-${id}`, allocationSheet(shared, language, seesPay));
 
 const company = '/retirement-rem/companies/:companyId';
 const contributions = `${company}/contributions`;

@@ -1,4 +1,4 @@
-import { addDays, type Day, isDay } from '@vandrel/core/day';
+import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
 import { groupBy, sortBy, sum, sumBy } from 'es-toolkit';
 import { type AllocationOrder, type allocationStatuses, contributionTypes } from '../../src/shared/contribution-records';
 import { bankingDayFrom, bankingDayUntil } from '../accounts/banking-days';
@@ -8,7 +8,7 @@ import type { Census } from '../census';
 import { centsOf } from './kinds';
 import type { Payrolls } from './payrolls';
 import { type GiftType, type Shared, sharedAs, shareOutTo } from './shares';
-import { type Period, periodFrom, sharersIn, yearFrom, yearOf } from './year';
+import { type Period, periodFrom, sharersIn, yearFrom } from './year';
 
 type Status = (typeof allocationStatuses)[number];
 const notes = {

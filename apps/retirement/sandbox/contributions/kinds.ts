@@ -11,7 +11,7 @@ const kinds = {
     total: 'employerMatchTotal',
     column: 'Employer match',
     en: 'Employer match',
-    es: 'Aportación equivalente del empleador',
+    es: 'Aporte equivalente del empleador',
   },
 } as const;
 export type KindCode = keyof typeof kinds;

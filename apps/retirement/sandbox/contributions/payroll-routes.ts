@@ -1,4 +1,4 @@
-import { addDays, type Day, isDay } from '@vandrel/core/day';
+import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats } from '@vandrel/sandbox/files';
@@ -24,7 +24,6 @@ import { bookOf } from './book';
 import { readPayroll, template } from './file';
 import type { Import } from './imports';
 import { changesSheet, payrollSheet } from './sheets';
-import { yearOf } from './year';
 
 const xlsxAnswer = (content: Uint8Array, name: string) => fileAnswer(content, formats.XLSX.type, 'attachment', name);
 
@@ -89,7 +88,7 @@ export const payrollRoutes: Routes = {
     const details = detailsOf(asked);
     const { confirmationNumber, checkDate = '' } = asked.parameters;
     if (!details) return refuse(404);
-    const file = await formats.XLSX.make(payrollSheet(details, checkDate, asked.language));
+    const file = await formats.XLSX.make(payrollSheet(details, checkDate, asked.language, asked.seesPay));
     return xlsxAnswer(file, `payroll-${confirmationNumber}.xlsx`);
   }),
   [`GET ${payrolls}/changes`]: looking((asked) => {

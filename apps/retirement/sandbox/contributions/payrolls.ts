@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { range, sortBy, sum, sumBy } from 'es-toolkit';
 import type { ImportedEmployee, PayrollDetails, PayrollSubmission, TotalsChange, YearTotals } from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
@@ -9,7 +9,7 @@ import { money } from '../accounts/person-answers';
 import type { Census } from '../census';
 import { masked } from '../details';
 import { centsOf, type KindCode, kindCodes, kindOf, kindsIn } from './kinds';
-import { type Period, yearFrom, yearOf } from './year';
+import { type Period, yearFrom } from './year';
 
 /** Of somebody, in a time: in cents, and hundredths of an hour. */
 export interface Paid {

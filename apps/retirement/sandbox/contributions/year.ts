@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
 import { hceTypes, keyTypes } from '../../src/shared/codes';
 import type { Account } from '../accounts/account';
@@ -9,7 +9,6 @@ import type { Census } from '../census';
 import type { Member } from '../member';
 import type { Payrolls } from './payrolls';
 
-export const yearOf = (day: Day) => Number(day.slice(0, 4));
 export type Period = readonly [first: Day, last: Day];
 export const yearFrom = (year: number): Period => [`${year}-01-01`, `${year}-12-31`];
 

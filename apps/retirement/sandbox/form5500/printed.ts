@@ -75,7 +75,7 @@ const fieldNames: Readonly<Record<Form8955Field, string>> = {
   administratorName: 'Administrator',
   administratorEin: 'Administrator’s number',
   administratorPhone: 'Administrator’s phone',
-  noticesSent: 'Everybody was told of their right',
+  noticesSent: 'Everyone was notified of their benefits',
 };
 
 export function printedSsaForm({ ssaForm, year, facts }: FilingBook) {
@@ -89,7 +89,7 @@ export function printedSsaForm({ ssaForm, year, facts }: FilingBook) {
       rows: form8955Fields.flatMap((name) => (fields[name] ? [[fieldNames[name], fields[name]]] : [])),
     },
     {
-      title: 'People with a right to a later pension',
+      title: 'Former employees with vested benefits',
       subtitle,
       columns: ['Code', 'Name', 'Social Security number', 'Amount'],
       rows: people.map(({ entryCode = '', name = '', ssn = '', vestedAmount = 0 }) => [entryCode, name, ssn, vestedAmount]),

@@ -21,15 +21,15 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
   [
     'FT',
     { fundTransfer: { sourceFunds: [{ balancePercent: 100 }], destinationFunds: funds('Oak') } },
-    'The whole account was divided anew:50% Oak',
+    'The whole account was rebalanced:50% Oak',
   ],
   ['FT', { fundTransfer: { sourceFunds: funds('Elm'), destinationFunds: funds('Oak', 'Ash') } }, 'From50% ElmTo50% Oak50% Ash'],
-  ['EF', { fundElections: funds('Oak') }, 'What is contributed from then on goes into50% Oak'],
+  ['EF', { fundElections: funds('Oak') }, 'Future contributions go into50% Oak'],
   ['SD', deferral, 'Pre-tax 4%Roth 4%Catch-up 4%'],
   [
     'SD',
     { contributions: [{ source: 'roth', amount: 40 }], amountType: 'flatDollar', frequency: 'biweekly', annualCompensation: 52000 },
-    'Roth $40.00 every two weeksEstimated yearly pay: $52,000.00',
+    'Roth $40.00 every two weeksEstimated annual pay: $52,000.00',
   ],
   ['LI', { loanNumber: 2, loanAmount: 5000, loanPayment: 96 }, 'Loan 2Amount: $5,000.00'],
   ['LP', { loanNumber: 2, loanAmount: 5000, loanPayment: 96 }, 'Loan 2Amount: $96.00'],
@@ -91,7 +91,7 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
   [
     'nothing yet',
     { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 100 }] },
-    'Nothing is invested yet. The next contribution of Ana goes into these funds.',
+    'Nothing is invested yet. Ana’s next contribution will go into these funds.',
   ],
   [
     'something',
@@ -111,7 +111,7 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
       adviceProviderLevel: 'guided',
       adviceProviderLink: { rel: 'advice', href: 'https://advice.example/ana' },
     },
-    'Who gives the advice',
+    'Advice provider',
   ],
 ])('whoever has %s invested reads so', async (_which, content, said) => {
   await openAna(retirementApps.investments, { [rels.account]: { content } });

@@ -19,7 +19,7 @@ test('a period that ends before it begins shows nothing else, and the next one t
   const asked = () => vi.mocked(fetch).mock.calls.filter(([address]) => `${address}`.includes(rels.participantActivity)).length;
   const before = asked();
   await press('Choose a period');
-  await page.getByRole('radio', { name: 'From one day to another' }).click();
+  await page.getByRole('radio', { name: 'Custom dates' }).click();
   await page.getByLabelText('From', { exact: true }).fill('2026-05-02');
   await page.getByLabelText('To', { exact: true }).fill('2026-05-01');
   await press('Show');

@@ -43,7 +43,7 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   await expect.element(amount).not.toBeInTheDocument();
   conditions.clear();
   await button('Check again').click();
-  await shown('Your contribution is on its way');
+  await shown('Your contribution is processing');
   expect(sent('/submission')).toHaveLength(1);
 });
 

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { retirementApps } from '../shared/codes';
 import type { SubmittedAllocation } from '../shared/contribution-records';
 import { Sent } from '../shared/sent';
-import { slashed } from '../shared/typed-cell';
+import { dayText } from '../shared/typed-cell';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -21,7 +21,7 @@ export function Confirmation({ submitted: { confirmationNumber, achDate }, onRea
       title={text('retirement.make.sent')}
       text={
         <>
-          {achDate && `${text('retirement.make.sentDay', slashed(achDate))} `}
+          {achDate && `${text('retirement.make.sentDay', dayText(achDate))} `}
           {confirmationNumber && text('retirement.make.sentNumber', confirmationNumber)}
         </>
       }

@@ -2,12 +2,12 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { quon } from '@vandrel/quon/quon';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { askingAgent } from '../shared/agent';
 import { specialistOf } from '../shared/contacts';
 import type { Allocation } from '../shared/contribution-records';
+import { EmailLink, phoneOf, Reachable } from '../shared/reachable';
 import type { PlanCompany } from '../shared/records';
 import { amountText } from '../shared/typed-cell';
 import { ids } from './ids';
@@ -35,7 +35,7 @@ const Warning = observer(function Warning({ company, typed: { inputAmount, input
   const { type, name = '', phoneNumber, email } = load.value ?? {};
   const figure = readAmount(inputAmount, inputType);
   const amount = inputType === 'Percentage' ? `${figure}%` : amountText(figure);
-  const phone = phoneNumber ? quon.formats.phone.display(phoneNumber) : '';
+  const phone = phoneOf({ phoneNumber });
   const isKnown = email && phone && (type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA');
   return (
     <QelAlert
@@ -46,10 +46,15 @@ const Warning = observer(function Warning({ company, typed: { inputAmount, input
       <p slot="description">
         {isKnown ? (
           <>
-            {type === 'STRATEGIC'
-              ? text('retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts', amount, name, phone)
-              : text('retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa', amount, phone)}{' '}
-            <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>.
+            <Reachable
+              text={
+                type === 'STRATEGIC'
+                  ? text('retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts', amount, name, phone)
+                  : text('retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa', amount, phone)
+              }
+              specialist={{ phoneNumber }}
+            />{' '}
+            <EmailLink email={email} />.
           </>
         ) : (
           <>

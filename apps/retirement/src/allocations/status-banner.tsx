@@ -12,7 +12,7 @@ import { type ContributionDetails, contributionTypes, type EmployerContribution 
 import { Downloads, saveLinked } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import { slashed } from '../shared/typed-cell';
+import { dayText } from '../shared/typed-cell';
 import { changeContribution, getDisplayContributionType } from './contributions';
 import { editDebitDate } from './debit-date-dialog';
 import { ids } from './ids';
@@ -79,7 +79,7 @@ export function StatusBanner(props: StatusProps) {
       <PictureBanner
         icon={icon}
         title={text(title)}
-        text={text(said, slashed(day))}
+        text={text(said, dayText(day))}
         data-testid={isComplete ? id.CONTRIBUTIONS_COMPLETE_BANNER : id.CHANGE_DATE_DIALOG.BANNER}
       >
         <Actions {...props} />

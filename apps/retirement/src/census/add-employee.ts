@@ -8,7 +8,7 @@ import type { Place } from '@vandrel/framework/place';
 import type { WrittenOnce } from '@vandrel/framework/written-once';
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
-import type { CompanyContext } from '../shared/drawers';
+import type { AddContext } from '../shared/drawers';
 import { type CensusForm, emptyForm, recordOf } from './census-form';
 import { type Added, mayOnlyLook, newEmployee } from './census-service';
 import { fieldOf } from './refusals';
@@ -31,14 +31,14 @@ const stepOf = (message: AnyMessage) => {
 export class AddEmployee extends EditForm<CensusForm, Added> {
   step = 0;
   added: Added | undefined = undefined;
-  private readonly drawer: DrawerBase<CompanyContext>;
+  private readonly drawer: DrawerBase<AddContext>;
   private entry: WrittenOnce<CensusEmployee, Added> | undefined = undefined;
   /** What the service has had against it, and how it was then. */
   private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
 
   constructor() {
     super({ start: emptyForm, save: (form) => this.add(form), next: () => emptyForm, about: 'census.add' satisfies Key });
-    this.drawer = new DrawerBase<CompanyContext>({ forms: this.form });
+    this.drawer = new DrawerBase<AddContext>({ forms: this.form });
     makeObservable(this, { step: observable, added: observableRef });
   }
 
@@ -90,7 +90,7 @@ export class AddEmployee extends EditForm<CensusForm, Added> {
   private async add(form: CensusForm): Promise<Added> {
     this.entry ??= newEmployee(this.company!);
     try {
-      const added = await this.entry.save(recordOf(form));
+      const added = await this.entry.save(recordOf(form, this.drawer.context?.bisId));
       runInAction(() => (this.added = added));
       return added;
     } catch (error) {

@@ -79,10 +79,11 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
 const isNumbered = (field: string) => /^(hce|key)Type/.test(field);
 
 /** Somebody new. */
-export function recordOf(form: CensusForm): CensusEmployee {
+export function recordOf(form: CensusForm, bisId?: string): CensusEmployee {
   const details = omit(form, [...classFields, 'thisYearClassification', 'lastYearClassification', 'employmentStatus']);
   const classes = pickBy(pick(form, classFields), Boolean);
   return {
+    ...(bisId && { bisId }),
     country: 'US',
     taxPayerIdType: taxPayerIdTypes.SSN,
     ...pickBy({ ...mapValues(details, (value) => value.trim()), phoneNumber: digitsOf(form.phoneNumber) }, Boolean),

@@ -102,7 +102,7 @@ test('a missing hire date is given; the number is locked, and what is known can�
   await expect.element(field('Social Security number')).toBeDisabled();
   await field('First name').fill(' ');
   await button('Save').click();
-  await expect.element(page.getByText('The plan keeps this')).toBeVisible();
+  await expect.element(page.getByText('You can change this, but you can’t leave it empty.')).toBeVisible();
 });
 
 test('whoever edits somebody is led to what is missing', async () => {
@@ -160,7 +160,7 @@ test('a spreadsheet that was imported before adds nobody, and says so', async ()
   // Marisol’s.
   const known = spreadsheet(['Marisol', 'Alvarez', '987-65-2300', '1984-03-14', '2019-04-01']);
   await userEvent.upload(page.getByLabelText('Your spreadsheet').last(), known);
-  await expect.element(page.getByText(/^These people are in the plan already/)).toBeVisible();
+  await expect.element(page.getByText(/^Everyone in this file is already in the plan/)).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
 });
 
@@ -176,7 +176,7 @@ test('a spreadsheet is looked at when it is chosen; mended, it is imported once'
 
   await button('Remove summer.xlsx').click();
   await userEvent.upload(input, spreadsheet(['Ida', 'Moss', '987-65-0001', '2001-02-03', '2026-06-01']));
-  await expect.element(page.getByText('Ready to add: 1.')).toBeVisible();
+  await expect.element(page.getByText('Ready to be added: 1.')).toBeVisible();
   loseNextAnswer('/bulk');
   await button('Save').click();
   await expect.element(page.getByText('Employees added to the plan: 1')).toBeVisible();

@@ -4,9 +4,11 @@ import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
 import { masked, ShapedInput } from '../shared/shaped-input';
+import { isOffered, openPage } from '../shared/ways';
 import { type CensusForm, longest } from './census-form';
 import type { Row } from './rows';
 import type { Key } from './texts/en';
@@ -90,17 +92,35 @@ const Field = observer(function Field({ row, edit, known }: Omit<FieldsProps, 'r
   }
 });
 
+/** Of the tax center. */
+const remindersApp = 'TaxCenterMissingSSNApp';
+
 /** Also a missing one: nobody but its owner gives it. */
 function LockedNumber({ value }: { value: string }) {
   const text = useText<Key>();
-  return (
+  const field = (
     <QelField name="taxPayerId" label={'census.field.taxPayerId' satisfies Key} disabled value={masked(value)} onChange={() => undefined}>
       {(control) => (
         <>
           <input {...control} />
-          <ZrtTooltip slot="info">{text(value ? 'census.number.locked' : 'census.number.missing')}</ZrtTooltip>
+          {value && <ZrtTooltip slot="info">{text('census.number.locked')}</ZrtTooltip>}
         </>
       )}
     </QelField>
+  );
+  return value ? (
+    field
+  ) : (
+    <>
+      {field}
+      <p className="census-note">
+        {text('census.number.missing')}{' '}
+        {isOffered(remindersApp) && (
+          <ZrtButton role="link" onClick={() => openPage(remindersApp)}>
+            {text('census.number.remind')}
+          </ZrtButton>
+        )}
+      </p>
+    </>
   );
 }

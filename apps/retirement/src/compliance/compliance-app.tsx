@@ -4,8 +4,9 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
+import { useChildTracker } from '@vandrel/quon/hooks';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ComplianceReports } from '../form5500/filing/compliance-reports';
 import { FILINGS_CHANGED, filingsOf } from '../form5500/filing/filings';
 import { DueReturn, Form5500Dashboard } from '../form5500/filing/form5500-dashboard';
@@ -15,6 +16,7 @@ import type { Compliance } from '../shared/contribution-records';
 import type { Current } from '../shared/current';
 import { OnlyLinked } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
+import { PageFinder } from '../shared/page-finder';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
@@ -36,7 +38,7 @@ const hasReturns = (company: PlanCompany) => can(company, filingsRel) || can(com
 export const RetirementComplianceApp = observer(function RetirementComplianceApp() {
   const { entry } = useController(() => new Opening<ComplianceEntry>('retirement.compliance'));
   return (
-    <RetirementPageFrame>
+    <RetirementPageFrame actions={() => <PageFinder testId={ids.COMPLIANCE_APP.FIND_A_FEATURE} />}>
       {(current) => {
         const grid = entry && <MainGrid current={current} caller={entry.caller} />;
         const { company } = current;
@@ -62,9 +64,10 @@ const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry
   return (
     <WithSpecialist company={company}>
       <div className="quon-layout-macro-col-one" data-testid={ids.COMPLIANCE_APP.MAIN_GRID}>
+        {compliance && <Recorded {...compliance} />}
         {priorYear && !priorYear.testsRunning && <QnecFundingBanner year={priorYear} />}
         <ReportErrorMessage reportError={reports.hasFailed} />
-        {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && <EmployeeDataBanner plan={plan} />}
+        {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && <EmployeeDataBanner current={current} />}
         <DueReturn load={filings} />
         <Form8955SsaTile filings={filings.value} />
         {!hasReturns(company) && <ClassicFormsPanel plan={plan} year={priorYear} />}
@@ -80,6 +83,17 @@ const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry
     </WithSpecialist>
   );
 });
+
+/** For the analytics: how the tests stand when somebody looks at them. */
+function Recorded({ previousYearComplianceParams: previous, currentYearComplianceParams: current }: Compliance) {
+  const [tracker] = useChildTracker({
+    previousYearAdpAcpStatus: previous?.adpAcpStatus,
+    previousYearTopHeavyStatus: previous?.topHeavyStatus,
+    currentYearAdpAcpStatus: current?.adpAcpStatus,
+  });
+  useEffect(() => tracker.event('Retirement Compliance Dashboard Load', { heap: true }), [tracker]);
+  return null;
+}
 
 function Years({ compliance, reports }: { compliance: Compliance; reports: ComplianceReports }) {
   const former = priorYearIn(compliance);

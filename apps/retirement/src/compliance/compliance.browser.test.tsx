@@ -40,7 +40,7 @@ test('a contribution that is due is sent once, though its answer is lost', async
   await toReview();
   loseNextAnswer('/correction');
   await button('Send the correction').dblClick();
-  await shown('Your contribution is on its way');
+  await shown('Your contribution is processing');
   expect(sent('/correction')).toEqual([
     {
       requestId: expect.any(String),
@@ -54,7 +54,7 @@ test('a contribution that is due is sent once, though its answer is lost', async
 
 test('nobody knows whether a correction has arrived: it can’t be sent again before it is found out', async () => {
   const { conditions } = await open(retirementApps.formerCorrection, 'A10088');
-  await toReview(/^Choose\s*Pay back/);
+  await toReview(/^Choose\s*Refund/);
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
   conditions.add({ address: '/correction', status: 504, isDone: true });
   conditions.add({ address: '/compliance', status: 500 });
@@ -63,14 +63,14 @@ test('nobody knows whether a correction has arrived: it can’t be sent again be
   await expect.element(button('Send the correction')).toBeDisabled();
   conditions.clear();
   await button('Check again').click();
-  await shown('The refund is on its way');
+  await shown('The refund is processing');
 });
 
 test('a profit is shared at the percentage that was entered', async () => {
   const { sent } = await open(retirementApps.topHeavyCorrection);
   await page.getByLabelText('I have checked the employee data, and it is right.').click();
   await button('Continue').click();
-  await button(/^Choose\s*Share a profit/).click();
+  await button(/^Choose\s*Make a profit-sharing/).click();
   const percent = page.getByLabelText('Percent of their pay');
   await percent.fill('2');
   await button('Update').click();
@@ -82,7 +82,7 @@ test('a profit is shared at the percentage that was entered', async () => {
   await shown('Employees included');
   expect(sent('/allocation')).toEqual([{ profitSharingPercent: 4.5 }]);
   await button('Send the correction').click();
-  await shown('The profit-sharing contribution is on its way');
+  await shown('The profit-sharing contribution is processing');
   expect(sent('/correction').at(-1)).toMatchObject({ correctionMethod: 'profit_share', profitSharingPercent: 4.5 });
 });
 

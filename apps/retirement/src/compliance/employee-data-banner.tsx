@@ -1,15 +1,18 @@
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
 import type { EmployeeDataContext } from '../employees/entry';
 import { rels, retirementApps } from '../shared/codes';
+import { type Current, openFor } from '../shared/current';
 import { PEOPLE_CHANGED } from '../shared/drawers';
-import type { PlanCompany, RetirementPlan } from '../shared/records';
+import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
 import { workersOf } from '../shared/workers';
@@ -18,25 +21,34 @@ import type { Key } from './texts/en';
 
 const id = ids.COMPLIANCE_APP.EE_DATA_BANNER;
 
-/** Of anybody in one of these companies. */
-async function isDataMissing(companies: readonly PlanCompany[]): Promise<boolean> {
+/** Those of these companies in which somebody’s data is missing. */
+async function incompleteAmong(companies: readonly PlanCompany[]): Promise<PlanCompany[]> {
   const found = await Promise.all(companies.map((company) => workersOf(company, true)));
-  return found.some(({ totalRetirementWorkers }) => totalRetirementWorkers > 0);
+  return companies.filter((_, at) => found[at]!.totalRetirementWorkers > 0);
 }
 
 /** What the tests read, and whether that is complete. */
-export function EmployeeDataBanner({ plan }: { plan: RetirementPlan }) {
-  const companies = compact(plan.companies).filter((company) => can(company, rels.workers));
-  return companies.length > 0 && <Known companies={companies} />;
+export function EmployeeDataBanner({ current }: { current: Current }) {
+  const companies = compact(current.plan.companies).filter((company) => can(company, rels.workers));
+  return companies.length > 0 && <Known current={current} companies={companies} />;
 }
 
-function Known({ companies }: { companies: readonly PlanCompany[] }) {
-  const { load } = useController(() => loadOnce(() => isDataMissing(companies), { follows: PEOPLE_CHANGED }));
-  return <QelLoad load={load}>{(isMissing) => (isMissing ? <MissingData /> : <NoMissingData />)}</QelLoad>;
+function Known({ current, companies }: { current: Current; companies: readonly PlanCompany[] }) {
+  const { load } = useController(() => loadOnce(() => incompleteAmong(companies), { follows: PEOPLE_CHANGED }));
+  return (
+    <QelLoad load={load}>
+      {(incomplete) => (incomplete.length > 0 ? <MissingData current={current} incomplete={incomplete} /> : <NoMissingData />)}
+    </QelLoad>
+  );
 }
 
-function MissingData() {
+function MissingData({ current: { plan, company }, incomplete }: { current: Current; incomplete: readonly PlanCompany[] }) {
   const text = useText<Key>();
+  const place = usePlace();
+  const isOther = (one: PlanCompany) => one.companyId !== company.companyId;
+  // Another one only where there is nothing to do in this one.
+  const openOther = () =>
+    void openFor(place, plan, incomplete[0]!, retirementApps.employees, context).catch(logAndSwallow('The user stays.'));
   return (
     <QuonNotificationBanner data-variant="new" data-testid={id.MISSING_DATA}>
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
@@ -45,8 +57,12 @@ function MissingData() {
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.compliance.banner.missingData.title')}
       </h2>
-      <span slot="description">{text('retirement.compliance.banner.missingData.message')}</span>
-      <Way text="retirement.compliance.banner.missingData.button" />
+      <span slot="description">
+        {text('retirement.compliance.banner.missingData.message')}{' '}
+        {plan.companies.length > 1 &&
+          text('retirement.compliance.banner.missingData.companies', incomplete.map(({ companyName }) => companyName).join(', '))}
+      </span>
+      <Way text="retirement.compliance.banner.missingData.button" open={incomplete.every(isOther) ? openOther : undefined} />
     </QuonNotificationBanner>
   );
 }
@@ -67,11 +83,11 @@ function NoMissingData() {
 
 const context: EmployeeDataContext = { initSort: 'missingInfo', caller: 'compliance' };
 
-function Way({ text: key }: { text: Key }) {
+function Way({ text: key, open = () => openPage(retirementApps.employees, context) }: { text: Key; open?: (() => void) | undefined }) {
   const text = useText<Key>();
   if (!isOffered(retirementApps.employees)) return null;
   return (
-    <ZrtButton data-variant="primary" data-testid={id.BUTTON} onClick={() => openPage(retirementApps.employees, context)}>
+    <ZrtButton data-variant="primary" data-testid={id.BUTTON} onClick={open}>
       {text(key)}
     </ZrtButton>
   );

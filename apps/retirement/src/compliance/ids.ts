@@ -16,6 +16,7 @@ const topHeavyContents = <P extends string>(part: P) =>
 /** For tests and automation. */
 export const ids = {
   COMPLIANCE_APP: {
+    FIND_A_FEATURE: 'complianceApp.findAFeature',
     MAIN_GRID: 'complianceApp.mainGrid',
     REPORT_ERROR: 'complianceApp.reportError',
     /** Its button ends with ".button". */

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { type Load, loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { quon } from '@vandrel/quon/quon';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -9,6 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext } from 'react';
 import { askingAgent } from '../shared/agent';
 import { specialistOf } from '../shared/contacts';
+import { phoneOf, Reachable } from '../shared/reachable';
 import type { PlanCompany, Specialist } from '../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -28,8 +28,6 @@ export function WithSpecialist({ company, children }: { company: PlanCompany; ch
   return <SpecialistContext value={load}>{children}</SpecialistContext>;
 }
 export const useSpecialistInfo = (): Load<Specialist | undefined, any> => useContext(SpecialistContext)!;
-
-export const phoneOf = ({ phoneNumber }: Specialist): string => (phoneNumber ? quon.formats.phone.display(phoneNumber) : '');
 
 interface ChatProps {
   link: Key;
@@ -74,8 +72,9 @@ export const EstimatedBanner = observer(function EstimatedBanner({ test }: { tes
     if (state === 'loading') return undefined;
     const { type = 'EVERYONE', name, email } = specialist ?? {};
     const phone = phoneOf(specialist ?? {});
-    if (type === 'STRATEGIC') return text(`${texts}.strategic.description`, name, phone, email);
-    if (type === 'HUB' || type === 'AICPA') return text(`${texts}.hubOrAICPA.description`, phone, email);
+    const tell = (words: string) => <Reachable text={words} specialist={specialist ?? {}} />;
+    if (type === 'STRATEGIC') return tell(text(`${texts}.strategic.description`, name, phone, email));
+    if (type === 'HUB' || type === 'AICPA') return tell(text(`${texts}.hubOrAICPA.description`, phone, email));
     return type === 'EVERYONE' && <Chat link={`${texts}.default.description.hyperlink`} text={`${texts}.default.description`} />;
   };
   return (
@@ -94,8 +93,9 @@ const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qne
   const said = () => {
     const { type, name, email } = specialist ?? {};
     const phone = phoneOf(specialist ?? {});
-    if (type === 'STRATEGIC') return text(`${all}.descriptionStrategic`, email, phone, name);
-    if (type === 'HUB' || type === 'AICPA') return text(`${all}.descriptionHubAicpa`, email, phone);
+    const tell = (words: string) => <Reachable text={words} specialist={specialist ?? {}} />;
+    if (type === 'STRATEGIC') return tell(text(`${all}.descriptionStrategic`, email, phone, name));
+    if (type === 'HUB' || type === 'AICPA') return tell(text(`${all}.descriptionHubAicpa`, email, phone));
     return <Chat link={`${all}.descriptionEveryone.chatbotLink`} text={`${all}.descriptionEveryone.remainder`} />;
   };
   return (

@@ -1,6 +1,7 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
-import { type Current, chooseCompany } from '../shared/current';
+import { type Current, openFor } from '../shared/current';
 import { openPage } from '../shared/ways';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
@@ -45,7 +46,8 @@ export const returns: Partial<Record<string, Return>> = {
 /** Tests and contributions are those of the parent, whichever company somebody has looked at meanwhile. */
 export function goBack(place: Place, { plan, company }: Current, { app, contextOf }: Return, entry: EmployeeDataContext): void {
   const parent = compact(plan.companies).find(({ isParent }) => isParent);
-  if (parent && parent.companyId !== company.companyId) chooseCompany(place, plan, parent);
-  openPage(app, contextOf(entry));
+  if (parent && parent.companyId !== company.companyId)
+    void openFor(place, plan, parent, app, contextOf(entry)).catch(logAndSwallow('The user stays with the employees.'));
+  else openPage(app, contextOf(entry));
 }
 export type { Return };

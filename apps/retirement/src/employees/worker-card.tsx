@@ -9,9 +9,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ObservableSet } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
-import { rels } from '../shared/codes';
 import type { RetirementWorker } from '../shared/records';
-import { can } from '../shared/remote';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 import { Actions, CurrentContext, Enrollment, hasActions, Missing, Name, nameOf } from './worker-cells';
@@ -39,7 +37,7 @@ export const WorkerCard = observer(function WorkerCard({ row }: { row: Retiremen
   return (
     <div className="retirement-worker-card">
       <header>
-        {can(company, rels.census) ? (
+        {hasActions(company) ? (
           <button type="button" className="qel-list-open">
             <Name row={row} />
           </button>

@@ -51,6 +51,17 @@ export function Enrollment({ row: { enrollmentStatus } }: CellProps) {
 export const Deferral = ({ row: { deferralRate } }: CellProps) => (deferralRate === undefined ? '—' : `${deferralRate}%`);
 
 const detailsApp = 'EmployeeDetailsApp';
+function openAccount(place: Place, current: Current, row: RetirementWorker) {
+  chooseEmployee(place, current, { ...row, payrollNumber: row.payrollEmployeeNumber });
+  openPage(detailsApp);
+}
+
+/** What a press on a name does: those who keep the data come for it, all others for the account. */
+export function opening(place: Place, current: Current): ((row: RetirementWorker) => unknown) | undefined {
+  const { company } = current;
+  if (can(company, rels.census)) return (employee) => openDrawer(censusDrawers.edit, { company, employee });
+  return isOffered(detailsApp) ? (row) => openAccount(place, current, row) : undefined;
+}
 
 export const hasActions = (company: PlanCompany) => can(company, rels.census) || isOffered(detailsApp);
 
@@ -59,13 +70,9 @@ function optionsFor(place: Place, current: Current, row: RetirementWorker): RowM
   const { company } = current;
   const context = { company, employee: row };
   const option = (isThere: boolean, text: Key, onClick: () => void) => (isThere ? [{ text, onClick }] : []);
-  const openDetails = () => {
-    chooseEmployee(place, current, { ...row, payrollNumber: row.payrollEmployeeNumber });
-    openPage(detailsApp);
-  };
   const canOpen = can(company, rels.census);
   return [
-    ...option(isOffered(detailsApp), 'retirement.people.details', openDetails),
+    ...option(isOffered(detailsApp), 'retirement.people.details', () => openAccount(place, current, row)),
     ...option(canOpen, 'retirement.people.profile', () => openDrawer(censusDrawers.profile, context)),
     ...option(canOpen, 'retirement.people.edit', () => openDrawer(censusDrawers.edit, context)),
     ...option(can(row, rels.classification), 'retirement.people.classification', () => openDrawer(censusDrawers.classification, context)),

@@ -70,6 +70,11 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
       employmentStatus: category(employmentTexts),
       lacks: options({ true: 'retirement.people.onlyMissing' satisfies Key }),
     },
+    // So that whoever is completed leaves the others in sight.
+    start: async () => {
+      const isIncomplete = sorted === 'missingInfo' && (await workersOf(company, true).catch(() => undefined))?.totalRetirementWorkers;
+      return isIncomplete ? { lacks: ['true'] as const } : {};
+    },
     sorted,
     follows: PEOPLE_CHANGED,
     remember: 'retirement.employees',

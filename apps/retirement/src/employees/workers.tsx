@@ -1,23 +1,21 @@
 import './workers.css';
 import { useController } from '@vandrel/framework/controller';
-import { openDrawer } from '@vandrel/framework/drawers';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
+import { usePlace } from '@vandrel/framework/place';
 import { testId } from '@vandrel/quon/test-ids';
 import { observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels } from '../shared/codes';
 import type { Current } from '../shared/current';
-import { censusDrawers } from '../shared/drawers';
-import type { RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 import { CardsContext, WorkerCard } from './worker-card';
-import { CurrentContext } from './worker-cells';
+import { CurrentContext, opening } from './worker-cells';
 import { workerList } from './worker-list';
 
 const id = ids.EMPLOYEE_DATA.TABLE;
@@ -40,7 +38,7 @@ const Table = observer(function Table({ current, initSort }: { current: Current;
   const { company } = current;
   const workers = useController(() => workerList(company, initSort === 'missingInfo' ? initSort : 'name'));
   const [cards] = useState(() => ({ workers, expanded: observable.set<number>() }));
-  const open = (employee: RetirementWorker) => openDrawer(censusDrawers.edit, { company, employee });
+  const place = usePlace();
   return (
     <CurrentContext value={current}>
       <CardsContext value={cards}>
@@ -49,7 +47,7 @@ const Table = observer(function Table({ current, initSort }: { current: Current;
           label={'retirement.people' satisfies Key}
           ids={{ as: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
           card={WorkerCard}
-          onOpen={can(company, rels.census) ? open : undefined}
+          onOpen={opening(place, current)}
           tools={
             <QelFilterDialog filters={workers.filters} names={['missingInfo', 'enrollmentStatus', 'employmentStatus']} quick="lacks" />
           }

@@ -1,3 +1,4 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { PaginationService } from '@vandrel/framework/paging';
@@ -5,8 +6,7 @@ import type { Place } from '@vandrel/framework/place';
 import { reaction } from 'mobx';
 import { plansAt } from '../shared/client';
 import { retirementApps } from '../shared/codes';
-import { chooseCompany } from '../shared/current';
-import { openPage } from '../shared/ways';
+import { openFor } from '../shared/current';
 import { type ClientOption, optionsOf } from './client-options';
 
 const onPage = 10;
@@ -33,8 +33,7 @@ export class ClientSelector {
   }
 
   select({ plan, company }: ClientOption) {
-    chooseCompany(this.place!, plan, company);
-    openPage(retirementApps.dashboard);
+    void openFor(this.place!, plan, company, retirementApps.dashboard).catch(logAndSwallow('The user stays with the companies.'));
   }
 
   setIsCollapsed(planId: string, isCollapsed: boolean) {

@@ -3,9 +3,9 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { specialistOf } from '../shared/contacts';
+import { EmailLink, PhoneLink } from '../shared/reachable';
 import type { PlanCompany } from '../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -23,12 +23,8 @@ export const ContactCard = observer(function ContactCard({ company }: { company:
     >
       <Facts>
         <Fact label="retirement.contact.name">{name}</Fact>
-        <Fact label="retirement.contact.phone">
-          {phoneNumber && <a href={`tel:${phoneNumber.replace(/[^\d+]/g, '')}`}>{quon.formats.phone.display(phoneNumber)}</a>}
-        </Fact>
-        <Fact label="retirement.contact.email">
-          {email && <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>}
-        </Fact>
+        <Fact label="retirement.contact.phone">{phoneNumber && <PhoneLink phoneNumber={phoneNumber} />}</Fact>
+        <Fact label="retirement.contact.email">{email && <EmailLink email={email} />}</Fact>
       </Facts>
     </QelCard>
   );

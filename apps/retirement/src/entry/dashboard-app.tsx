@@ -1,12 +1,14 @@
 import { useSubapp } from '@vandrel/framework/subapps';
-import { retirementApps } from '../shared/codes';
+import { filingsRel, pooledReportRel } from '../form5500/records';
+import { rels, retirementApps } from '../shared/codes';
 import type { Current } from '../shared/current';
 import { RetirementPageFrame } from '../shared/page-frame';
-import { pagesBelow } from '../shared/pages';
 import { PlanCard } from '../shared/plan-card';
+import { can } from '../shared/remote';
 import { WayCard } from '../shared/way-card';
 import { isOffered } from '../shared/ways';
 import { AmendmentBanner } from './amendment-banner';
+import { ComplianceWay } from './compliance-way';
 import { ContactCard } from './contact-card';
 import { EmployeesCard } from './employees-card';
 import { DashboardMasonryGrid } from './masonry-grid';
@@ -17,17 +19,26 @@ export function RetirementDashboardApp() {
   return <RetirementPageFrame>{(current) => <Dashboard {...current} />}</RetirementPageFrame>;
 }
 
+/** Any of these links of a company leads to something there. */
+const ways = {
+  [retirementApps.planInfo]: [
+    ...[rels.planActivity, rels.planSummary, rels.lineup, rels.assets, rels.documents, rels.reports, rels.contributions, rels.billing],
+  ],
+  [retirementApps.payroll]: [rels.payrolls],
+  [retirementApps.compliance]: [rels.compliance, filingsRel, pooledReportRel],
+} as const;
+
 function Dashboard({ plan, company }: Current) {
-  const others = pagesBelow(retirementApps.dashboard).filter((id) => id !== retirementApps.employees && isOffered(id));
+  const isOpen = (id: keyof typeof ways) => isOffered(id) && ways[id].some((rel) => can(company, rel));
   return (
     <>
       <AmendmentBanner company={company} />
       <DashboardMasonryGrid>
         {isOffered(retirementApps.employees) && <EmployeesCard company={company} />}
         <PlanCard plan={plan} company={company} />
-        {others.map((id) => (
-          <WayCard key={id} id={id} context={{ caller: 'dashboard' }} />
-        ))}
+        {isOpen(retirementApps.planInfo) && <WayCard id={retirementApps.planInfo} />}
+        {isOpen(retirementApps.payroll) && <WayCard id={retirementApps.payroll} />}
+        {isOpen(retirementApps.compliance) && <ComplianceWay company={company} />}
         <ContactCard company={company} />
       </DashboardMasonryGrid>
     </>

@@ -36,7 +36,7 @@ test('the draft can be reviewed where the approval has all that it needs', async
   open.mockRestore();
   const withoutLink = { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2027-01-15', effectiveDate: '2027-02-01' };
   conditions.add({ address: '/elections', body: { content: withoutLink } });
-  await press('Finch Street Catering');
+  await press('Finch Hollow Mill');
   await expect.element(page.getByText('January 15, 2027')).toBeVisible();
   await expect.element(review).not.toBeInTheDocument();
 });

@@ -3,12 +3,10 @@ import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
-import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, type ReactNode, useId, useState } from 'react';
 import { ShapedInput } from '../shared/shaped-input';
 import { isRequired } from './faults';
-import { HelpText } from './help-text';
 import { ids } from './ids';
 import { type Asked, editorOf } from './questionnaire';
 import { controlTypes, type Finding } from './records';
@@ -16,6 +14,7 @@ import { type At, nameOf } from './sheet';
 import { summaryOf } from './summary';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
+import { Tip } from './tip';
 import { fieldValue, typedNumber } from './values';
 import { useForm5500 } from './wizard';
 
@@ -101,11 +100,7 @@ export function QuestionFrame({ asked, id, label, message, isRequired: mustBe = 
     <div data-span={columns > 1 ? columns : undefined}>
       <FieldFrame className="qel-field" id={id} label={label} required={mustBe} message={message}>
         {children}
-        {tooltip && (
-          <ZrtTooltip slot="info">
-            <HelpText>{tooltip}</HelpText>
-          </ZrtTooltip>
-        )}
+        <Tip text={tooltip} slot="info" />
       </FieldFrame>
     </div>
   );
@@ -272,11 +267,7 @@ const RadioGroupControl = observer(function RadioGroupControl({ asked, at }: Que
         {displayName && (
           <legend className={isRequired(asked) ? 'form5500-required' : undefined}>
             {displayName}
-            {tooltip && (
-              <ZrtTooltip>
-                <HelpText>{tooltip}</HelpText>
-              </ZrtTooltip>
-            )}
+            <Tip text={tooltip} />
           </legend>
         )}
         {responseTextMap.map((option) => (

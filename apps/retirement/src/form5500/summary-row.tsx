@@ -1,8 +1,7 @@
 import { useText } from '@vandrel/framework/locale';
-import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import type { ReactNode } from 'react';
-import { HelpText } from './help-text';
 import type { Key } from './texts/en';
+import { Tip } from './tip';
 
 interface SummaryRowProps {
   /** Without one there is no row. */
@@ -25,11 +24,7 @@ export function SummaryRow({ label, value, isBold, testId, tooltip, fallback = t
     <div className="form5500-summary" data-bold={isBold || undefined} data-testid={testId}>
       <span>
         {label}
-        {tooltip && (
-          <ZrtTooltip>
-            <HelpText>{tooltip}</HelpText>
-          </ZrtTooltip>
-        )}
+        <Tip text={tooltip} isHelpOnly />
       </span>
       <span>{value || none}</span>
     </div>

@@ -25,7 +25,7 @@ test.each<[string, EmployeeLoans['eligibility'], string[], string[]]>([
   [
     'may not borrow, whatever the plan allows',
     { maxLoansAllowedByPlan: 2, maximumLoanAmount: 900, ineligibleReasons: ['lateLoan'] },
-    ['Ana can’t take out a loan now. Payments of a loan are late.', '$0.00'],
+    ['Ana can’t take out a loan now. Loan payments are late.', '$0.00'],
     ['$900.00'],
   ],
 ])('whoever %s is told so', async (_what, eligibility, there, notThere) => {

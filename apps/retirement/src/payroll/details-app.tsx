@@ -9,6 +9,7 @@ import { list } from '@vandrel/framework/list';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
+import { omit } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { ImportedEmployee, PayrollDetails } from '../shared/contribution-records';
@@ -16,7 +17,7 @@ import { OnlyLinked } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
-import { amountText, slashed } from '../shared/typed-cell';
+import { amountText, dayText } from '../shared/typed-cell';
 import { openPage } from '../shared/ways';
 import { EntryCard, entryColumns, laterColumns } from './entries';
 import { ids } from './ids';
@@ -31,9 +32,9 @@ const id = ids.PAYROLL_HISTORY_DETAILS;
 export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsApp() {
   const text = useText<Key>();
   const { entry } = useController(() => new Opening<SubmissionContext>('retirement.payroll'));
-  const title = entry?.checkDate ? text('retirement.payrollHistoryDetails.title', slashed(entry.checkDate)) : undefined;
+  const title = entry?.checkDate ? text('retirement.payrollHistoryDetails.title', dayText(entry.checkDate)) : undefined;
   return (
-    <RetirementPageFrame title={title} step={entry?.checkDate && slashed(entry.checkDate)}>
+    <RetirementPageFrame title={title} step={entry?.checkDate && dayText(entry.checkDate)}>
       {({ company }) =>
         entry && (
           <OnlyLinked of={company} rel={rels.payrolls}>
@@ -120,7 +121,8 @@ function Employees({ employees }: { employees: readonly ImportedEmployee[] }) {
     list<ImportedEmployee>()({
       key: ({ employeeNumber }) => `${employeeNumber}`,
       load: async () => employees,
-      columns: entryColumns,
+      // Nobody has any where pay is hidden.
+      columns: employees.some(({ salary }) => salary !== undefined) ? entryColumns : omit(entryColumns, ['salary']),
       layout: () => laterColumns(loanSlots(undefined, employees)),
       sorted: 'name',
       size: 10,

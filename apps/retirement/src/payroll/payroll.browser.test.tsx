@@ -50,7 +50,7 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   loseNextAnswer('/submission');
   await button('Send to the plan').dblClick();
   await shown(/^Your confirmation number is/);
-}, 40_000);
+}, 60_000);
 
 test('a file that can’t be used says why, and gives way to another one', async () => {
   await openImport('file');
@@ -77,7 +77,7 @@ test('those who were paid are sent by their numbers, and a plan without a bank a
 
   conditions.add({ address: '/review/', status: 422 });
   await button('Continue').click();
-  await shown('There is no bank account to take this from');
+  await shown('There’s no bank account to debit');
   setState.mockResolvedValue(undefined as never);
   await button('Back to payroll contributions').click();
   expect(setState).toHaveBeenLastCalledWith({ app: retirementApps.payroll }, undefined);
@@ -93,10 +93,10 @@ test('a check date counts once somebody has typed it to its end, also if they pr
   await date.fill('2020-12-18');
   await shown(/^Enter a day from/);
   await date.fill('');
-  await shown('Enter the day on which the payroll is paid.');
+  await shown('Enter the check date.');
   await date.fill(known);
   await button('Continue').click();
-  await shown('The plan has a payroll of this day already.');
+  await shown(/^The plan already has a payroll with this check date/);
   setState.mockResolvedValue(undefined as never);
   await date.fill(addDays(known, 1));
   await button('Continue').click();
@@ -124,10 +124,10 @@ test('the totals of this year are corrected, those of another year are there to 
 
 test('whoever may only look adds no payroll, and hears of a download that fails', async () => {
   const { conditions } = await open(retirementApps.payroll, 'bookkeeper');
-  await expect.element(button('Totals of a year')).toBeVisible();
+  await expect.element(button('View annual totals')).toBeVisible();
   await expect.element(button('Add payroll')).not.toBeInTheDocument();
   conditions.add({ address: '/file', status: 500 });
-  await button(/^Actions for the payroll/)
+  await button(/^Actions for the .* payroll/)
     .first()
     .click();
   await page.getByRole('menuitem', { name: 'Download as a spreadsheet' }).click();

@@ -2,7 +2,7 @@ import { type Day, isDay, today } from '@vandrel/core/day';
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
-import { slashed } from '../shared/typed-cell';
+import { dayText } from '../shared/typed-cell';
 import { checkDatesFrom, isLate, isRepeated } from './check-date';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -70,7 +70,7 @@ export function SubmissionSelector(props: SubmissionSelectorProps) {
       message={
         fault && (
           <span id={errorId} data-testid={id.CHECK_DATE_ERROR}>
-            {text(fault, slashed(min), slashed(max))}
+            {text(fault, dayText(min), dayText(max))}
           </span>
         )
       }

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Downloads } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
-import { slashed } from '../shared/typed-cell';
+import { dayText } from '../shared/typed-cell';
 import { ids } from './ids';
 import { changesOf, saveChanges } from './payrolls';
 import type { Key } from './texts/en';
@@ -22,7 +22,7 @@ export const SummaryOfChange = observer(function SummaryOfChange({ company }: { 
   return (
     <QuonNotificationBanner data-variant="monetary" data-testid={ids.PAYROLL_APP.SUMMARY_OF_CHANGE.MAIN}>
       <h2 slot="caption" className="quon-heading-04">
-        {text('retirement.payroll.banner.summaryOfChange.title', participantCount, slashed(latestPayDate))}
+        {text('retirement.payroll.banner.summaryOfChange.title', participantCount, dayText(latestPayDate))}
       </h2>
       <span slot="description">{text('retirement.payroll.banner.summaryOfChange.desc')}</span>
       <QelButton

@@ -13,6 +13,7 @@ import { qelCurrency } from '@vandrel/framework/money';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { rels } from '../shared/codes';
@@ -98,6 +99,9 @@ function Correction({ row }: RowProps) {
 const columns = {
   name: nameColumn('retirement.payrolls.employee' satisfies Key, Name),
   maskedSsn: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
+} as const satisfies Columns<YearTotals>;
+
+const figures = {
   salary: { text: 'retirement.annualTotals.editEntry.modal.salary' satisfies Key, sort: 'desc', money: true },
   hours: {
     text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key,
@@ -112,9 +116,9 @@ const corrections = { text: 'retirement.payrolls.actions' satisfies Key, value: 
 
 const Card = ({ row }: RowProps) => (
   <RowCard name={<Name row={row} />} actions={<Correction row={row} />}>
-    <Fact label={columns.salary.text}>{amountText(row.salary)}</Fact>
-    <Fact label={columns.hours.text}>{qelCurrency(row.hours) || '--'}</Fact>
-    <Fact label={columns.socSecWages.text}>{amountText(row.socSecWages)}</Fact>
+    <Fact label={figures.salary.text}>{row.salary !== undefined && amountText(row.salary)}</Fact>
+    <Fact label={figures.hours.text}>{qelCurrency(row.hours) || '--'}</Fact>
+    <Fact label={figures.socSecWages.text}>{row.socSecWages !== undefined && amountText(row.socSecWages)}</Fact>
   </RowCard>
 );
 
@@ -124,7 +128,11 @@ const totalsIn = (company: PlanCompany) =>
     of: () => company.companyId,
     load: (_of, { filters }) => totalsOf(company, filters.planYear),
     columns,
-    layout: (): Columns<YearTotals> => (company.isPayrollIntegration ? {} : { actions: corrections }),
+    layout: (rows): Columns<YearTotals> => ({
+      // Nobody has any where pay is hidden.
+      ...pickBy(figures, (_, name) => name === 'hours' || rows.some((row) => row[name] !== undefined)),
+      ...(!company.isPayrollIntegration && { actions: corrections }),
+    }),
     filters: { planYear: given(yearOf(today())) },
     sorted: 'name',
     size: 10,

@@ -1,9 +1,14 @@
 import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { UserInfoHelper } from '@vandrel/framework/user';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { clientIdAt, plansAt } from './client';
 import type { Participant, PlanCompany, RetirementPlan } from './records';
 import { onReturn } from './returning';
+import type { Key } from './texts/en';
 
 /** What a page works on: a plan, one of its companies, and perhaps one of its people. */
 export interface Current {
@@ -23,12 +28,16 @@ interface Chosen {
 }
 
 const name = 'retirement.current';
-const keyOf = ({ company }: Place) => `vandrel.${name}.${company?.caid}`;
-const choiceAt = (place: Place): Chosen | undefined => JSON.parse(sessionStorage.getItem(keyOf(place)) ?? 'null') ?? undefined;
+/** For as long as the header stays at its company: whoever chooses one there means that one here, too. */
+const chosenUnder = new WeakMap<object, Chosen>();
+function choiceOfHeader(): object {
+  const { selectedInternalClient, clients } = inject(GlobalStateService).getComingState();
+  return selectedInternalClient ?? clients;
+}
 
 /** For the next page that is opened, and for whoever comes back to this one. */
 function choose(place: Place, chosen: Chosen) {
-  sessionStorage.setItem(keyOf(place), JSON.stringify(chosen));
+  chosenUnder.set(choiceOfHeader(), chosen);
   keep(name, place, chosen);
 }
 
@@ -37,7 +46,7 @@ function choose(place: Place, chosen: Chosen) {
  * else the portal’s company. A company without a plan has nothing.
  */
 export async function currentAt(place: Place): Promise<Current | undefined> {
-  const chosen = kept<Chosen>(name, place) ?? choiceAt(place);
+  const chosen = kept<Chosen>(name, place) ?? chosenUnder.get(choiceOfHeader());
   if (chosen) choose(place, chosen);
   const { plansList } = await plansAt(place);
   const all = plansList.flatMap((plan) => plan.companies.map((company) => ({ plan, company })));
@@ -55,6 +64,40 @@ export const onCurrentReturn = (place: Place, returned: () => void) => onReturn(
 export function chooseCompany(place: Place, plan: RetirementPlan, { companyId }: PlanCompany): void {
   choose(place, { planId: plan.id, companyId });
   tellChange(CURRENT_CHANGED);
+}
+
+/** How the firm’s staff turn to a client. */
+interface InternalClientService {
+  doSearch(request: { criteria: 'PAYROLL_NUM'; input: string }): Promise<{ clientList: { clientNumber: string }[] }>;
+  openClient(displayId: string, appId: string, from: string): Promise<void>;
+}
+
+async function isClient({ clientPrNumber: input = '' }: PlanCompany): Promise<boolean> {
+  const digitsOf = (number: string) => number.replace(/\D/g, '');
+  if (!digitsOf(input)) return false;
+  const { clientList } = await inject<InternalClientService>('InternalClientService').doSearch({ criteria: 'PAYROLL_NUM', input });
+  return clientList.some(({ clientNumber }) => digitsOf(clientNumber) === digitsOf(input));
+}
+
+/**
+ * Opens a page for another company of a plan, and the whole portal turns to that company with it. Only those that the portal doesn’t know
+ * are open here alone.
+ */
+export async function openFor(place: Place, plan: RetirementPlan, company: PlanCompany, app: string, context?: object): Promise<void> {
+  const state = inject(GlobalStateService);
+  const client = UserInfoHelper.helper.getAllClients().find((one) => clientIdAt({ company: one }) === `${company.companyId}`);
+  if (client && state.isAppAvailable(app, { ...state.getState(), clients: [client] })) {
+    await state.setState({ app, clients: [client] }, context);
+    return;
+  }
+  if (!context && inject(RuntimeConfigService).isInternalUser() && (await isClient(company)))
+    return inject<InternalClientService>('InternalClientService').openClient(
+      company.clientPrNumber!,
+      app,
+      'retirement.page.plan' satisfies Key,
+    );
+  chooseCompany(place, plan, company);
+  if (app !== place.id) await state.setState({ app }, context);
 }
 
 /** Whose pages are opened next. */

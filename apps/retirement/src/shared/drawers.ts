@@ -16,6 +16,10 @@ export const censusDrawers = {
 export interface CompanyContext {
   company: PlanCompany;
 }
+/** For somebody whom another system knows already. */
+export interface AddContext extends CompanyContext {
+  bisId?: string;
+}
 export interface EmployeeContext extends CompanyContext {
   /** A row of a table will do. */
   employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'> & Pick<RetirementWorker, 'missingInfo'>;
@@ -23,7 +27,7 @@ export interface EmployeeContext extends CompanyContext {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    AddEmployeeDrawer: CompanyContext;
+    AddEmployeeDrawer: AddContext;
     BillingStatementDeliveryReportsDrawer: CompanyContext;
     AddEmployeesDrawer: CompanyContext;
     EditEmployeeDrawer: EmployeeContext;

@@ -1,4 +1,6 @@
+import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { ReactNode } from 'react';
 import { ids } from './ids';
 import type { Linked } from './records';
@@ -17,7 +19,7 @@ export const Closed = () => (
     autoId={ids.CLOSED}
     icon="lock-locked"
     title={'retirement.closed' satisfies Key}
-    description={'retirement.closedText' satisfies Key}
+    description={(inject(RuntimeConfigService).isInternalUser() ? 'retirement.closedToStaff' : 'retirement.closedText') satisfies Key}
   />
 );
 

@@ -67,8 +67,8 @@ export interface RetirementPageFrameProps {
 export const RetirementPageFrame = observer(function RetirementPageFrame(props: RetirementPageFrameProps) {
   const id = usePlace().id as RetirementPageId;
   const visit = useController(() => new Visit());
-  const [, ChildTracker] = useChildTracker({ root: id });
   const page = pageOf(id);
+  const [, ChildTracker] = useChildTracker({ root: page.root ?? id });
   const draw = ({ current, hasOthers }: Visited) => {
     if (!current) return <NoPlan hasOthers={hasOthers} from={page.label} />;
     const { plan, company, employee } = current;

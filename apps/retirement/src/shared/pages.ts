@@ -11,6 +11,8 @@ interface RetirementPage {
   isUnlisted?: true;
   /** Its trail ends above it: only the title names it. */
   isUntrailed?: true;
+  /** Under whose name its records go to the analytics. Left out, its own. */
+  root?: string;
   /** For tests and automation: of its step. */
   testId: string;
 }
@@ -133,6 +135,7 @@ export const pages = {
   AdpAcpCorrectionApp: {
     label: 'retirement.page.correction',
     above: 'RetirementComplianceApp',
+    root: 'RetirementComplianceApp',
     testId: 'adpAcp.breadcrumbLabel',
   },
 

@@ -1,4 +1,5 @@
 import './plan-card.css';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
@@ -6,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
 import { type ReactNode, useState } from 'react';
-import { chooseCompany } from './current';
+import { openFor } from './current';
 import { ids } from './ids';
 import type { PlanCompany, RetirementPlan } from './records';
 import type { Key } from './texts/en';
@@ -25,6 +26,8 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
   const place = usePlace();
   const [isOpen, setIsOpen] = useState(!isFolded);
   const companies = compact(plan.companies);
+  const turnTo = (other: PlanCompany) =>
+    void openFor(place, plan, other, place.id).catch(logAndSwallow('The user stays with this company.'));
   return (
     <QelCard autoId={ids.PLAN} header={text('retirement.plan')} collapsible={isFolded} open={isOpen} onToggle={setIsOpen}>
       <Facts>
@@ -37,7 +40,7 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
           {companies.map((one) => {
             const isCurrent = one.companyId === company.companyId;
             return (
-              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && chooseCompany(place, plan, one)}>
+              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && turnTo(one)}>
                 <span>{one.companyName}</span>
                 {one.isParent && <small>{text('retirement.plan.parent')}</small>}
               </QelRow>

@@ -1,14 +1,17 @@
 import type { Day } from '@vandrel/core/day';
+import { dates } from '@vandrel/framework/kit/dates';
 import { formats } from '@vandrel/quon/formats';
 import { QuonStatus } from '@vandrel/quon/react/status';
 import type { Cell } from './records';
 
 const nothing = '--';
-/** "2026-03-05" is 03/05/2026 wherever somebody reads it. */
+/** In tables "2026-03-05" is 03/05/2026. */
 export const slashed = (day: Day | undefined): string => {
   const [year, month, date] = (day ?? '').slice(0, 10).split('-');
   return date ? [month, date, year].join('/') : nothing;
 };
+/** In sentences and titles. */
+export const dayText = (day: Day | undefined): string => dates.day(day) || nothing;
 /** An amount of 0 is one. */
 export const amountText = (amount: string | number | undefined): string =>
   amount === undefined || amount === '' || Number.isNaN(Number(amount)) ? nothing : formats.currency.display(amount);

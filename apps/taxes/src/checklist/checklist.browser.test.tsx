@@ -39,9 +39,9 @@ test('an item is confirmed once, however often somebody presses; what was refuse
 
 test('who may only look sees every item, and can change none', async () => {
   await openApplication(manifest, app, 'advisor', caid);
-  await expect.element(button(/^View Confirm your tax ids/)).toBeVisible();
+  await expect.element(button(/^View Confirm your tax IDs/)).toBeVisible();
   expect(page.getByRole('button', { name: /^(Review|More for)/ }).elements()).toEqual([]);
-  await button(/^View Report sick pay/).click();
+  await button(/^View Report third-party sick pay/).click();
   await expect.element(page.getByText('You can’t change this')).toBeVisible();
   expect(button('Confirm').elements()).toEqual([]);
 });

@@ -9,6 +9,8 @@ import { reaction, when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { taxCenter } from '../shared/client';
 import type { Occupation, WorkerWithoutCode } from '../shared/records';
+import { saved } from '../shared/saved';
+import { keyOf } from './entry';
 import { occupationOf } from './occupation-search';
 import type { Key } from './texts/en';
 
@@ -129,11 +131,18 @@ export class CodesGuide {
     const [{ caid }] = workers as [WorkerWithoutCode];
     this.isUnsaved = true;
     await measured(storing, { criticalTransaction: criticalTransaction(storing) }, () =>
-      taxCenter.giveCode(
-        { caid },
-        {
-          workers: workers.map(({ workerSOCCode: { workerId, regId } }) => ({ workerId, suiRegId: regId })),
-          occupationCode: occupation!.code,
+      saved(
+        () =>
+          taxCenter.giveCode(
+            { caid },
+            {
+              workers: workers.map(({ workerSOCCode: { workerId, regId } }) => ({ workerId, suiRegId: regId })),
+              occupationCode: occupation!.code,
+            },
+          ),
+        async () => {
+          const others = (await taxCenter.withoutCode({ caid })).map(keyOf);
+          return !workers.some((worker) => others.includes(keyOf(worker)));
         },
       ),
     );

@@ -106,7 +106,6 @@ const Entry = observer(function Entry({ envelope, documents }: { envelope: Envel
   const made = generatedAt && dates.day(generatedAt.split('T')[0]);
   const about = signingMethod === 'EMAIL' ? 'taxes.payments.sentOn' : 'taxes.payments.madeOn';
   const isDone = state === 'signed' || state === 'confirming';
-  const press = () => void (state === 'undelivered' ? steps.show('signatory') : sending.run(envelope));
   return (
     <li>
       <span className="taxes-payments-document">
@@ -126,9 +125,21 @@ const Entry = observer(function Entry({ envelope, documents }: { envelope: Envel
           {text('taxes.payments.sign')} <span className="sr-only">{name}</span>
         </QelButton>
       )}
-      {failure && mayChange && (
-        <QelButton size="small" loading={sending.isOnFor(envelope)} waiting={sending.isOn} onClick={press}>
-          {text(state === 'undelivered' ? 'taxes.payments.correct' : 'taxes.payments.sendAgain')} <span className="sr-only">{name}</span>
+      {state === 'undelivered' && mayChange && (
+        <QelButton size="small" onClick={() => void steps.show('signatory')}>
+          {text('taxes.payments.correct')} <span className="sr-only">{name}</span>
+        </QelButton>
+      )}
+      {documents.canSendAgain(envelope) && (
+        <QelButton
+          kind={failure ? 'secondary' : 'tertiary'}
+          size="small"
+          disabled={documents.isSentAgain}
+          loading={sending.isOnFor(envelope)}
+          waiting={sending.isOn}
+          onClick={() => void sending.run(envelope)}
+        >
+          {text('taxes.payments.sendAgain')} <span className="sr-only">{name}</span>
         </QelButton>
       )}
     </li>

@@ -35,13 +35,18 @@ export class AgencyDocuments {
   readonly signing: Action<[Envelope]>;
   readonly sending: Action<[Envelope]>;
   readonly making: Action<[]>;
+  /** One of them has gone out again: that is enough for now. */
+  isSentAgain = false;
   /** With what the user has just come back. */
   private readonly back = signingReturn();
 
   constructor(private readonly guide: EnrolmentGuide) {
     const { messages } = guide.steps;
     this.signing = new Action(({ envelopeId }) => signOutside((returnTo) => signingAddress(guide.key, envelopeId, returnTo)), messages);
-    this.sending = new Action(({ envelopeId }) => taxAgencies.sendAgain(guide.key, { envelopeId }), messages);
+    this.sending = new Action(async ({ envelopeId }) => {
+      await taxAgencies.sendAgain(guide.key, { envelopeId });
+      this.settle();
+    }, messages);
     this.making = new Action(() => taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! }), messages);
     observed(this);
   }
@@ -77,6 +82,13 @@ export class AgencyDocuments {
     return !isStaff && isHere && this.guide.mayChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
   }
 
+  /** Also whoever has lost the email. */
+  canSendAgain(envelope: Envelope): boolean {
+    const state = this.stateOf(envelope);
+    const isWaitingForEmail = state === 'unsigned' && envelope.signingMethod === 'EMAIL';
+    return this.guide.mayChange && (isWaitingForEmail || ['declined', 'unverified', 'expired'].includes(state));
+  }
+
   /** Before everything is signed there is nothing to go on with. */
   async finish(): Promise<void> {
     const { outlook } = this;
@@ -89,6 +101,9 @@ export class AgencyDocuments {
     if (!isAgreed) throw new UserCancellationError('The user stays with the documents.');
   }
 
+  private settle() {
+    this.isSentAgain = true;
+  }
   private read(key: AgencyKey): Promise<Envelope[]> {
     return measured(reading, { criticalTransaction: criticalTransaction(reading) }, () => taxAgencies.envelopes(key));
   }

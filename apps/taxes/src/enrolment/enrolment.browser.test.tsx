@@ -70,13 +70,13 @@ test('an agency is declined after a question; when that fails, everything stays 
   await button(agency).click();
   await button('Continue').click();
   await expect.element(page.getByText('Choose one of them.')).toBeVisible();
-  await radio('We pay it ourselves').click();
+  await radio('Our company pays it').click();
   await button('Continue').click();
   await button('Cancel').click();
   // A colleague has had everything signed meanwhile.
   conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } }, times: 1 });
   await button('Continue').click();
-  await expect.element(page.getByText('Everything is signed by now', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Everything has been signed', { exact: false })).toBeVisible();
   expect(sent('/decline')).toEqual([]);
   conditions.add({ address: '/decline', refusal: 'Not today.', times: 1 });
   await button('Continue').click();

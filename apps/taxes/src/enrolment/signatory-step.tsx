@@ -52,12 +52,33 @@ export const SignatoryStep = observer(function SignatoryStep() {
           text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', name)}
         />
       )}
-      {!choice.isOpen && <Named choice={choice} />}
+      {!choice.isOpen && (
+        <>
+          <Missing {...choice.value} />
+          <Named choice={choice} />
+        </>
+      )}
       {mayChange ? choice.isOpen && <People choice={choice} /> : <LockedCard header={'taxes.payments.signatory' satisfies Key} />}
       <StepFoot work={mayChange ? choice.store : undefined} disabled={mayChange && choice.candidates.length === 0} />
     </QelForm>
   );
 });
+
+/** Where documents and questions of the agency can’t reach whoever signs. */
+function Missing({ name, email, phone }: Signatory) {
+  const text = useText<Key>();
+  const { mayChange } = useGuide();
+  if (email && phone) return null;
+  const lacking = email ? 'phone' : phone ? 'email' : 'both';
+  const advice = email ? 'taxes.payments.missing.addPhone' : 'taxes.payments.missing.addEmail';
+  return (
+    <QelAlert
+      status="ERROR"
+      header={text(`taxes.payments.missing.${lacking}`, name || text('taxes.payments.signer'))}
+      text={(mayChange ? advice : 'taxes.payments.missing.locked') satisfies Key}
+    />
+  );
+}
 
 interface ChoiceProps {
   choice: SignatoryChoice;

@@ -1,11 +1,14 @@
+import { objection } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { taxAgencies } from '../shared/agency-client';
 import type { Signatory } from '../shared/agency-records';
+import { saved } from '../shared/saved';
 import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
 import { keyOf, peopleOf } from './people';
+import type { Key } from './texts/en';
 
 /** Who is to sign for the company: the one named before, or another one of its contacts. */
 export class SignatoryChoice {
@@ -48,7 +51,16 @@ export class SignatoryChoice {
   }
   /** The service makes the documents that this signatory lacks, and no others. */
   async store(): Promise<void> {
-    await taxAgencies.makeDocuments(this.guide.key, { signatory: this.value });
+    const { key } = this.guide;
+    const signatory = this.value;
+    if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing' satisfies Key);
+    await saved(
+      () => taxAgencies.makeDocuments(key, { signatory }),
+      async () => {
+        const { signatory: stored } = (await taxAgencies.one(key)).fiskon ?? {};
+        return stored !== undefined && keyOf(stored) === keyOf(signatory) && stored.email === signatory.email;
+      },
+    );
     await this.guide.goOn();
   }
 

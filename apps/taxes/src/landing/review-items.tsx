@@ -38,6 +38,7 @@ const reviews: readonly Review[] = [
     caption: 'taxes.review.codes',
     description: 'taxes.review.codesText',
   },
+  { type: taskTypes.agencies, app: taxApps.agencies, caption: 'taxes.ways.agencies', description: 'taxes.review.agenciesText' },
   { type: taskTypes.numbers, app: taxApps.numbers, caption: 'taxes.review.numbers', description: 'taxes.review.numbersText' },
 ];
 

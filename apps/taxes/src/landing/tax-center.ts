@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import { TAX_AGENCIES } from '../shared/agency-client';
 import { TAX_TASKS, taxCenter } from '../shared/client';
 import { penaltyBeta, taxSwitches } from '../shared/codes';
 
@@ -13,7 +14,7 @@ async function mayFollowPenalties(caid: string): Promise<boolean> {
 
 /** What the tax center knows of a company. */
 export class TaxCenter {
-  readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), { follows: TAX_TASKS });
+  readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), { follows: [TAX_TASKS, TAX_AGENCIES] });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** Until it is known, and where it can't be, nothing leads to them. */
   readonly hasPenalties = new Load(mayFollowPenalties);

@@ -11,7 +11,7 @@ test('a reminder that fails says that it has failed; sent again, it shows', asyn
     await expect.element(page.getByText('Remind Hana Quispe?')).toBeVisible();
     await page.getByRole('button', { name: 'Remind', exact: true }).last().click();
   };
-  conditions.add({ address: '/numberReminder', status: 500, times: 1 });
+  conditions.add({ address: '/numberReminder', body: {}, times: 1 });
   await remind();
   await expect.element(page.getByText('We couldn’t remind Hana Quispe')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).last().click();

@@ -5,11 +5,11 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { argsOf, textOf, VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { taxCenter } from '../shared/client';
 import type { WorkerWithoutNumber } from '../shared/records';
+import { saved } from '../shared/saved';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -35,17 +35,18 @@ export const reminding = () =>
   new Action(async (caid: string, worker: WorkerWithoutNumber) => {
     const name = nameOf(worker);
     try {
-      await taxCenter.remind({ caid, employeeId: worker.employeeId! }, { isOn: true });
+      await saved(
+        () => taxCenter.remind({ caid, employeeId: worker.employeeId! }, { isOn: true }),
+        () => isReminded(caid, worker),
+      );
     } catch (error) {
-      if (!mustBeTold(error)) return;
-      // Only a refusal is certain: the letter may be on its way all the same.
-      if (isRefusal(error) || !(await isReminded(caid, worker))) return tellFailure(error, name);
+      return mustBeTold(error) ? tellFailure(error, name) : undefined;
     }
     await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('taxes.numbers.done' satisfies Key, [name]));
   });
 
 async function isReminded(caid: string, { weid }: WorkerWithoutNumber): Promise<boolean> {
-  const all = await taxCenter.withoutNumber({ caid }).catch(() => []);
+  const all = await taxCenter.withoutNumber({ caid });
   return all.some((one) => one.weid === weid && one.isMissingSSNReminderOn === true);
 }
 

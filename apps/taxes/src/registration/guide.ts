@@ -1,3 +1,4 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -11,6 +12,7 @@ import { createContext, useContext } from 'react';
 import { taxAgencies } from '../shared/agency-client';
 import type { TaxAgency } from '../shared/agency-records';
 import { taxSwitches } from '../shared/codes';
+import { saved } from '../shared/saved';
 import { isMiddeskValid } from './middesk';
 import { middeskFor } from './settings';
 import type { Key } from './texts/en';
@@ -35,6 +37,9 @@ const appliedStep = () => import('./applied-step').then(({ AppliedStep }) => App
 const yourNumber: Key = 'taxes.registration.step.number';
 const toApply: Key = 'taxes.registration.step.apply';
 const applied: Key = 'taxes.registration.step.applied';
+
+/** Agencies group them in their own way. */
+const signsOf = (number = '') => number.replace(/\W/g, '').toUpperCase();
 
 /** Leads from the question whether a company is registered with an agency to its number there. */
 export class Guide {
@@ -117,13 +122,21 @@ export class Guide {
     const { way } = this.steps;
     const appliedFor = applications[way[way.indexOf(this.step) + 1]!];
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
-    await taxAgencies.applied(this.address, { appliedFor });
+    await saved(
+      () => taxAgencies.applied(this.address, { appliedFor }),
+      async () => (await taxAgencies.one(this.address)).appliedFor === appliedFor,
+    );
     this.take({ appliedFor });
   }
   async save(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
-    await taxAgencies.saveNumber(this.address, { taxpayerIdNumber });
-    this.take({ taxpayerIdNumber });
+    await saved(
+      () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
+      async () => signsOf((await taxAgencies.one(this.address)).taxpayerIdNumber) === signsOf(taxpayerIdNumber),
+    );
+    // Under a number the firm may pay it.
+    const agency = await taxAgencies.one(this.address).catch(logAndSwallow('Nobody offers that then.'));
+    this.take({ ...agency, taxpayerIdNumber });
   }
 
   private get address() {

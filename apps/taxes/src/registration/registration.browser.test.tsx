@@ -13,7 +13,7 @@ const saved = '/taxpayerId';
 const open = (username?: string) => openApplication(manifest, taxApps.agencies, username);
 
 test('a number is checked by the agency’s form, sent once, and leads on only when it is saved', async () => {
-  const { sent, conditions } = await open();
+  const { sent, conditions, loseNextAnswer } = await open();
   await newYork.click();
   await button('Continue').click();
   await expect.element(page.getByText('Choose one.')).toBeVisible();
@@ -25,12 +25,13 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
   await expect.element(page.getByText('Format: 12-3456789')).toBeVisible();
   await field.fill('12-34567');
   await button('Save and continue').click();
-  await expect.element(page.getByText('The agency writes it like 12-3456789')).toBeVisible();
+  await expect.element(page.getByText('Use the agency’s format, such as 12-3456789')).toBeVisible();
   await field.fill(' 12-3456780 ');
-  conditions.add({ address: saved, status: 500, times: 1 });
+  conditions.add({ address: saved, body: {}, times: 1 });
   await button('Save and continue').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await expect.element(field).toBeVisible();
+  loseNextAnswer(saved);
   await button('Save and continue').dblClick();
   await expect.element(page.getByText('12-3456780 is on file')).toBeVisible();
   expect(sent(saved)).toEqual([{ taxpayerIdNumber: '12-3456780' }, { taxpayerIdNumber: '12-3456780' }]);
@@ -65,7 +66,7 @@ test('a number is replaced after a question, and a failure changes nothing', asy
   const { conditions } = await open();
   await button('Ohio Department of Taxation').click();
   await button('Replace').click();
-  await button('Keep request').click();
+  await button('Keep it').click();
   await button('Replace').click();
   conditions.add({ address: saved, status: 500, times: 1 });
   await button('Replace number').click();

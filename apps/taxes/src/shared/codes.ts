@@ -1,6 +1,11 @@
 /** What the tax service and the page call by the same names. */
 
-export const taskTypes = { checklist: 'CHECKLIST', occupationCodes: 'OCCUPATION_CODES', numbers: 'SOCIAL_SECURITY_NUMBERS' } as const;
+export const taskTypes = {
+  checklist: 'CHECKLIST',
+  occupationCodes: 'OCCUPATION_CODES',
+  numbers: 'SOCIAL_SECURITY_NUMBERS',
+  agencies: 'AGENCY_IDS',
+} as const;
 export const dateTypes = { holiday: 'HOLIDAY', quarter: 'QUARTER_DEADLINE', otl: 'OTL_DEADLINE' } as const;
 export const itemStatuses = { incomplete: 'INCOMPLETE', complete: 'COMPLETE', notApplicable: 'NOT_APPLICABLE' } as const;
 /** Of these the page has instructions. */

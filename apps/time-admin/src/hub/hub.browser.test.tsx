@@ -63,7 +63,7 @@ test('a service has names of its own for the kinds of time of each day', async (
     }
   });
   tell('REFRESH_ADMIN_HUB', undefined);
-  await expect.element(card('Time summary')).not.toHaveTextContent('could not be loaded');
+  await expect.element(card('Time summary')).not.toHaveTextContent('couldn’t be loaded');
   expect(figures()).toEqual(before);
 });
 
@@ -115,7 +115,7 @@ test('the summary takes over the days and the kinds of time that its drawer show
   await expect.element(drawer.getByText('Regular')).not.toBeInTheDocument();
   await button('Save').click();
   await expect.element(page.getByText('The time summary is saved.')).toBeVisible();
-  await expect.element(card('Time summary').getByText('Chosen days in hours')).toBeVisible();
+  await expect.element(card('Time summary').getByText('Custom dates in hours')).toBeVisible();
   await expect.element(card('Time summary').getByText('Regular')).not.toBeInTheDocument();
 });
 
@@ -125,8 +125,8 @@ test('a company sets from when on a silent time clock counts as offline', async 
   await card('Time clocks').getByRole('button', { name: 'View details' }).click();
   await expect.element(drawer.getByText('Several time clocks are offline')).toBeVisible();
   await button('Settings').click();
-  await page.getByLabelText(/^Idle after/).fill('10');
-  const offline = page.getByLabelText(/^Offline after/);
+  await page.getByLabelText(/before a clock is idle$/).fill('10');
+  const offline = page.getByLabelText(/before a clock is offline$/);
   await offline.fill('10');
   await button('Save').click();
   await expect.element(page.getByText('Enter whole minutes, more than for idle.')).toBeVisible();

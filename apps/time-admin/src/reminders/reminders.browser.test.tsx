@@ -23,7 +23,7 @@ test('each person gets one letter, although the answer was lost; whoever got non
   const { world, conditions, sent } = await openReminders();
   conditions.add({ address: 'SEND_REMINDERS', status: 504, isDone: true, times: 1 });
   await send.click();
-  await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being worked out/)).toBeVisible();
+  await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being calculated/)).toBeVisible();
   const letters = world.outbox.map(({ to }) => to);
   expect([letters.length > 5, new Set(letters).size]).toEqual([true, letters.length]);
 

@@ -1,24 +1,20 @@
 import '../tasks/tasks.css';
 import { useController } from '@vandrel/framework/controller';
-import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { openStage } from '../open-stage';
-import { AndOthers } from '../tasks/and-others';
 import { Inbox, rowIds } from '../tasks/inbox';
-import { type AdminTaskRow, colorOf } from '../tasks/rows';
 import type { TaskList } from '../tasks/task-list';
+import { TaskRow } from '../tasks/task-row';
 import type { Key } from '../tasks/texts/en';
 import type { Key as StageKey } from './texts/en';
 
@@ -68,7 +64,7 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
             <QelRows>
               {rows.map((row, at) => (
                 <QelRow key={row.key} autoId={`${rowIds[name]}${at}`} onOpen={() => inbox.openDrawer(list, row, at)}>
-                  <Task row={row} />
+                  <TaskRow row={row} />
                 </QelRow>
               ))}
             </QelRows>
@@ -86,37 +82,3 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
     </QelCard>
   );
 });
-
-function Task({ row }: { row: AdminTaskRow }) {
-  const text = useText<Key>();
-  const dates = useDates();
-  const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, action } = row;
-  const { affectedUserName, exceptionName, isCancellation } = TaskTypeObject;
-  const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName].filter(Boolean).join(': ');
-  return (
-    <>
-      <QelAvatar initials={UserInitials} />
-      <span className="time-task-about">
-        <span>
-          <strong>{affectedUserName}</strong> <AndOthers task={row} />
-        </span>
-        <span>{isCancellation ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`) : kind}</span>
-        {days && <small>{dates.period(days)}</small>}
-      </span>
-      <span className="time-task-state">
-        <small data-color={colorOf(row)}>{DueInDays !== undefined && dueText(text, DueInDays)}</small>
-        {StatusType === 'WAITING' ? (
-          <QelStatusIndicator statusType={StatusType} text={text('vandrel.app.time.admin.tasks.WAITING')} />
-        ) : (
-          action && <span className="time-task-action">{text(`vandrel.app.time.admin.tasks.${action}`)}</span>
-        )}
-      </span>
-    </>
-  );
-}
-
-function dueText(text: (key: Key, ...args: unknown[]) => string, days: number): string {
-  if (days < 0) return text('vandrel.app.time.admin.tasks.due.over');
-  if (days < 2) return text(`vandrel.app.time.admin.tasks.due.${days === 0 ? 'today' : 'tomorrow'}`);
-  return text('vandrel.app.time.admin.tasks.due.in', days);
-}

@@ -111,6 +111,6 @@ test('percentages: of two quick choices the last is kept, and one that cannot be
   await expect.poll(saved).toEqual([true, false]);
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', status: 500, times: 1 });
   await choice.click();
-  await expect.element(page.getByText('Your choice could not be saved.')).toBeVisible();
+  await expect.element(page.getByText('Your choice couldn’t be saved.')).toBeVisible();
   await expect.element(choice).not.toBeChecked();
 });

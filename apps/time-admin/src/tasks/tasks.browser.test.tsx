@@ -57,7 +57,7 @@ test('what somebody else has decided, also while it was open, says so and leaves
   alter('GET_REQUEST', (answer) =>
     Object.assign(answer.TimeOffRequestDetails[0], { ActionedBy: 'Rita Moreno', ActionedOn: '2026-03-09T10:00:00Z' }),
   );
-  const gone = drawer.getByText('There is nothing left to do here');
+  const gone = drawer.getByText('There’s nothing left to do here');
   // Decided before anybody has opened it.
   await row('Alvarez', 'Jan').click();
   await expect.element(gone).toBeVisible();
@@ -72,7 +72,7 @@ test('what somebody else has decided, also while it was open, says so and leaves
   await press('Close');
   await expect.element(drawer).not.toBeInTheDocument();
 
-  await page.getByText('Did not come as scheduled').last().click();
+  await page.getByText('Didn’t come to work as scheduled').last().click();
   await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
@@ -96,7 +96,7 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
   await row('Haas', 'Missing punch').click();
   await drawer.getByLabelText('Day').fill('2030-01-05');
   await press('Save');
-  await expect.element(drawer.getByText('This time is still to come.')).toBeVisible();
+  await expect.element(drawer.getByText('This time is in the future.')).toBeVisible();
   await press('Close');
   await page.getByRole('button', { name: 'Leave' }).click();
   await expect.element(drawer).not.toBeInTheDocument();
@@ -158,9 +158,9 @@ test('one of several gets a shift, and nobody is booked twice or works overtime 
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
-  await expect.element(drawer.getByText('There are no more shifts.')).toBeVisible();
+  await expect.element(drawer.getByText('All of these shifts are taken.')).toBeVisible();
   await press('Approve');
-  await expect.element(page.getByText(/is off at that time: Leilani Santos.*overtime for Leilani Santos/)).toBeVisible();
+  await expect.element(page.getByText(/is off at that time: Leilani Santos.*put Leilani Santos into overtime/)).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).last().click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import type { WallClock } from '@vandrel/time/records';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
@@ -13,4 +14,4 @@ export async function readPolicy({ account, userId: TLRUserID }: PersonsTimeOff)
 
 /** The service writes a day of 1900, or before, where there is none. */
 export const realDay = (time: WallClock | null | undefined): string | undefined =>
-  time && Number(time.slice(0, 4)) > 1900 ? dayIn(time) : undefined;
+  time && yearOf(time) > 1900 ? dayIn(time) : undefined;

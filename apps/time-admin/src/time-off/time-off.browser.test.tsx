@@ -22,12 +22,12 @@ test('why nothing was scheduled is said, and all that was entered stays; two pre
   const { sent, conditions } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
-  await drawer.getByLabelText('Type of time off').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
-  const Messages = ['They have that day off already.'];
+  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  const Messages = ['They already have that day off.'];
   conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', body: { Success: true, StatusCode: 200, Messages }, times: 1 });
   await drawer.getByLabelText(/^Hours on/).fill('2');
   await press('Schedule');
-  await expect.element(drawer.getByText('They have that day off already.')).toBeVisible();
+  await expect.element(drawer.getByText('They already have that day off.')).toBeVisible();
   await expect.element(drawer.getByLabelText(/^Hours on/)).toHaveValue('2');
   await drawer.getByRole('button', { name: 'Schedule', exact: true }).dblClick();
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
@@ -38,7 +38,7 @@ test('days that are more than a year away are scheduled once, although their ans
   const { sent, conditions } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
-  await drawer.getByLabelText('Type of time off').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   const day = lightFormat(nextMonday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
   for (const label of ['First day', 'Last day']) await drawer.getByLabelText(label).fill(day);
   conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', status: 504, isDone: true, times: 1 });
@@ -51,10 +51,10 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   const { sent, alter } = await openTimeOff();
   alter('VALIDATE_TIME_OFF_POLICY_ASSIGN', (answer) => Object.assign(answer, { IsFuturePolicyAssignmentExist: true }));
   await openOmar();
-  await press('Assign a policy');
+  await press('Assign policy');
   await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(2));
   await press('Save');
-  await expect.element(drawer.getByRole('heading', { name: 'There is a later policy' })).toBeVisible();
+  await expect.element(drawer.getByRole('heading', { name: 'There’s a later policy' })).toBeVisible();
   await press('Cancel');
   await expect.element(drawer.getByRole('combobox')).toBeEnabled();
   expect(sent('ASSIGN_TIME_OFF_POLICY')).toHaveLength(0);
@@ -117,7 +117,7 @@ test('what was decided can be read as a whole where it is looked up, and not be 
   await page.getByRole('row').last().getByRole('button').nth(1).click();
   await expect.element(drawer).toHaveTextContent('Denied byRita Moreno');
   await expect.element(drawer.getByText('Requested')).toBeVisible();
-  await expect.element(drawer.getByText('There is nothing left to do here')).not.toBeInTheDocument();
+  await expect.element(drawer.getByText('There’s nothing left to do here')).not.toBeInTheDocument();
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 

@@ -35,7 +35,7 @@ test('a report counts as sent only when the service says so', async () => {
   await page.getByLabelText('Include time away from work').click();
   conditions.add({ address: 'SEND_CUMULATIVE', body: { Status: 0 }, times: 1 });
   await send.click();
-  await expect.element(page.getByText('The report was not sent.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The report wasn’t sent.', { exact: false })).toBeVisible();
   expect(world.outbox).toEqual([]);
   await send.click();
   await expect.element(page.getByText('The report was sent to nora@example.com')).toBeVisible();

@@ -73,13 +73,13 @@ const runs: Record<string, [operation: string, run: Run]> = {
       async type() {
         await days('2026-03-09', '2026-03-10');
         await field('Different pay rate').click();
-        await fill(/^Other rate/, '21.5');
+        await fill(/^Different hourly rate/, '21.5');
         await field('Add points').click();
         await page.getByLabelText('Points rule group').selectOptions('Attendance');
         await page.getByRole('textbox', { name: /^Points/ }).fill('1.5');
         await proceed();
         await expect.element(page.getByText('$21.50')).toBeVisible();
-        await expect.element(page.getByText('Another rate of pay; Add points (Attendance, 1.5)')).toBeVisible();
+        await expect.element(page.getByText('Different pay rate; Add points (Attendance, 1.5)')).toBeVisible();
         await button('Back').click();
       },
       sent: {
@@ -123,7 +123,7 @@ const runs: Record<string, [operation: string, run: Run]> = {
   ],
   'Open time cards': [
     'OPEN_TIMECARDS',
-    { type: () => fill('Starting this day', '2026-02-16'), sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false } },
+    { type: () => fill('From this day on', '2026-02-16'), sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false } },
   ],
   'Forecast time cards': ['FORECAST_TIMECARDS', { type: () => days('2026-03-13', '2026-03-20'), sent: { StartDate: '2026-03-13' } }],
   'Reprocess time cards': [
@@ -149,7 +149,7 @@ test.each(Object.entries(runs))('%s: it says for whom it was done', async (actio
   await proceed();
   await button('Finish').click();
   if (asks) await button('Delete').click();
-  await expect.element(page.getByText(/^Done for/)).toBeVisible();
+  await expect.element(page.getByText(/Employees: \d+\.$/)).toBeVisible();
   expect(visitor.sent(operation)).toMatchObject([sent]);
 });
 
@@ -186,8 +186,8 @@ test('whose card is closed is named before anything is sent, and left out; the o
   expect(sent(operation)).toEqual([]);
   await finish.dblClick();
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
-  await expect.element(page.getByText('Their pay is being worked out right now. Try again later.')).toBeVisible();
-  await expect.element(page.getByRole('heading', { name: /^Left out/ })).toHaveTextContent('(3)');
+  await expect.element(page.getByText('Their pay is being calculated right now. Try again later.')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: /^Skipped/ })).toHaveTextContent('(3)');
   expect(sent(operation).map(({ UserIDs }) => UserIDs.length)).toEqual([37]);
 
   await button('Try these again (1)').click();
@@ -202,14 +202,14 @@ test('a lost answer costs nothing: what was typed stays, and nobody is changed t
   loseNextAnswer(operation);
   conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
   await finish.click();
-  await expect.element(page.getByText(/^We can’t tell whether this has arrived/)).toBeVisible();
+  await expect.element(page.getByText(/^We’re not sure whether your changes went through/)).toBeVisible();
   await button('Back').click();
   await expect.element(field('Day')).toHaveValue(day);
   await fill('Note', 'Snow');
   await proceed();
   await finish.click();
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
-  await expect.element(page.getByText(/^An earlier try had arrived after all/)).toBeVisible();
+  await expect.element(page.getByText(/^Your earlier attempt went through after all/)).toBeVisible();
   expect(new Set(sent(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
 });
 
@@ -221,6 +221,6 @@ test('where the service can be asked, a lost answer goes unnoticed; a refusal sh
   loseNextAnswer(operation);
   await finish.click();
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
-  await expect.element(page.getByText(/^An earlier try/)).not.toBeInTheDocument();
+  await expect.element(page.getByText(/^Your earlier attempt/)).not.toBeInTheDocument();
   expect(sent(operation)).toHaveLength(2);
 });

@@ -13,7 +13,7 @@ import { type DateRangeContext, rangeChanged } from '../summary/drawer-contexts'
 const approve = 'TIMECARD.APPROVE';
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const toApprove = button(/^Approve \w+,/);
-const approved = button(/^Take back approval \w+,/);
+const approved = button(/^Remove approval \w+,/);
 
 /** The card of Cole Bennett in the last pay period. */
 async function open() {

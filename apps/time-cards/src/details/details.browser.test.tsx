@@ -56,7 +56,7 @@ test('what a colleague has changed meanwhile is shown before it is written over;
   await time(1).fill('5p');
   change();
   await button('Save').click();
-  await expect.element(page.getByText('Somebody else has changed this entry meanwhile')).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this entry')).toBeVisible();
   await expect.element(time(0)).toHaveValue('10:33 AM');
   await expect.element(time(1)).toHaveValue('5:00 PM');
   await button('Save').click();

@@ -89,7 +89,7 @@ test('those with missing punches wait for them; whom the service refuses is name
     return Response.json({ UserStatuses: { [refused]: 'FAILED', ...UserStatuses } });
   });
   await button('Approve 3').click();
-  const notice = page.getByRole('alert').filter({ hasText: 'could not be approved' });
+  const notice = page.getByRole('alert').filter({ hasText: 'couldn’t be approved' });
   await expect.element(notice).toHaveTextContent(/Alvarez, Marisol/);
   await expect.element(page.getByText('Time cards approved: 1')).toBeInTheDocument();
   await expect.element(named('Alvarez')).not.toBeChecked();
@@ -133,7 +133,7 @@ test('whoever has gone on before an approval fails hears of it all the same', as
   await button('Approve 1').click();
   await leave();
   release();
-  await expect.element(page.getByText(/may not be approved yet: 1\. Check them again at Juniper/)).toBeInTheDocument();
+  await expect.element(page.getByText(/can’t be approved yet: 1\. Check them again at Juniper/)).toBeInTheDocument();
 });
 
 test('nothing of one period stands under the dates of another, and nobody stays ticked', async () => {
@@ -244,13 +244,13 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
   const reminder = 'SEND_TIMECARD_NOTIFICATION';
   const remind = async (name = 'Alvarez, Marisol') => {
     await button(`More for ${name}`).click();
-    await page.getByRole('menuitem', { name: 'Send a reminder' }).click();
+    await page.getByRole('menuitem', { name: 'Send reminder' }).click();
   };
   conditions.add({ address: reminder, status: 500, times: 1 });
   await remind();
   await expect.element(page.getByText('The reminder to Alvarez, Marisol couldn’t be sent. Try again.')).toBeVisible();
   await remind();
-  await expect.element(page.getByText('Alvarez, Marisol has been reminded')).toBeVisible();
+  await expect.element(page.getByText('Time card reminder sent to Alvarez, Marisol')).toBeVisible();
   await button('More for Alvarez, Marisol').click();
   await expect.element(page.getByRole('menuitem', { name: 'Reminder sent' })).toBeDisabled();
   expect(sent(reminder)).toHaveLength(2);
@@ -269,7 +269,7 @@ test('an odd row among the records of the service is no reason to go without the
   await button('Previous period').click();
   await button('Next period').click();
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
-  await expect.element(page.getByText(/^People with missing punches/)).toBeVisible();
+  await expect.element(page.getByText(/^Employees with missing punches/)).toBeVisible();
   await button(/^Columns/).click();
   await button('Payday check').click();
   await expect.element(page.getByRole('columnheader', { name: 'All overtime' })).toBeVisible();

@@ -20,5 +20,5 @@ test('whoever leads a team sees who works next, and who will be away', async () 
   });
   await expect.element(page.getByRole('heading', { name: 'My team' })).toBeVisible();
   await expect.element(page.getByRole('button', { name: /Bakery.* – / }).first()).toBeVisible();
-  await expect.element(page.getByRole('button', { name: /Vacation, requested/ })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /Vacation, pending/ })).toBeVisible();
 });

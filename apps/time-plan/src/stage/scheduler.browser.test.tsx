@@ -79,12 +79,12 @@ test('whoever publishes a plan tells those whom it concerns, also who has lost a
   (first.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowDown}{Enter}');
   await button('Publish').click();
-  await expect.element(page.getByText(/^Some employees don’t know of their changed shifts yet/)).toBeVisible();
+  await expect.element(page.getByText(/^Some employees haven’t been notified/)).toBeVisible();
   await button('Notify employees').click();
-  await expect.element(page.getByText(/^Some employees don’t know/)).not.toBeInTheDocument();
+  await expect.element(page.getByText(/^Some employees haven’t been notified/)).not.toBeInTheDocument();
   const [published, told] = ['PUBLISH_DRAFTED_WORKER_SCHEDULES', 'SEND_SCHEDULE_NOTIFICATIONS'].map((name) => sent(name)[0]);
   expect(told).toEqual(published);
-  expect(world.outbox.map(({ text }) => text).join()).toContain('Not any more');
+  expect(world.outbox.map(({ text }) => text).join()).toContain('Not anymore');
 });
 
 test('the keyboard moves a shift, and its menu is the next stop', async () => {

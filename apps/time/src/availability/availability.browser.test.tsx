@@ -15,7 +15,7 @@ test('hours that overlap are mended before they are saved, and a day may last un
   await wednesday.getByRole('button', { name: 'Add hours' }).click();
   await save.click();
   await expect.element(wednesday.getByText('This time overlaps with another.').first()).toBeVisible();
-  await wednesday.getByLabelText('Effective date').nth(1).fill('6p');
+  await wednesday.getByLabelText('From').nth(1).fill('6p');
   await wednesday.getByLabelText('Until').nth(1).fill('12 am');
   await save.click();
   await expect.element(page.getByText('Your availability is saved.')).toBeVisible();

@@ -25,7 +25,7 @@ test('what stands for a stored password is never sent as one', async () => {
 
   const context = { account, hasReminders: false };
   await inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', 'appDrawer', context);
-  await expect.element(page.getByText('Apple has refused the password')).toBeVisible();
+  await expect.element(page.getByText('Apple didn’t accept the password')).toBeVisible();
   const password = page.getByLabelText('App-specific password');
   await expect.element(password).toHaveAttribute('placeholder', '*************');
   const connect = page.getByRole('button', { name: 'Connect calendar' });

@@ -79,8 +79,8 @@ test('a place that is still to be saved never goes into another trip', async () 
   await account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
   const point = { Address: '40 Main Street', Latitude: 39.957, Longitude: -82.999, Accuracy: 10, Distance: 0, SourceType: 1 };
   await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', point);
-  await tap('Save it now');
-  await expect.element(page.getByText('its trip is no longer there')).toBeVisible();
+  await tap('Save now');
+  await expect.element(page.getByText('its trip no longer exists')).toBeVisible();
   await expect.element(button('Add stop')).toBeVisible();
   expect(calls('ADD_STOP')).toEqual([]);
 });
@@ -120,7 +120,7 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   const end = page.getByRole('textbox', { name: 'End' });
   await end.fill('Miller');
   await button('Save').click();
-  await expect.element(page.getByText('The map doesn’t know “Miller”')).toBeVisible();
+  await expect.element(page.getByText('We couldn’t find “Miller” on the map')).toBeVisible();
   await end.fill('Yard 3');
   await page.getByRole('option', { name: 'Yard 3 <b>rear</b> & dock' }).click();
   await button('Save').click();
@@ -128,7 +128,7 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
 
   loseNextAnswer('SUBMIT_TRIP');
   await button('Submit').click();
-  await expect.element(button('Start a new trip')).toBeVisible();
+  await expect.element(button('Start new trip')).toBeVisible();
   expect(calls('SUBMIT_TRIP')).toHaveLength(1);
   const day = new Intl.DateTimeFormat('sv', { timeZone: 'America/New_York' }).format(world.now());
   const range = { StartDate: `${day}T00:00:00`, EndDate: `${day}T00:00:00` };

@@ -14,7 +14,7 @@ async function offers(name: string) {
   await expect.element(button(name)).not.toHaveAttribute('aria-disabled');
 }
 const saved = page.getByText('Your punch is saved.').first();
-const lost = page.getByText('Your punch was not saved. Please try again.');
+const lost = page.getByText('Your punch wasn’t saved. Please try again.');
 
 async function openClock(username = 'employee') {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => PunchClock) } };
@@ -57,7 +57,7 @@ test('while nobody can say whether a punch has arrived, none is offered', async 
   loseNextAnswer('ADD_PUNCH');
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 1 });
   await button('Clock in').click();
-  await expect.element(page.getByText('We can’t tell yet whether your punch was saved.')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether your punch was saved.')).toBeVisible();
   await expect.element(button('Clock in')).not.toBeInTheDocument();
   await button('Try again').click();
   await expect.element(saved).toBeVisible();
@@ -94,7 +94,7 @@ test('a refusal is told in the service’s words, and the clock shows where some
   const baker = book.people.find((one) => one.weid === 'W1000')!;
   book.punch(baker, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
   await button('Clock in').click();
-  await expect.element(page.getByText('You are clocked in already.')).toBeVisible();
+  await expect.element(page.getByText('You’re already clocked in.')).toBeVisible();
   await button('OK').click();
   await offers('Clock out');
   expect(punches()).toEqual([2]);

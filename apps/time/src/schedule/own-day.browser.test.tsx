@@ -31,7 +31,7 @@ test.each<[what: string, lose: (visitor: Awaited<ReturnType<typeof openDay>>) =>
   lose(visitor);
   await offer();
   await expect.element(button('Withdraw offer')).toBeVisible();
-  expect(page.getByText('Your offer didn’t work').elements()).toHaveLength(0);
+  expect(page.getByText('Your shift wasn’t offered').elements()).toHaveLength(0);
   expect(sent('POST_SCHEDULED_SHIFTS')).toHaveLength(1);
 });
 
@@ -39,6 +39,6 @@ test('where the service refuses, the shift can still be offered', async () => {
   const { offer, alter } = await openDay();
   alter('POST_SCHEDULED_SHIFTS', ({ value }) => Object.assign(value[0], { IsOperationSuccess: false }));
   await offer();
-  await expect.element(page.getByText('Your offer didn’t work')).toBeVisible();
+  await expect.element(page.getByText('Your shift wasn’t offered')).toBeVisible();
   await expect.element(button('Offer to colleagues')).toBeVisible();
 });

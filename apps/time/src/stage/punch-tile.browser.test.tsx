@@ -25,7 +25,7 @@ test('where the company takes part, whoever has forgotten to punch is told on th
 
   switches.push(missingPunchBeta.overrideSwitch);
   tell('EMPLOYEE_HAS_PUNCHED', undefined);
-  const missing = page.getByText('A punch is missing on');
+  const missing = page.getByText('You’re missing a punch on');
   await expect.element(missing).toBeVisible();
   expect(new Headers(asked()[0]![1]!.headers).get('X-vndl-kvx-enabled-features')).toBe('KVX_PUNCH_BETA_ELIG');
 

@@ -159,6 +159,7 @@ export const approvals = area('approvals', {
       name: 'Approvals',
       es: 'Aprobaciones',
       displaySequence: 115,
+      systemAppCode: 'APR',
       modes: ['admin', 'applications', 'support'],
       multiSelect: 'CLIENT_SEARCH',
       icon: 'approvals',

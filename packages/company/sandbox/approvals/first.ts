@@ -84,7 +84,7 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
       mayDecide: nobody,
       status,
       ...(isDecided && { decidedBy: named(administrator), decidedAt: before(94 + at) }),
-      ...(status === 'DECLINED' && { reason: 'The account belongs to somebody else.' }),
+      ...(status === 'DECLINED' && { reason: 'The account belongs to someone else.' }),
     };
   });
   return [...waiting, ...decided];

@@ -107,7 +107,11 @@ export class Deliveries {
       lastName: 'office',
     };
     // Whoever asks first may do so after the company has moved.
-    this.packages = firstPackages(addresses.firstLegal, `${firstName} ${lastName}`);
+    const packages = firstPackages(addresses.firstLegal, `${firstName} ${lastName}`);
+    // A company that is still being set up has asked for nothing special.
+    this.packages = company.isNew
+      ? packages.filter(({ deliveryPackageId }) => deliveryPackageId !== 15).map((one) => ({ ...one, deliveryInstruction: '' }))
+      : packages;
   }
 
   find = (id: string | undefined) => this.packages.find(({ deliveryPackageId }) => `${deliveryPackageId}` === id);

@@ -108,6 +108,7 @@ export const links = area('links', {
       multiSelect: 'CLIENT_SEARCH',
       isHidden: false,
       displaySequence: 119,
+      systemAppCode: 'CPV',
       icon: 'company',
       for: ['staff'],
       concerns: ({ username }) => username !== 'limited',

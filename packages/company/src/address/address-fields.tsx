@@ -26,6 +26,11 @@ const isPoBox = new RegExp(`^${poBox}`);
 /** Of other countries nobody knows how they write them. */
 const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d' };
 
+function lineFault(line: string, isStreet: boolean): Key {
+  if (!line.trim()) return 'company.address.lineMissing';
+  return isStreet && isPoBox.test(line) ? 'company.address.noBox' : 'company.address.lineWrong';
+}
+
 export interface AddressFieldsProps {
   value: NewAddress;
   onChange(fields: Partial<NewAddress>): void;
@@ -73,7 +78,7 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
             {...line('address1', isStreet ? `(?!${poBox})${lines}` : lines)}
             label="company.address.line1"
             required
-            error={isStreet && isPoBox.test(value.address1 ?? '') ? 'company.address.noBox' : 'company.address.lineWrong'}
+            error={lineFault(value.address1 ?? '', isStreet)}
           />
           <Line {...line('address2')} label="company.address.line2" error="company.address.lineWrong" />
         </>

@@ -1,6 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { openFrom } from '@vandrel/framework/way-back';
 
 const app = 'ApprovalsApp';
 
@@ -9,5 +10,8 @@ export function areApprovalsOffered(): boolean {
   const state = inject(GlobalStateService);
   return state.isAppAvailable(app, state.getComingState());
 }
-export const openApprovals = (): void =>
-  void inject(GlobalStateService).setState({ app }).catch(logAndSwallow('The user stays with unsaved work.'));
+/** `from`: what the page is called to which they lead back. */
+export function openApprovals(from?: string): void {
+  const open = () => inject(GlobalStateService).setState({ app });
+  void (from ? openFrom(from, open) : open()).catch(logAndSwallow('The user stays with unsaved work.'));
+}

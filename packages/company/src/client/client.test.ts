@@ -42,6 +42,7 @@ test.each([
   ['/deliveryaddresses', { deliveryEntAcctAddrId: 7 }, ['7']],
   ['/deliveryaddresses', { content: [{ deliveryEntAcctAddrId: '7' }] }, ['7']],
   ['/deliveryaddresses', { status: 'OK' }, []],
+  ['/jobs/scan', { status: 'WITH_ERRORS', data: { jobs: [{ line: 2 }], messages: [] } }, ['WITH_ERRORS', 1]],
   ['/overrides', '', undefined],
   ['/overrides', { content: null }, undefined],
 ])('%s may answer %j', async (address, body, read) => {
@@ -51,6 +52,10 @@ test.each([
   const calls: Record<string, () => Promise<unknown>> = {
     '/clientdemographics': async () => (await companyProfile.demographics({ caid })).companyName,
     '/deliveryaddresses': async () => (await companyProfile.changeDeliveries({ caid }, [])).map((one) => one.deliveryEntAcctAddrId),
+    '/jobs/scan': async () => {
+      const { status, jobs = [] } = await companyService.scanImport({ caid }, {} as never);
+      return [status, jobs.length];
+    },
     '/overrides': () => companyService.createOverrides({ caid, packageid: '12' } as never, {} as never),
   };
   expect(await calls[address]!()).toEqual(read);

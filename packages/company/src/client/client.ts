@@ -61,7 +61,7 @@ export const companyService = restService(
     jobs: record(get<CompanyJobs>()('/:caid/jobs')),
     saveJob: maybe(post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs), 'job'),
     saveJobs: rows(post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs), 'jobs'),
-    scanImport: record(post<JobScan, JobFile>()('/:caid/jobs/scan')),
+    scanImport: joined(post<JobScan['data'] & Pick<JobScan, 'status'>, JobFile>()('/:caid/jobs/scan')),
 
     laborDistribution: record(get<LaborDistribution>()('/:caid/laborassignments')),
     proposeLaborAssignments: rows(post<LaborAssignment, LaborProposal>()('/:caid/laborassignments/generate'), 'laborAssignments'),

@@ -40,6 +40,9 @@ export const productCodes = { CORE: 'PAYROLL', ASO: 'VARLONE', PEO: 'KDS' } as c
 /** What an address of a company is to it. Packages go to the first three. */
 export const addressRoles = { legal: 'LEGAL', location: 'LOCATION', mailing: 'MAILING', agent: 'AGENT' } as const;
 
+/** Of a company’s addresses a search brings these members, and those of companies that aren’t closed. */
+export const addressSearch = { projections: ['clientPostalAddress'], clientAccountStatuses: ['ACTIVE', 'PENDING'] } as const;
+
 /** What a contact is to the company. There is one main contact at most. */
 export const contactTypes = {
   main: { type: 'MAIN_CONTACT', name: 'Main contact' },

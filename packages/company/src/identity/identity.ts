@@ -1,4 +1,4 @@
-import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -14,8 +14,6 @@ export interface WorkingCompany {
   userGuid: string;
   /** Staff only: the branch that serves this client. */
   branchId?: string;
-  /** Staff only: the firm’s own account, in which their roles stand. */
-  internalCaid?: string;
 }
 
 export function companyOf(company: ClientSelectionItem): WorkingCompany {
@@ -28,6 +26,6 @@ export function companyOf(company: ClientSelectionItem): WorkingCompany {
     name: company.displayName,
     isInternalUser,
     userGuid: UserInfoHelper.helper.getUserInfo().guid,
-    ...(isInternalUser && { branchId: branch, internalCaid: inject(GlobalStateService).getComingState().clients[0]?.caid }),
+    ...(isInternalUser && { branchId: branch }),
   };
 }

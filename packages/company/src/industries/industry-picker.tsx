@@ -1,10 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
-import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelField } from '@vandrel/framework/kit/field';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { Pages } from '@vandrel/framework/pages';
 import { uniqBy } from 'es-toolkit';
-import { useId } from 'react';
+import type { FocusEvent } from 'react';
 import { companyProfile, type IndustryType } from '../profile/profile';
 
 interface IndustryOption extends Option {
@@ -31,28 +31,46 @@ export interface IndustryPickerProps {
   /** A key or a ready text. */
   label: string;
   required?: boolean;
+  /** What to say to whoever sends the form without one. */
+  error?: string;
   value: Pick<IndustryType, 'classificationCode' | 'name'> | undefined;
   onChange(industry: IndustryType): void;
 }
 
 /** Each industry holds narrower ones; any of them can be chosen, or be found by its name. */
-export function IndustryPicker({ company: { caid }, label, required, value, onChange }: IndustryPickerProps) {
-  const id = useId();
+export function IndustryPicker({ company: { caid }, label, required, error, value, onChange }: IndustryPickerProps) {
   const industries = useController(() =>
     industriesOf((name) => (name ? companyProfile.narrowerIndustries({ caid, name }) : companyProfile.industries({ caid }))),
   );
   return (
-    <FieldFrame id={id} className="qel-field" label={label} required={required}>
-      <QelProgressiveSelector
-        header={label}
-        pages={industries}
-        below={({ industry }) => industriesOf(() => companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }))}
-        value={value ? [{ id: idOf(value), displayName: value.name }] : []}
-        onApply={([option]) => {
-          const { industry } = (option ?? {}) as Partial<IndustryOption>;
-          if (industry) onChange(industry);
-        }}
+    <div style={{ position: 'relative' }}>
+      {/* By it the form knows that one is missing. Within the frame it would get a frame of its own. */}
+      <input
+        name="industry"
+        required={required}
+        value={value ? idOf(value) : ''}
+        className="sr-only"
+        aria-hidden
+        tabIndex={-1}
+        onChange={() => undefined}
+        onFocus={focusNext}
       />
-    </FieldFrame>
+      <QelField name="industry" label={label} required={required} error={error}>
+        {() => (
+          <QelProgressiveSelector
+            header={label}
+            pages={industries}
+            below={({ industry }) => industriesOf(() => companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }))}
+            value={value ? [{ id: idOf(value), displayName: value.name }] : []}
+            onApply={([option]) => {
+              const { industry } = (option ?? {}) as Partial<IndustryOption>;
+              if (industry) onChange(industry);
+            }}
+          />
+        )}
+      </QelField>
+    </div>
   );
 }
+
+const focusNext = ({ target }: FocusEvent) => target.parentElement!.querySelector<HTMLElement>('.qel-selector-field')?.focus();

@@ -347,8 +347,8 @@ export interface PackageChange extends Destination {
 export interface AddressSearch {
   caids: string[];
   searchPhrase?: string;
-  projections?: string[];
-  clientAccountStatuses?: string[];
+  projections: readonly string[];
+  clientAccountStatuses: readonly string[];
 }
 export interface AccountAddress {
   id: string;

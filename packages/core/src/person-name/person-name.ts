@@ -1,3 +1,5 @@
+import { withoutTurns } from '../fill/fill';
+
 type Name = string | null | undefined;
 
 /** "Ana M Ruiz", of the names that there are in their order. A missing one leaves no gap. */
@@ -11,6 +13,6 @@ export const initials = (...names: Name[]) => names.map((name) => [...(name?.tri
 
 const join = (separator: string, ...names: Name[]) =>
   names
-    .map((name) => name?.trim())
+    .map((name) => name && withoutTurns(name).trim())
     .filter(Boolean)
     .join(separator);

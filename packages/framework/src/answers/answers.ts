@@ -140,12 +140,3 @@ export async function orGone(removal: Promise<unknown>, look?: () => Promise<unk
     );
   if (!look || isRefusal(failure) || !(await isGone())) throw failure;
 }
-
-// ── Going: use the above ──
-
-/** Many services answer so. */
-export interface Answer<Content> {
-  content: Content;
-  metadata?: { pagination?: { total: number }; contentItemCount?: number; additionalData?: { largeClient?: boolean; searchText?: string } };
-}
-export const withoutNulls = (value: unknown): unknown => members(value);

@@ -28,13 +28,14 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const { end, definition } = dialog;
   const { view: View, data, name, appendClassName = '', variant, plain, width, showClose, closeByEscape, closeByDocument } = definition;
   const text = useOwnText();
-  const [isHeld, hold] = useState(false);
+  const [held, hold] = useState<boolean | 'free'>(false);
+  const isHeld = held === true;
   const place = useRef<HTMLDivElement>(null);
   const dismiss = () => end({ by: 'dismissal' });
-  const leave = (ending: Ending = { by: 'dismissal' }) =>
-    void inject(FormManager)
-      .mayClose(place.current!)
-      .then(() => end(ending), logAndSwallow('The user stays.'));
+  const leave = (ending: Ending = { by: 'dismissal' }) => {
+    const agreed = held === 'free' ? Promise.resolve() : inject(FormManager).mayClose(place.current!);
+    void agreed.then(() => end(ending), logAndSwallow('The user stays.'));
+  };
   const outside = useOutsidePress(() => closeByDocument && !isHeld && leave());
   const style = width ? ({ '--qel-dialog-width': `${width}px` } as CSSProperties) : undefined;
   return (

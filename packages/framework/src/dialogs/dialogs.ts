@@ -24,8 +24,11 @@ export interface DialogProps<D = any, V = any> {
   cancel(reason?: unknown): void;
   /** The same once the user has agreed to lose what they have entered, as its cross and Escape do. */
   leave(): void;
-  /** While something must not be interrupted, such as a signature: neither its cross nor Escape closes it, nor a press outside. */
-  hold(isHeld: boolean): void;
+  /**
+   * While something must not be interrupted, such as a signature: neither its cross nor Escape closes it, nor a press outside. With
+   * "free" they close it at once, and what it is saving goes on.
+   */
+  hold(held: boolean | 'free'): void;
 }
 
 export interface DialogDefinition<D = any> {

@@ -1,3 +1,5 @@
+import { withoutTurns } from '@vandrel/core/fill';
+
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
 export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
 
@@ -89,7 +91,8 @@ export class ClientSelectionItem {
     return this._clientPlatformGroup.displayId;
   }
   get displayName() {
-    return this._clientPlatformGroup.displayName;
+    const { displayName } = this._clientPlatformGroup;
+    return displayName && withoutTurns(displayName);
   }
   getName() {
     return this.displayName;

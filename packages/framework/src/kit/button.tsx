@@ -9,7 +9,7 @@ import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import { EndedByButtons } from './ended-by-buttons';
 import { QelIcon } from './icon';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export type Click = (event: MouseEvent<HTMLElement>) => void;
 
@@ -102,7 +102,7 @@ export function QelSplitButton({ options, autoId, className, hidden, ...button }
         </ZrtButton>
         <ZrtMenu>
           {options.map((option) => (
-            <ZrtMenuitem key={option.text} data-close data-vndlautoid={option.autoId} onClick={option.onClick}>
+            <ZrtMenuitem key={option.text} data-close {...idProps(option.autoId)} onClick={option.onClick}>
               <Phrase text={option.text} />
             </ZrtMenuitem>
           ))}

@@ -33,7 +33,7 @@ export function EditDialog<T extends object>({
     <>
       {actions}
       <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => onCancel()} autoId={autoId && `${autoId}.secondary`} />
-      <SaveButton edit={edit} text={save} disabled={!canSave} autoId={autoId} />
+      <SaveButton edit={edit} text={save} disabled={!canSave} autoId={autoId && `${autoId}.primary`} />
     </>
   );
   return (

@@ -42,7 +42,7 @@ export function EditFields<T extends object>({ edit, save, errorId, actions, aut
           {(save || actions) && (
             <div className="qel-edit-foot" hidden={hidden}>
               {actions}
-              {save && <SaveButton edit={edit} text={save} autoId={autoId} />}
+              {save && <SaveButton edit={edit} text={save} autoId={autoId && `${autoId}.primary`} />}
             </div>
           )}
         </>
@@ -56,9 +56,8 @@ interface SaveButtonProps extends Pick<QelButtonProps, 'text' | 'disabled' | 'au
 }
 
 /** Sends a form from below it. */
-export const SaveButton = observer(function SaveButton({ edit, autoId, ...button }: SaveButtonProps) {
-  const id = autoId && `${autoId}.primary`;
-  return <QelButton {...button} kind="primary" type="submit" form={edit.form} loading={edit.isSending} autoId={id} />;
+export const SaveButton = observer(function SaveButton({ edit, ...button }: SaveButtonProps) {
+  return <QelButton {...button} kind="primary" type="submit" form={edit.form} loading={edit.isSending} />;
 });
 
 interface FieldsProps extends KitProps {

@@ -13,6 +13,8 @@ export interface EditFrameProps<T extends object> extends Omit<DrawerFrameProps,
   save?: string | null;
   /** What the button says that leaves. */
   cancel?: string;
+  /** Automation ids of both. */
+  ids?: { save?: string; cancel?: string };
   /** False: there is nothing to save yet. */
   canSave?: boolean;
   /** The fields, once there is something to edit. */
@@ -24,6 +26,7 @@ export function EditFrame<T extends object>({
   edit,
   save = 'qel.core.label.save',
   cancel = 'qel.core.label.cancel',
+  ids,
   canSave = true,
   errorId,
   actions,
@@ -37,8 +40,8 @@ export function EditFrame<T extends object>({
         {actions && <div className="qel-edit-actions">{actions}</div>}
         {save !== null && (
           <>
-            <QelButton kind="tertiary" text={cancel} onClick={() => void edit.cancel()} />
-            <SaveButton edit={edit} text={save} disabled={!value || !canSave} />
+            <QelButton kind="tertiary" text={cancel} autoId={ids?.cancel} onClick={() => void edit.cancel()} />
+            <SaveButton edit={edit} text={save} autoId={ids?.save} disabled={!value || !canSave} />
           </>
         )}
       </>

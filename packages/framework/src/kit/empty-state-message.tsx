@@ -1,7 +1,7 @@
 import './empty-state-message.css';
 import { Phrase } from '../messages/phrase';
 import { QelIcon } from './icon';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export interface QelEmptyStateMessageProps extends KitProps {
   icon?: string;
@@ -16,11 +16,11 @@ export function QelEmptyStateMessage({ icon, title, description, args, children,
   return (
     <div {...outerProps('qel-empty-state', outer)}>
       {icon && <QelIcon name={icon} autoId={partId('icon')} />}
-      <strong data-vndlautoid={partId('title')}>
+      <strong {...idProps(partId('title'))}>
         <Phrase text={title} args={args} />
       </strong>
       {description && (
-        <p data-vndlautoid={partId('subtitle')}>
+        <p {...idProps(partId('subtitle'))}>
           <Phrase text={description} args={args} />
         </p>
       )}

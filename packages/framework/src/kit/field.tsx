@@ -8,7 +8,7 @@ import { inject } from '../injector/injector';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { FormPlace } from './form';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export interface QelFieldProps extends Omit<KitProps, 'children'> {
   /** Of the control in its form. */
@@ -177,7 +177,7 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
             value={one}
             required={required}
             checked={value === one}
-            data-vndlautoid={outer.autoId && `${outer.autoId}.${one}`}
+            {...idProps(outer.autoId && `${outer.autoId}.${one}`)}
             onChange={() => onChange(one)}
             // What stands chosen may be a proposal, which nobody has agreed to before.
             onClick={() => one === value && onChange(one)}

@@ -1,6 +1,7 @@
 import './key-figures.css';
 import type { ReactNode } from 'react';
 import { Phrase } from '../messages/phrase';
+import { idProps } from './kit-props';
 
 /** The most important figures of a page, in a row above the rest of it. */
 export const KeyFigures = ({ children }: { children: ReactNode }) => <dl className="qel-key-figures">{children}</dl>;
@@ -19,7 +20,7 @@ interface KeyFigureProps {
 
 export const KeyFigure = ({ label, isUrgent, isMinor, labelId, children }: KeyFigureProps) => (
   <div data-urgent={isUrgent || undefined} data-minor={isMinor}>
-    <dt data-vndlautoid={labelId}>
+    <dt {...idProps(labelId)}>
       <Phrase text={label} />
     </dt>
     <dd>{children ?? '–'}</dd>

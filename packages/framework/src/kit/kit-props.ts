@@ -9,9 +9,12 @@ export interface KitProps {
   children?: ReactNode;
 }
 
-/** What of that the outermost element takes. `own` is the class that the kit's styles know it by. */
+/** Under both names, by which the firm’s tests, tours and statistics find a part. */
+export const idProps = (id: string | undefined) => ({ 'data-vndlautoid': id, 'data-testid': id });
+
+/** What the outermost element takes. `own` is the class that the kit's styles know it by. */
 export const outerProps = (own: string, { autoId, className, hidden }: KitProps) => ({
   className: className ? `${own} ${className}` : own,
   hidden,
-  'data-vndlautoid': autoId,
+  ...idProps(autoId),
 });

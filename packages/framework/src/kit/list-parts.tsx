@@ -6,17 +6,18 @@ import type { List } from '../list/list';
 import { qelBigDecimalToCurrency } from '../money/money';
 import { useOwnText } from '../texts/texts';
 import { type AnyDay, dates } from './dates';
+import { idProps } from './kit-props';
 
 export interface ListIds {
   head?(column: string): string;
   row?(index: number): string;
   cell?(index: number, column: string): string;
   foot?: string;
-  /** Where they stand, if not in "data-vndlautoid". */
+  /** Only there, if not under both names. */
   as?: 'data-testid';
 }
 
-export const marked = ({ as }: ListIds, id: string | undefined) => ({ [as ?? 'data-vndlautoid']: id });
+export const marked = ({ as }: ListIds, id: string | undefined) => (as ? { [as]: id } : idProps(id));
 
 /** What a table and a list of rows are drawn from. */
 export interface ListViewProps {

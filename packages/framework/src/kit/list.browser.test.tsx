@@ -1,3 +1,4 @@
+import '@vandrel/zarnet/styles/base.css';
 import axe from 'axe-core';
 import { range } from 'es-toolkit';
 import { createRoot } from 'react-dom/client';
@@ -62,7 +63,7 @@ test('a table of thousands draws what is in sight, and says how many there are; 
   const onOpen = vi.fn();
   show(() => list<Person>()({ ...shared, load: async () => people(5000), select: 'many', sorted: 'name' }), { onOpen });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
-  const table = page.getByRole('table', { name: 'Employees' });
+  const table = page.getByRole('table', { name: 'People' });
   await expect.element(table).toHaveAttribute('aria-rowcount', '5001');
   expect(drawn()).toBeLessThan(60);
   await expectAccessible();

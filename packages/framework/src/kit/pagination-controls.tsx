@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { Phrase } from '../messages/phrase';
 import { PaginationService } from '../paging/paging';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 /** A list whose pages the server turns. They count from 1. */
 export interface Pager {
@@ -44,14 +44,14 @@ export const QelPaginationControls = observer(function QelPaginationControls(pro
     <div {...outerProps('qel-pagination', outer)}>
       {pageSizes && (
         <div className="qel-page-size">
-          <label htmlFor={id} data-vndlautoid={autoIdOf('Label')}>
+          <label htmlFor={id} {...idProps(autoIdOf('Label'))}>
             <Phrase text={itemsPerPageLabel} />
           </label>
           <ZrtInputContainer>
             <select
               id={id}
               form=""
-              data-vndlautoid={autoIdOf('DropDown')}
+              {...idProps(autoIdOf('DropDown'))}
               value={pageSize}
               onChange={({ target }) => pager.onSelectItemsPerPageFunc(Number(target.value))}
             >

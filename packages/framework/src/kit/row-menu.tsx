@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { type ComponentProps, type MouseEvent, useEffect, useRef, useState } from 'react';
 import { Phrase } from '../messages/phrase';
 import { RowTool } from './icon-button';
+import { idProps } from './kit-props';
 
 export interface RowMenuOption {
   /** A key or a ready text. */
@@ -54,7 +55,7 @@ const Menu = observer(function Menu(props: QelRowMenuProps) {
       <Opener {...props} ref={trigger} slot="trigger" />
       <ZrtMenu>
         {props.options().map(({ text, disabled, autoId, onClick }) => (
-          <ZrtMenuitem key={text} data-close disabled={disabled} data-vndlautoid={autoId} onClick={() => void onClick()}>
+          <ZrtMenuitem key={text} data-close disabled={disabled} {...idProps(autoId)} onClick={() => void onClick()}>
             <Phrase text={text} />
           </ZrtMenuitem>
         ))}

@@ -80,6 +80,23 @@ test('what an option holds is loaded when it is opened, page by page, and a fail
   expect(onExpand.mock.calls).toEqual([[south], [south], [south]]);
 });
 
+test('what excludes one another is never chosen together, also not with all at once', () => {
+  const options = ['a1', 'b1', 'a2', 'b2'].map((id) => ({ id, displayName: id }));
+  const { controller } = selector({ options, multiple: true, excludes: (one, other) => one.id.toString()[0] !== other.id.toString()[0] });
+  const rowsOf = (isFree: boolean) => controller.look().rows.filter(({ option }) => !option.disabled === isFree);
+  const free = () => rowsOf(true).map(({ option }) => option.id);
+  const press = (id: string) => controller.press(controller.look().rows.find(({ option }) => option.id === id)!);
+  press('b1');
+  expect(free()).toEqual(['b1', 'b2']);
+  press('b1');
+  expect(free()).toHaveLength(4);
+  controller.pick(options, true);
+  expect([...controller.chosen.keys()]).toEqual(['a1', 'a2']);
+  press('a1');
+  press('b2');
+  expect([...controller.chosen.keys()]).toEqual(['a2']);
+});
+
 test('the keys go through the lines, open and close them, and choose', () => {
   const { controller, lines, onApply } = selector();
   const press = (...keys: string[]) => keys.map((key) => controller.pressKey(key, false));

@@ -17,6 +17,8 @@ export interface Offer {
   textOf(option: Option): string;
   onExpand?(option: Option): unknown;
   onTick?(option: Option, chosen: number): void;
+  /** Whether one cannot be chosen beside another that is. */
+  excludes?(option: Option, chosen: Option): boolean;
   onApply(selection: readonly Option[]): void;
 }
 
@@ -54,7 +56,7 @@ export class SelectorController {
     const rows = rowsOf(options, {
       shows: found?.shows ?? (() => true),
       isOpen: (option) => this.toggled.get(option.id) ?? opensFirst(option),
-    });
+    }).map((row) => (this.isExcluded(row.option, this.chosen) ? { ...row, option: { ...row.option, disabled: true } } : row));
     const at = rows.findIndex(({ key }) => key === this.reached);
     if (at >= 0) return { rows, active: at };
     const { chosen } = this;
@@ -82,10 +84,16 @@ export class SelectorController {
   pick(options: readonly Option[], isIn: boolean) {
     const picks = new Map(this.chosen);
     for (const option of options.filter(isFree)) {
-      if (isIn) picks.set(option.id, option);
-      else picks.delete(option.id);
+      if (!isIn) picks.delete(option.id);
+      else if (!this.isExcluded(option, picks)) picks.set(option.id, option);
     }
     this.picks = picks;
+  }
+
+  private isExcluded(option: Option, chosen: ReadonlyMap<Id, Option>): boolean {
+    const { excludes } = this.offer;
+    const [first] = chosen.values();
+    return excludes !== undefined && first !== undefined && !chosen.has(option.id) && excludes(option, first);
   }
 
   /** Opens or closes all that hold others and have them here. */

@@ -3,6 +3,7 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
+import { idProps } from './kit-props';
 import { isFree, type Option, type Row } from './option-rows';
 
 export interface SelectorListProps {
@@ -95,7 +96,7 @@ export function SelectorList(props: SelectorListProps) {
               className="qel-option"
               data-index={index}
               data-active={index === active || undefined}
-              data-vndlautoid={autoId && `${autoId}.item.${index}`}
+              {...idProps(autoId && `${autoId}.item.${index}`)}
               style={{ translate: `0 ${start}px`, '--qel-level': level } as CSSProperties}
             >
               {isTree && (

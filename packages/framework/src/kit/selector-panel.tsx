@@ -7,6 +7,7 @@ import { useController } from '../controller/controller';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
+import { idProps } from './kit-props';
 import { isFree, type Option, withChildren } from './option-rows';
 import { QelReusableError } from './reusable-error';
 import { type Offer, SelectorController } from './selector-controller';
@@ -128,7 +129,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
             aria-activedescendant={active < 0 ? undefined : `${listId}-${active}`}
             autoComplete="off"
             data-autofocus
-            data-vndlautoid={autoId && `${autoId}.search`}
+            {...idProps(autoId && `${autoId}.search`)}
             value={text}
             onChange={({ target }) => write(target.value)}
             onKeyDown={press}

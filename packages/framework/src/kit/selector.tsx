@@ -44,6 +44,8 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   onWrite?(text: string): void;
   /** Somebody ticks one of several; so many are chosen by now. */
   onTick?(option: Option, chosen: number): void;
+  /** Whether one cannot be chosen beside another that is. */
+  excludes?(option: Option, chosen: Option): boolean;
   onApply(selection: readonly Option[]): void;
   /** It was closed in any other way. */
   onCancel?(): void;

@@ -3,7 +3,7 @@ import { isDOMLocated } from '@vandrel/zarnet/component-utils';
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export interface QelTab<Id extends string> {
   id: Id;
@@ -80,7 +80,7 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
               type="button"
               role="tab"
               id={`${id}-${tab.id}`}
-              data-vndlautoid={tab.autoId}
+              {...idProps(tab.autoId)}
               aria-selected={tab.id === value}
               aria-controls={`${id}-panel`}
               tabIndex={tab.id === stop ? 0 : -1}

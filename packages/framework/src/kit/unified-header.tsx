@@ -9,11 +9,13 @@ import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
 import { QelIcon } from './icon';
 import { IconButton } from './icon-button';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export interface QelUnifiedHeaderProps extends KitProps {
   titleKey?: string;
   args?: readonly unknown[];
+  /** On the title, for tests and automation. */
+  marks?: Readonly<Record<`data-${string}`, string | undefined>>;
   /** In a page; that of a drawer always is. */
   bordered?: boolean;
   /** The way back, above the title. */
@@ -26,14 +28,14 @@ export interface QelUnifiedHeaderProps extends KitProps {
 }
 
 /** The head of a screen, in the page or in a drawer, where it has the ways out as well. */
-export function QelUnifiedHeader({ titleKey, args, breadcrumb, information, actions, onClose, ...props }: QelUnifiedHeaderProps) {
+export function QelUnifiedHeader({ titleKey, args, marks, breadcrumb, information, actions, onClose, ...props }: QelUnifiedHeaderProps) {
   const drawer = useDrawer();
   const Heading = drawer ? 'h2' : 'h1';
   const titles = (
     <>
       {breadcrumb}
       {titleKey && (
-        <Heading data-vndlautoid={props.autoId && `${props.autoId}.title`}>
+        <Heading {...idProps(props.autoId && `${props.autoId}.title`)} {...marks}>
           <Phrase text={titleKey} args={args} />
         </Heading>
       )}

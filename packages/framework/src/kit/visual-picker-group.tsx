@@ -6,7 +6,7 @@ import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { useFault } from './field';
 import { QelIcon } from './icon';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export interface Picture {
   value: string;
@@ -55,7 +55,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
       style={{ '--qel-columns': columns } as React.CSSProperties}
     >
       {options.map((option) => (
-        <label key={option.value} data-vndlautoid={option.autoId}>
+        <label key={option.value} {...idProps(option.autoId)}>
           <input
             type="radio"
             name={name}

@@ -20,6 +20,8 @@ export interface Column<Row> {
   texts?: Readonly<Record<string, string>>;
   /** Whoever presses its head sorts by it, at first in this direction. */
   sort?: Direction;
+  /** What stands first in the order in which it came, whichever way the others are sorted by it. */
+  first?(row: Row): boolean;
   search?: boolean;
   /** Figures stand below one another at the end. */
   align?: 'end';

@@ -112,6 +112,17 @@ test('amounts are sorted by their size, and values with texts by those, also whe
   expect(all.rows.map(({ status }) => status)).toEqual(['open', 'open']);
 });
 
+test('what stands first does so whichever way the others are sorted', async () => {
+  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  const title = { ...titles, first: ({ id }: Job) => id === '1' };
+  const all = list<Job>()({ ...told, columns: { title }, sorted: 'title' });
+  connect(all);
+  await loaded(all);
+  expect(shown(all)).toEqual(['Job 2', 'Job 1', 'Job 3']);
+  all.sortBy('title');
+  expect(shown(all)).toEqual(['Job 2', 'Job 3', 'Job 1']);
+});
+
 test('what it reads, it is asked for anew, from the first page; of its answers the latest counts', async () => {
   const { calls, load } = service();
   const all = list<Job>()({

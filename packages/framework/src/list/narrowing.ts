@@ -1,4 +1,5 @@
 import { folded } from '@vandrel/core/folded';
+import { partition } from 'es-toolkit';
 import type { Choice } from '../filters/filters';
 import { type Column, type Columns, isMissing, readIn, valueIn } from './columns';
 import type { Sort } from './query';
@@ -51,8 +52,10 @@ export function sorted<Row>(
     if (typeof one === 'string' && typeof other === 'string') return sign * compare(one, other);
     return sign * (Number(one) - Number(other));
   };
-  return rows
+  const [first, others] = column?.first ? partition(rows, column.first) : [[], rows];
+  const inOrder = others
     .map((row) => ({ row, value: inParts(ifReadable(() => readIn(row, by, column))) }))
     .sort((one, other) => order(one.value, other.value))
     .map(({ row }) => row);
+  return [...first, ...inOrder];
 }

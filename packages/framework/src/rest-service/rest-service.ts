@@ -86,7 +86,7 @@ export const file = <const Address extends string>(
   row(address, {}, (base, url) => ({ ...settings, callType: 'fileOpen', url: base + url }));
 
 /**
- * An operation of a remote object: `/tasks-rem/do/json/taskRemote/saveTask`. `write` makes the operation's parameter, or a list of
+ * An operation of a remote object: `/errands-rem/do/json/errandRemote/saveErrand`. `write` makes the operation's parameter, or a list of
  * all, out of what the call is given; without it the body is the parameter.
  */
 export const remote =

@@ -1,4 +1,4 @@
-import { dayOf } from '@vandrel/core/day';
+import { dayOf, yearOf } from '@vandrel/core/day';
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sortBy } from 'es-toolkit';
 import { type PayrollTilePayPeriod, type ReleaseAnswer, staffReview, type TileHold, type UpcomingDate } from '../../src/records/records';
@@ -69,7 +69,7 @@ export const tile: Routes<'payroll'> = {
 
   'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({ world, company }) => {
     const today = dayOf(world.now(), company.zone);
-    const year = Number(today.slice(0, 4));
+    const year = yearOf(today);
     const dates = [year, year + 1].flatMap((one) => [
       ...bankHolidays(one).map(([name, date]): UpcomingDate => ({ name, dateType: 'HOLIDAY', actualDate: dayOf(date) })),
       ...([1, 2, 3, 4] as const).map(

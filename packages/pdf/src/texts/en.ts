@@ -1,6 +1,6 @@
 export const en = {
   'pdf.download': 'Download',
-  'pdf.downloading': 'Downloading …',
+  'pdf.downloading': 'Downloading…',
   'pdf.zoomIn': 'Zoom in',
   'pdf.zoomOut': 'Zoom out',
   'pdf.zoom': '{0}%',
@@ -9,9 +9,9 @@ export const en = {
   'pdf.unsupportedText': 'Download it to open it on your device.',
   'pdf.damaged': 'This file is damaged',
   'pdf.damagedText': 'We can’t show its pages. Download it to try opening it in another program.',
-  'pdf.protected': 'This file is protected by a password',
+  'pdf.protected': 'This file is password-protected',
   'pdf.protectedText': 'Download it, and enter the password when you open it.',
-  'pdf.failed': 'The pages could not be shown',
+  'pdf.failed': 'The pages couldn’t be shown',
 };
 
 export type Key = keyof typeof en;

@@ -2,7 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'pdf.download': 'Descargar',
-  'pdf.downloading': 'Descargando …',
+  'pdf.downloading': 'Descargando…',
   'pdf.zoomIn': 'Ampliar',
   'pdf.zoomOut': 'Reducir',
   'pdf.zoom': '{0}%',
@@ -10,7 +10,7 @@ export const es: Record<Key, string> = {
   'pdf.unsupported': 'Este tipo de archivo no se puede mostrar aquí',
   'pdf.unsupportedText': 'Descárguelo para abrirlo en su dispositivo.',
   'pdf.damaged': 'Este archivo está dañado',
-  'pdf.damagedText': 'Sus páginas no se pueden mostrar. Quizá otro programa lo abra: descárguelo para probar.',
+  'pdf.damagedText': 'No podemos mostrar sus páginas. Descárguelo para intentar abrirlo con otro programa.',
   'pdf.protected': 'Este archivo está protegido con contraseña',
   'pdf.protectedText': 'Descárguelo e ingrese la contraseña cuando lo abra.',
   'pdf.failed': 'No se pudieron mostrar las páginas',

@@ -62,7 +62,7 @@ test('one page is drawn, as wide as its place, and larger within it; of pages th
     [3, 2],
   ]);
   for (const zoom of [125, 150, 175, 200]) {
-    await page.getByRole('button', { name: 'Enlarge' }).click();
+    await page.getByRole('button', { name: 'Zoom in' }).click();
     await expect.element(page.getByText(`${zoom}%`)).toBeVisible();
   }
   await vi.waitFor(() => expect(sizes()[0]).toBe(1836));
@@ -72,7 +72,7 @@ test('one page is drawn, as wide as its place, and larger within it; of pages th
 const protect = (file: PDFDocument) => file.encrypt({ userPassword: 'flour', ownerPassword: 'flour' });
 test.each([
   ['is damaged', async () => new Blob(['%PDF-1.7 half of it'], { type: 'application/pdf' }), 'This file is damaged'],
-  ['wants a password', () => fileOf(protect), 'This file is protected'],
+  ['wants a password', () => fileOf(protect), 'This file is password-protected'],
   ['is of another kind', async () => new Blob(['Hello'], { type: 'text/plain' }), 'This type of file can’t be shown here'],
 ])('a file that %s is not shown, and can be downloaded', async (_what, file, said) => {
   const download = vi.fn();

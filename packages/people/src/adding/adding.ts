@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { inLanguage, record, rows } from '@vandrel/framework/answers';
+import { inLanguage, page, record, rows } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -73,8 +73,11 @@ const remote = restService(
     choices: record(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
     /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
     add: record(post<{ weid: string }, NewWorker & { requestId: string }>()(`${company}/workers`, { tells: PEOPLE })),
-    /** `file`, a CSV or XLSX, is only read. One that can’t be is a 422 with messages. */
-    read: rows(post<WorkerRow, FormData>()(`${company}/workers/file`)),
+    /**
+     * `file`, a CSV or XLSX, is only read. One that can’t be is a 422 with messages. `unreadColumns` of the metadata names those that hold
+     * something of which nothing is taken.
+     */
+    read: page(post<WorkerRow, FormData>()(`${company}/workers/file`)),
     /** Adds all that nothing speaks against, and answers the faults of each in the same order. Whoever is there by their `requestId` is not added again. */
     addAll: rows(post<{ faults?: WorkerFault[] }, (NewWorker & { requestId: string })[]>()(`${company}/workers/all`, { tells: PEOPLE })),
   },
@@ -93,11 +96,12 @@ export async function addWorker(caid: string, worker: NewWorker & { requestId: s
   return added;
 }
 
-export const readWorkers = async (caid: string, file: File): Promise<WorkerRow[]> => {
+export async function readWorkers(caid: string, file: File): Promise<{ rows: WorkerRow[]; unreadColumns: string[] }> {
   const form = new FormData();
   form.set('file', file);
-  return remote.read({ caid }, form);
-};
+  const { rows, metadata } = await remote.read({ caid }, form);
+  return { rows, unreadColumns: metadata['unreadColumns'] ?? [] };
+}
 export const addWorkers = async (caid: string, workers: (NewWorker & { requestId: string })[]): Promise<WorkerFault[][]> => {
   const outcomes = await remote.addAll({ caid }, workers);
   // Without any, all of them are there.

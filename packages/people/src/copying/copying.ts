@@ -52,7 +52,7 @@ export const copyRefusals = { SAME_COMPANY: 'COPY_SAME_COMPANY', TOO_MANY: 'COPY
 /** The most people that one job takes. */
 export const MAX_COPY_WORKERS_SELECTIONS = 250;
 
-export interface FoundPerson {
+export interface PersonToCopy {
   weid: string;
   directoryStyleName?: string;
   employeeId?: string;
@@ -86,7 +86,7 @@ export const copying = restService(
       ),
     ),
     search: record(
-      post<{ largeClient?: boolean; partyList?: FoundPerson[] }, PeopleSearch>()('/party-rem/copy-jobs/people', { retryCount: 2 }),
+      post<{ largeClient?: boolean; partyList?: PersonToCopy[] }, PeopleSearch>()('/party-rem/copy-jobs/people', { retryCount: 2 }),
     ),
     /** Where the user may copy people to. */
     targets: rows(get<CompanyChoice>()('/party-rem/companies/:caid/copy-jobs/targets')),

@@ -4,23 +4,23 @@ import type { Field } from './form-values';
 const en = {
   missing: 'Fill in this field.',
   missingChoice: 'Choose an option.',
-  missingTick: 'Tick this box to go on.',
+  missingTick: 'Check this box to continue.',
   email: 'Enter an email address, such as name@example.com.',
   url: 'Enter a web address, such as https://example.com.',
   number: 'Enter a number.',
-  date: 'Enter a whole date or time.',
+  date: 'Enter a complete date or time.',
   short: 'Enter at least {{limit}} characters.',
-  long: 'Enter at most {{limit}} characters.',
+  long: 'Use {{limit}} characters or fewer.',
   low: 'Enter {{limit}} or more.',
   high: 'Enter {{limit}} or less.',
   early: 'Enter {{limit}} or later.',
   late: 'Enter {{limit}} or earlier.',
   step: 'Enter a value in steps of {{limit}}.',
-  pattern: 'Enter it in the form that is asked for.',
+  pattern: 'Use the requested format.',
 };
 type Key = keyof typeof en;
 const es: Record<Key, string> = {
-  missing: 'Rellene este campo.',
+  missing: 'Complete este campo.',
   missingChoice: 'Elija una opción.',
   missingTick: 'Marque esta casilla para continuar.',
   email: 'Ingrese una dirección de correo, como nombre@example.com.',
@@ -28,13 +28,13 @@ const es: Record<Key, string> = {
   number: 'Ingrese un número.',
   date: 'Ingrese una fecha u hora completa.',
   short: 'Ingrese al menos {{limit}} caracteres.',
-  long: 'Ingrese como máximo {{limit}} caracteres.',
+  long: 'Use {{limit}} caracteres como máximo.',
   low: 'Ingrese {{limit}} o más.',
   high: 'Ingrese {{limit}} o menos.',
   early: 'Ingrese {{limit}} o una fecha posterior.',
   late: 'Ingrese {{limit}} o una fecha anterior.',
   step: 'Ingrese un valor en pasos de {{limit}}.',
-  pattern: 'Escríbalo en la forma que se pide.',
+  pattern: 'Use el formato indicado.',
 };
 const text = i10n<Key>({ en, es });
 

@@ -67,10 +67,10 @@ test('of forty people three have closed cards, as their list says beforehand: th
   const refused = Results.filter(({ Success }) => !Success);
   expect([...refused.map(({ UserID }) => UserID)].sort()).toEqual([18, busy, 28, 31].map(idAt));
   expect(new Set(refused.map(({ Message }) => Message))).toEqual(
-    new Set(['This day is closed. Nobody can change it any more.', 'Their pay is being worked out right now. Try again later.']),
+    new Set(['This day is closed and can’t be changed.', 'Their pay is being calculated right now. Try again later.']),
   );
   const again = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { RequestID: '2', UserIDs: [idAt(usual)], Entry: dayOff(day) });
-  expect(again).toMatchObject({ Success: false, Results: [{ Message: 'They have that day off already.' }] });
+  expect(again).toMatchObject({ Success: false, Results: [{ Message: 'They already have that day off.' }] });
 });
 
 type Submit = Exclude<Extract<keyof ManyPeopleOperations, `ADMIN.BATCHACTION.${string}`>, `${string}.GET_${string}`>;
@@ -162,7 +162,7 @@ test('a closed card stays as it is whatever is done to many, until it is opened 
   expect([modified.Success, (await standing(UserIDs[0]!)) === before]).toEqual([false, true]);
 
   const anew = await account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', { RequestID: '5', UserIDs, ...days });
-  expect(anew).toMatchObject({ Success: false, Results: [{ Message: 'This day is closed. Nobody can change it any more.' }] });
+  expect(anew).toMatchObject({ Success: false, Results: [{ Message: 'This day is closed and can’t be changed.' }] });
 
   const opened = { RequestID: '3', UserIDs, EffectiveDate: days.StartDate, LockThisTimeCardAfterOpening: true };
   await account.call('ADMIN.BATCHACTION.OPEN_TIMECARDS', opened);

@@ -9,13 +9,13 @@ import { peopleFor } from '../people/administrators';
 import { userIdOf } from '../schedules/usual';
 
 const texts = {
-  nobody: { en: 'Choose at least one person.', es: 'Elija al menos a una persona.' },
-  gone: { en: 'You are not responsible for them any more.', es: 'Ya no es responsable de esta persona.' },
+  nobody: { en: 'Choose at least one employee.', es: 'Elija al menos a una persona.' },
+  gone: { en: 'You’re no longer responsible for this employee.', es: 'Ya no es responsable de esta persona.' },
   busy: {
-    en: 'Their pay is being worked out right now. Try again later.',
+    en: 'Their pay is being calculated right now. Try again later.',
     es: 'Su pago se está calculando en este momento. Inténtelo más tarde.',
   },
-  other: { en: 'This can’t be done for them.', es: 'No se puede hacer para esta persona.' },
+  other: { en: 'This can’t be done for this employee.', es: 'No se puede hacer para esta persona.' },
 } as const satisfies Record<string, Localized>;
 
 /** Nobody else can change their time meanwhile. */
@@ -59,7 +59,7 @@ export function changeEach(
 /** Tells somebody how it has gone. Nobody hears twice of the same. */
 export function tell(world: World, { company }: Who['book'], to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
   const refused = answer.Results!.filter((one) => !one.Success).length;
-  const text = `${company.name}: done for ${answer.Results!.length - refused} people, not for ${refused}.`;
+  const text = `${company.name}: ${answer.Results!.length - refused} employees changed, ${refused} not changed.`;
   if (to && !answer.IsRepeated) world.send({ to, subject, text });
   return answer;
 }

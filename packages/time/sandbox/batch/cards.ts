@@ -29,17 +29,17 @@ import { isAnywhere, type ModifiersAsked, modifiersChosen, modify, placeAsked } 
 const texts = {
   date: { en: 'Enter a day.', es: 'Ingrese un día.' },
   future: { en: 'Choose a day up to today.', es: 'Elija un día hasta hoy.' },
-  off: { en: 'They have that day off already.', es: 'Ya tiene libre ese día.' },
-  noWork: { en: 'They have not worked on these days.', es: 'No ha trabajado en esos días.' },
-  empty: { en: 'There is nothing to delete on these days.', es: 'No hay nada que eliminar en esos días.' },
+  off: { en: 'They already have that day off.', es: 'Ya tiene libre ese día.' },
+  noWork: { en: 'They didn’t work on these days.', es: 'No ha trabajado en esos días.' },
+  empty: { en: 'There’s nothing to delete on these days.', es: 'No hay nada que eliminar en esos días.' },
   noAdjustments: { en: 'They have no such pay adjustments on these days.', es: 'No tiene esos ajustes de pago en esos días.' },
-  place: { en: 'Choose where their work is to be booked.', es: 'Elija dónde se registra su trabajo.' },
-  closed: { en: 'It is closed already.', es: 'Ya está cerrada.' },
-  locked: { en: 'It is locked already.', es: 'Ya está bloqueada.' },
-  open: { en: 'It is open already.', es: 'Ya está abierta.' },
-  missing: { en: 'A punch is missing until then.', es: 'Falta un registro hasta entonces.' },
+  place: { en: 'Choose where to charge their work.', es: 'Elija a qué se asigna su trabajo.' },
+  closed: { en: 'It’s already closed.', es: 'Ya está cerrada.' },
+  locked: { en: 'It’s already locked.', es: 'Ya está bloqueada.' },
+  open: { en: 'It’s already open.', es: 'Ya está abierta.' },
+  missing: { en: 'A punch is missing before then.', es: 'Falta un registro antes de esa fecha.' },
   policy: { en: 'They have no forecast policy.', es: 'No tiene una política de previsión.' },
-  noPlan: { en: 'Nothing is planned for them on these days.', es: 'No tiene nada planificado en esos días.' },
+  noPlan: { en: 'They have nothing scheduled on these days.', es: 'No tiene nada programado en esos días.' },
   long: { en: 'Choose fewer days.', es: 'Elija menos días.' },
 } as const satisfies Record<string, Localized>;
 
@@ -268,7 +268,7 @@ export const batchCards = (world: World): TimeHandlers<Mine> => {
       if (from < first || to > last) decline(who, texts.future);
       const address = addressAsked(who, asked);
       const answer = changeEach(who, asked, (person) => mustBeOpen(who, [from], locksOf(person, book)));
-      return tell(world, book, address, 'Time cards were calculated anew', answer);
+      return tell(world, book, address, 'Your time cards are recalculated', answer);
     },
   };
 };

@@ -22,7 +22,7 @@ test('a reminder goes once to each who still has something to do, and to nobody 
   expect((await send()).IsRepeated).toBe(true);
   const emailOf = (id: number) => world.company('A10071')!.people.find(({ weid }) => weid === `W${id}`)!.email;
   expect(world.outbox.map(({ to }) => to)).toEqual([lacking, manager].map(({ UserID }) => emailOf(UserID)));
-  expect(world.outbox[0]!.text).toBe('Punches are missing.\nTime cards wait for approval.');
+  expect(world.outbox[0]!.text).toBe('Punches are missing.\nTime cards need approval.');
 });
 
 test('a report is sent to an address, or not at all', async () => {

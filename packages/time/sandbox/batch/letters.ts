@@ -25,10 +25,10 @@ import { changeEach } from './batch';
 
 const hour = 3600;
 const texts = {
-  address: { en: 'Enter an e-mail address.', es: 'Ingrese una dirección de correo electrónico.' },
-  nothing: { en: 'They have nothing to do there any more.', es: 'Ya no tiene nada pendiente.' },
-  level: { en: 'Choose a level of your organization.', es: 'Elija un nivel de su organización.' },
-  alerts: { en: 'Choose at least one way, and how many hours.', es: 'Elija al menos un medio y cuántas horas.' },
+  address: { en: 'Enter an email address.', es: 'Ingrese una dirección de correo electrónico.' },
+  nothing: { en: 'There’s nothing left for them to do.', es: 'Ya no tiene nada pendiente.' },
+  level: { en: 'Choose an organization level.', es: 'Elija un nivel de su organización.' },
+  alerts: { en: 'Choose at least one way to be notified, and enter the hours.', es: 'Elija al menos un medio y cuántas horas.' },
 } as const satisfies Record<string, Localized>;
 
 // ---- reminders
@@ -63,7 +63,7 @@ const levelNames: readonly Localized[] = [
 ];
 const reportTypes: readonly { id: number; name: Localized }[] = [
   { id: 1, name: { en: 'Hours by month', es: 'Horas por mes' } },
-  { id: 2, name: { en: 'Hours against the target', es: 'Horas frente al objetivo' } },
+  { id: 2, name: { en: 'Hours compared with the target', es: 'Horas frente al objetivo' } },
 ];
 const inHours = (seconds: number) => (seconds / hour).toFixed(2);
 export const addressFor = ({ language }: Who, text: string): string =>
@@ -106,13 +106,13 @@ export const letters = (world: World): TimeHandlers<LetterOperations> => ({
     const [lacking, waiting] = [isOpenFor(punches), isOpenFor(approval)];
     const about = [
       { ids: new Set(PunchesNeedFix), open: lacking, line: 'Punches are missing.' },
-      { ids: new Set(EntriesNeedApproval), open: waiting, line: 'Time cards wait for approval.' },
+      { ids: new Set(EntriesNeedApproval), open: waiting, line: 'Time cards need approval.' },
     ];
     return changeEach(who, { RequestID, UserIDs: [...PunchesNeedFix, ...EntriesNeedApproval] }, (person) => {
       const id = userIdOf(person);
       const lines = about.filter(({ ids, open }) => ids.has(id) && open.has(id)).map(({ line }) => line);
       if (lines.length === 0) decline(who, texts.nothing);
-      world.send({ to: person.email, subject: 'Please look at the time cards', text: lines.join('\n') });
+      world.send({ to: person.email, subject: 'Please check your time cards', text: lines.join('\n') });
     });
   },
 

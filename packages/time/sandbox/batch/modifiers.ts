@@ -27,8 +27,8 @@ const forMany: readonly { id: number; type: number; name: Localized }[] = [
   { id: 4, type: ADD_POINTS, name: { en: 'Add points', es: 'Agregar puntos' } },
   { id: 5, type: MODIFY_POINTS, name: { en: 'Change points', es: 'Cambiar puntos' } },
   { id: 6, type: APPLY, name: { en: 'Pay a shift differential', es: 'Pagar un diferencial de turno' } },
-  { id: 7, type: CANCEL, name: { en: 'Pay no shift differential', es: 'No pagar diferencial de turno' } },
-  { id: 8, type: OVERRIDE, name: { en: 'Pay another shift differential', es: 'Pagar otro diferencial de turno' } },
+  { id: 7, type: CANCEL, name: { en: 'Don’t pay a shift differential', es: 'No pagar diferencial de turno' } },
+  { id: 8, type: OVERRIDE, name: { en: 'Pay a different shift differential', es: 'Pagar otro diferencial de turno' } },
 ];
 export const modifiersForMany = (who: Who): BatchModifier[] => [
   ...modifiers(who).map(({ ModifierID, ModifierName, ModifierType }) => ({ ModifierID, ModifierName, ModifierType })),
@@ -37,11 +37,11 @@ export const modifiersForMany = (who: Who): BatchModifier[] => [
 
 const texts = {
   none: { en: 'Choose a modifier.', es: 'Elija un modificador.' },
-  unknown: { en: 'This modifier is no longer there.', es: 'Este modificador ya no existe.' },
-  rate: { en: 'Enter the other rate of pay.', es: 'Ingrese la otra tarifa de pago.' },
+  unknown: { en: 'This modifier no longer exists.', es: 'Este modificador ya no existe.' },
+  rate: { en: 'Enter the different pay rate.', es: 'Ingrese la otra tarifa de pago.' },
   differential: { en: 'Choose a shift differential and its times.', es: 'Elija un diferencial de turno y sus horas.' },
   points: {
-    en: 'Choose a rule group that holds on all of these days, and up to 99 points.',
+    en: 'Choose a rule group that’s in effect on all of these days, and up to 99 points.',
     es: 'Elija un grupo de reglas vigente en todos esos días y hasta 99 puntos.',
   },
   noPoints: { en: 'They have no such points on these days.', es: 'No tiene esos puntos en esos días.' },

@@ -13,10 +13,10 @@ import { changeEach } from './batch';
 
 const hour = 3600;
 const texts = {
-  endless: { en: 'They can take as much of it as they like.', es: 'Puede tomar tanto como quiera.' },
-  date: { en: 'Enter a day on which there are balances.', es: 'Ingrese un día en el que haya saldos.' },
+  endless: { en: 'This type of time off has no limit.', es: 'Este tipo de tiempo libre no tiene límite.' },
+  date: { en: 'Enter a day that has balances.', es: 'Ingrese un día en el que haya saldos.' },
   hours: {
-    en: 'Enter hours for at least one person, up to 999.99 each.',
+    en: 'Enter hours for at least one employee, up to 999.99 each.',
     es: 'Ingrese horas para al menos una persona, hasta 999.99 cada una.',
   },
 } as const satisfies Record<string, Localized>;

@@ -38,10 +38,10 @@ const section = 'PAYADJUSTMENTS';
 const hour = 3600;
 const texts = {
   type: { en: 'This type can’t be used on that day.', es: 'Este tipo no se puede usar ese día.' },
-  amount: { en: 'Enter more than 0.', es: 'Ingrese más de 0.' },
-  limit: { en: 'That is more than one day can have.', es: 'Eso es más de lo permitido por día.' },
+  amount: { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' },
+  limit: { en: 'That’s over the limit for one day.', es: 'Eso es más de lo permitido por día.' },
   balance: { en: 'That many hours can’t be paid out.', es: 'No se pueden pagar tantas horas.' },
-  gone: { en: 'This adjustment is no longer there.', es: 'Este ajuste ya no existe.' },
+  gone: { en: 'This adjustment no longer exists.', es: 'Este ajuste ya no existe.' },
 } as const;
 
 /** Units that a person can have of a type on one day. */

@@ -17,11 +17,11 @@ import { timeCard } from '../time-cards/own';
 import { paidTrips } from './own';
 
 const texts = {
-  gone: { en: 'This trip is no longer there.', es: 'Este viaje ya no existe.' },
-  ended: { en: 'This trip has ended already.', es: 'Este viaje ya terminó.' },
-  underWay: { en: 'A trip is under way already.', es: 'Ya hay un viaje en curso.' },
-  full: { en: 'This trip has as many stops as it can have. End it.', es: 'Este viaje ya tiene el máximo de paradas. Termínelo.' },
-  short: { en: 'This trip has no miles. Correct its route, or cancel it.', es: 'Este viaje no tiene millas. Corrija la ruta o cancélelo.' },
+  gone: { en: 'This trip no longer exists.', es: 'Este viaje ya no existe.' },
+  ended: { en: 'This trip has already ended.', es: 'Este viaje ya terminó.' },
+  underWay: { en: 'A trip is already in progress.', es: 'Ya hay un viaje en curso.' },
+  full: { en: 'This trip has reached its limit of stops. End it.', es: 'Este viaje ya tiene el máximo de paradas. Termínelo.' },
+  short: { en: 'This trip has no miles. Correct its route or cancel it.', es: 'Este viaje no tiene millas. Corrija la ruta o cancélelo.' },
 } as const;
 
 interface Trip {

@@ -18,10 +18,10 @@ type Handlers = TimeHandlers<{
 
 const texts = {
   locked: { en: 'This day is locked. Choose a later one.', es: 'Este día está bloqueado. Elija uno posterior.' },
-  gone: { en: 'This adjustment is no longer there.', es: 'Este ajuste ya no existe.' },
-  amount: { en: 'Enter more than 0.', es: 'Ingrese más de 0.' },
+  gone: { en: 'This adjustment no longer exists.', es: 'Este ajuste ya no existe.' },
+  amount: { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' },
   managers: { en: 'Ask your manager to change this.', es: 'Pida a su gerente que lo cambie.' },
-  type: { en: 'This kind of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
+  type: { en: 'This type of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
 } as const;
 
 const usual = {

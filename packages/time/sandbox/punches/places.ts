@@ -12,7 +12,7 @@ import { userIdOf } from '../schedules/usual';
 import { mapServiceKey } from './map-service';
 
 const changed = {
-  en: 'The list has changed meanwhile. Load it again.',
+  en: 'The list has changed. Refresh it.',
   es: 'La lista ha cambiado mientras tanto. Cárguela de nuevo.',
 } as const;
 const mostOnPage = 500;

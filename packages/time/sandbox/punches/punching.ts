@@ -26,20 +26,20 @@ const possible: Record<StatusType, readonly PunchType[]> = {
   [ON_BREAK]: [END_BREAK],
 };
 const standings: Record<StatusType, Localized> = {
-  [ABSENT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
-  [OUT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
-  [WORKING]: { en: 'You are clocked in already.', es: 'Ya registró su entrada.' },
-  [AT_MEAL]: { en: 'You are at your meal. End it first.', es: 'Está en su comida. Termínela primero.' },
-  [ON_BREAK]: { en: 'You are on a break. End it first.', es: 'Está en un descanso. Termínelo primero.' },
+  [ABSENT]: { en: 'You’re not clocked in.', es: 'No ha registrado su entrada.' },
+  [OUT]: { en: 'You’re not clocked in.', es: 'No ha registrado su entrada.' },
+  [WORKING]: { en: 'You’re already clocked in.', es: 'Ya registró su entrada.' },
+  [AT_MEAL]: { en: 'You’re on a meal break. End it first.', es: 'Está en su comida. Termínela primero.' },
+  [ON_BREAK]: { en: 'You’re on a break. End it first.', es: 'Está en un descanso. Termínelo primero.' },
 };
 const texts = {
-  unit: { en: 'This department is no longer there. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
-  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
-  same: { en: 'You work there already.', es: 'Ya trabaja ahí.' },
+  unit: { en: 'This department no longer exists. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
+  ended: { en: 'No one works there anymore by then.', es: 'Para entonces ya nadie trabaja ahí.' },
+  same: { en: 'You already work there.', es: 'Ya trabaja ahí.' },
   question: { en: 'Answer your company’s question first.', es: 'Responda primero a la pregunta de su empresa.' },
   note: { en: 'Your note is too long.', es: 'Su nota es demasiado larga.' },
   noMeal: {
-    en: 'You have worked more than five hours without a meal. If that is wrong, tell your manager.',
+    en: 'You worked more than five hours without a meal break. If that’s wrong, tell your manager.',
     es: 'Ha trabajado más de cinco horas sin una comida. Si no es así, avise a su gerente.',
   },
 } as const;
@@ -64,7 +64,7 @@ export const prompts: readonly PunchPrompt[] = [
     AnswerFieldType: answerTypes.CHOICE,
     IsRequired: true,
     HasDefinedValues: true,
-    ...ours({ PunchPromptQuestionID: 1, DefinedValues: ['Yes', 'No'] }),
+    ...ours({ DefinedValues: ['Yes', 'No'] }),
     PromptOnClockOutEnabled: true,
   },
   {
@@ -73,7 +73,6 @@ export const prompts: readonly PunchPrompt[] = [
     AnswerFieldType: answerTypes.TEXT,
     IsRequired: false,
     HasDefinedValues: false,
-    ...ours({ PunchPromptQuestionID: 2, DefinedValues: [] }),
     PromptOnClockOutEnabled: true,
   },
 ];

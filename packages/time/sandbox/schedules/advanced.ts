@@ -15,8 +15,8 @@ import { dayIn, type NewShift, overlap, type PlannedShift } from './roster';
 import { byDay, copyOf, daysOffAsked, employeesListed, hoursAsked, mustBeOpen, scheduler, shiftFor, shiftsAsked, withIds } from './shifts';
 import { userIdOf } from './usual';
 
-export const nothingToCopy = { en: 'There is nothing to copy.', es: 'No hay nada que copiar.' };
-const everybodyBusy = { en: 'Everybody already works then, or is off.', es: 'Todos trabajan ya esos días, o están libres.' };
+export const nothingToCopy = { en: 'There’s nothing to copy.', es: 'No hay nada que copiar.' };
+const everybodyBusy = { en: 'Everyone is already working or off then.', es: 'Todos trabajan ya esos días, o están libres.' };
 const [daysAhead, usualPage] = [28, 25];
 
 /** Says why in the member that these operations have for it, too. */

@@ -15,9 +15,9 @@ import { userIdOf } from './usual';
 
 const section = 'SCHEDULES_ADVANCEDSCHEDULER';
 const texts = {
-  gone: { en: 'Somebody has changed this since you opened it.', es: 'Alguien lo ha cambiado desde que lo abrió.' },
-  count: { en: 'Say how many people are needed.', es: 'Indique cuántas personas se necesitan.' },
-  there: { en: 'All of this is planned there already.', es: 'Todo esto ya está planificado allí.' },
+  gone: { en: 'Someone else has changed this since you opened it.', es: 'Alguien lo ha cambiado desde que lo abrió.' },
+  count: { en: 'Enter how many employees are needed.', es: 'Indique cuántas personas se necesitan.' },
+  there: { en: 'All of this is already scheduled there.', es: 'Todo esto ya está programado allí.' },
 } as const;
 const worksLonger = ({ firstName, lastName }: Person) => ({
   en: `${firstName} ${lastName} works longer than that. Change the shift itself.`,

@@ -89,7 +89,7 @@ test('a week is copied to one that nobody has planned, by the clock on the wall,
   expect(await drafted('Tetteh', '2026-05-04', '2026-05-10')).toEqual([]);
   await copy('2026-05-04', 'Tetteh', 'Dubois');
   await expect(copy('2026-05-04', 'Tetteh', 'Dubois')).rejects.toMatchObject({
-    messageGroup: { messages: [{ messageText: 'Everybody already works then, or is off.' }] },
+    messageGroup: { messages: [{ messageText: 'Everyone is already working or off then.' }] },
   });
   expect(await published('Tetteh', '2026-05-04', '2026-05-10')).toEqual([]);
   await publish('2026-05-04', '2026-05-10', 'Tetteh');

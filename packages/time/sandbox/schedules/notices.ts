@@ -10,7 +10,7 @@ export function notify(people: readonly Person[], { roster }: TimeBook, world: W
   for (const person of people) {
     const { changed, lost } = roster.untold(person, from, to);
     if (changed.length + lost.length === 0) continue;
-    const lines = [...changed.map(lineOf), ...lost.map((shift) => `Not any more: ${lineOf(shift)}`)];
+    const lines = [...changed.map(lineOf), ...lost.map((shift) => `Not anymore: ${lineOf(shift)}`)];
     world.send({ to: person.email, subject: 'Your schedule has changed', text: lines.join('\n') });
     roster.tell(person, from, to);
   }

@@ -140,7 +140,7 @@ test('who gets a shift on a day of the next week hears at once that the former d
   const [saturday] = (await shifts('Haas', '2026-03-14'))!;
   await move(saturday!.ScheduleID, 'Haas', '2026-03-15T07:00:00', '2026-03-15T15:30:00');
   await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', between('2026-03-15', '2026-03-21', 'Haas'));
-  expect(world.outbox.map(({ text }) => text)).toEqual(['2026-03-15 07:00 – 15:30\nNot any more: 2026-03-14 07:00 – 15:30']);
+  expect(world.outbox.map(({ text }) => text)).toEqual(['2026-03-15 07:00 – 15:30\nNot anymore: 2026-03-14 07:00 – 15:30']);
   expect((await view('2026-03-08', '2026-03-14', 'Haas')).HasPendingNotifications).toBe(false);
 });
 

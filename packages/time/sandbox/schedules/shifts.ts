@@ -41,9 +41,9 @@ import { userIdOf } from './usual';
 const { MEAL, BREAK, TRANSFER } = payTypes;
 export const scheduler = 'SCHEDULES_VISUALSCHEDULER';
 const texts = {
-  gone: { en: 'This shift is no longer there. Somebody has changed it.', es: 'Este turno ya no existe. Alguien lo ha cambiado.' },
-  order: { en: 'A shift, a meal or a break ends before it begins.', es: 'Un turno, una comida o un descanso termina antes de empezar.' },
-  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
+  gone: { en: 'This shift no longer exists. Someone else has changed it.', es: 'Este turno ya no existe. Alguien lo ha cambiado.' },
+  order: { en: 'A shift, meal or break ends before it starts.', es: 'Un turno, una comida o un descanso termina antes de empezar.' },
+  ended: { en: 'No one works there anymore by then.', es: 'Para entonces ya nadie trabaja ahí.' },
 } as const;
 
 // ---- whom and what a request is about

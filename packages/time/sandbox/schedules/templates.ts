@@ -24,10 +24,10 @@ import { bakery, firstTemplateOf, userIdOf } from './usual';
 const section = 'SCHEDULES_TEMPLATES';
 const done = { Success: true, StatusCode: statusCodes.SUCCESS };
 const texts = {
-  gone: { en: 'This template is no longer there.', es: 'Esta plantilla ya no existe.' },
-  unfinished: { en: 'A template has a name and at least one day.', es: 'Una plantilla tiene un nombre y al menos un día.' },
-  days: { en: 'These days are not in the template.', es: 'Estos días no están en la plantilla.' },
-  past: { en: 'These days have passed. Choose later ones.', es: 'Estos días ya pasaron. Elija otros posteriores.' },
+  gone: { en: 'This template no longer exists.', es: 'Esta plantilla ya no existe.' },
+  unfinished: { en: 'A template needs a name and at least one day.', es: 'Una plantilla tiene un nombre y al menos un día.' },
+  days: { en: 'These days aren’t in the template.', es: 'Estos días no están en la plantilla.' },
+  past: { en: 'These days are in the past. Choose later ones.', es: 'Estos días ya pasaron. Elija otros posteriores.' },
 } as const;
 
 interface Kept {

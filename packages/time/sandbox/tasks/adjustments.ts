@@ -17,7 +17,7 @@ import { approvedAdjustments } from '../time-cards/approvals';
 import { stampOfText } from '../time-cards/cards';
 import { gone, mustBeOurs } from './answers';
 
-const noAmount = { en: 'Enter more than 0.', es: 'Ingrese más de 0.' };
+const noAmount = { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' };
 /** By which changes are noticed. */
 export const stampOfAdjustment = (person: Person, adjustment: EmployeePayAdjustment, book: TimeBook): string =>
   stampOfText(JSON.stringify([adjustment, approvedAdjustments(person, book).has(adjustment.PayAdjustmentDataID)]));

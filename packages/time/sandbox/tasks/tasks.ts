@@ -26,7 +26,7 @@ import { timeOffTasks } from './time-off';
 
 const hour = 3600;
 const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
-const future = { en: 'This time is still to come.', es: 'Esta hora todavía no ha llegado.' };
+const future = { en: 'This time is in the future.', es: 'Esta hora todavía no ha llegado.' };
 
 /** Where they were expected, or as long as people usually work. */
 function suggestedEnd(person: Person, { roster }: TimeBook, day: Day, start: string): string {

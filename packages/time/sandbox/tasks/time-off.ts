@@ -125,7 +125,7 @@ export const timeOffTasks = (world: World): Handlers => ({
     }
     const lines = decided.map(({ day }) => `${day.day}: ${day.status}`);
     const text = [...lines, MgrNotes].filter(Boolean).join('\n');
-    world.send({ to: person.email, subject: 'Your time-off request was decided', text });
+    world.send({ to: person.email, subject: 'Your time-off request was reviewed', text });
     return done;
   },
 });

@@ -21,9 +21,9 @@ import { daysWorked, missesPunch } from './worked-stretches';
 
 const section = 'TIMECARD';
 const texts = {
-  type: { en: 'Choose a kind of time off.', es: 'Elija un tipo de tiempo libre.' },
-  hours: { en: 'Enter more than 0 and at most 24 hours.', es: 'Ingrese más de 0 y como máximo 24 horas.' },
-  balance: { en: 'There is not that much time off left.', es: 'No queda tanto tiempo libre.' },
+  type: { en: 'Choose a type of time off.', es: 'Elija un tipo de tiempo libre.' },
+  hours: { en: 'Enter hours above 0 and up to 24.', es: 'Ingrese más de 0 y como máximo 24 horas.' },
+  balance: { en: 'There isn’t that much time off left.', es: 'No queda tanto tiempo libre.' },
   far: { en: 'Choose a day that is at most 92 days away.', es: 'Elija un día que esté a 92 días como máximo.' },
 } as const;
 const [hour, farthest] = [3600, 92];

@@ -110,5 +110,5 @@ test('one person is reminded, and supervisors remind nobody but their own people
   const remind = (UserID: number) => account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
   await remind(id!);
   await expect(remind(1004)).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
-  expect(world.outbox.map(({ subject }) => subject)).toEqual(['Please look at your time card']);
+  expect(world.outbox.map(({ subject }) => subject)).toEqual(['Please check your time card']);
 });

@@ -71,7 +71,7 @@ export const cardApprovals = (world: World): TimeHandlers<TimeCardApprovalOperat
   'ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION': ({ UserID }, who) => {
     mustHave(who, 'TIMECARD', 'view');
     const { email } = personFor(who, UserID);
-    world.send({ to: email, subject: 'Please look at your time card', text: 'Complete it where punches are missing, and approve it.' });
+    world.send({ to: email, subject: 'Please check your time card', text: 'Add any missing punches, then approve it.' });
     return done;
   },
   // Hours follow from the punches whenever somebody asks: there is nothing to store.

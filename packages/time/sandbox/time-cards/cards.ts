@@ -115,8 +115,8 @@ export function figuresOf({ person, days }: Card, book: TimeBook) {
 }
 
 export const exceptionTexts = {
-  1: { en: 'Did not come as scheduled', es: 'No vino según el horario' },
-  2: { en: 'Clock-out is missing', es: 'Falta la salida' },
+  1: { en: 'Didn’t come to work as scheduled', es: 'No vino según el horario' },
+  2: { en: 'Clock out is missing', es: 'Falta la salida' },
 } as const;
 const timeToForget = 7;
 

@@ -23,11 +23,11 @@ import { type CardEntry, daysWorked, entriesOf, type WorkedDay } from './worked-
 
 const texts = {
   order: {
-    en: 'These times don’t fit to the other punches. Check the times and the days.',
+    en: 'These times don’t fit with the other punches. Check the times and days.',
     es: 'Estas horas no encajan con los otros registros. Revise las horas y los días.',
   },
   time: { en: 'Enter a day and a time.', es: 'Ingrese un día y una hora.' },
-  approved: { en: 'This time off was approved. Change its request.', es: 'Este tiempo libre fue aprobado. Cambie su solicitud.' },
+  approved: { en: 'This time off is approved. Change the request instead.', es: 'Este tiempo libre fue aprobado. Cambie su solicitud.' },
 } as const;
 
 const minute = 60_000;

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
 import { uniqBy } from 'es-toolkit';
 import { payTypes, statusCodes } from '../../src/codes/codes';
@@ -31,7 +32,7 @@ const firstLayouts: readonly Omit<Layout, 'used'>[] = [
   { name: 'Labor cost', columns: [figure('3'), figure('2'), total(5)] },
   { name: 'Time off', columns: [total(2), ...timeOffTypes.slice(0, 3).map(({ id }) => one(2, id)), status] },
 ];
-const longAgo = (today: string, at: number): WallClock => `${Number(today.slice(0, 4)) - 1}-0${9 - at}-01T09:00:00`;
+const longAgo = (today: string, at: number): WallClock => `${yearOf(today) - 1}-0${9 - at}-01T09:00:00`;
 
 /** Of one user. */
 const keptLayouts = kept(({ today }) => ({
@@ -81,8 +82,8 @@ export function layoutOf(who: Who, id: number): readonly CustomLayoutColumn[] | 
 
 const longestName = 30;
 const texts = {
-  name: { en: 'Enter a name of at most 30 characters.', es: 'Ingrese un nombre de 30 caracteres como máximo.' },
-  taken: { en: 'You already have a layout of that name.', es: 'Ya tiene un diseño con ese nombre.' },
+  name: { en: 'Enter a name of up to 30 characters.', es: 'Ingrese un nombre de 30 caracteres como máximo.' },
+  taken: { en: 'You already have a column layout with this name.', es: 'Ya tiene un diseño con ese nombre.' },
 } as const satisfies Record<string, Localized>;
 
 function nameFor(who: Who, typed: string, id: number): string {

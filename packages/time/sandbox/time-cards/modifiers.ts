@@ -7,12 +7,16 @@ import type { Who } from '../handlers';
 import { kept } from '../kept';
 
 const rules = [
-  { id: 1, type: modifierTypes.OVERRIDE_SHIFT_PAY_RATE, name: { en: 'Another rate of pay', es: 'Otra tarifa de pago' } },
-  { id: 2, type: modifierTypes.OVERRIDE_SLICE_PAY_RATE, name: { en: 'Another rate for a part', es: 'Otra tarifa para una parte' } },
+  { id: 1, type: modifierTypes.OVERRIDE_SHIFT_PAY_RATE, name: { en: 'Different pay rate', es: 'Otra tarifa de pago' } },
+  {
+    id: 2,
+    type: modifierTypes.OVERRIDE_SLICE_PAY_RATE,
+    name: { en: 'Different pay rate for part of the time', es: 'Otra tarifa para una parte' },
+  },
   {
     id: 3,
     type: modifierTypes.EXCUSE,
-    name: { en: 'Excuse what did not go as planned', es: 'Disculpar lo que no salió como estaba previsto' },
+    name: { en: 'Excuse', es: 'Disculpar' },
   },
 ] as const;
 

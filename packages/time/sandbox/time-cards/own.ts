@@ -17,13 +17,13 @@ import { approvedBy, isApprovedByManager } from './approvals';
 import { daysWorked, workedIn } from './worked-stretches';
 
 const texts = {
-  changed: { en: 'Your time card has changed meanwhile. Look at it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
+  changed: { en: 'Your time card has changed. Check it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
   order: {
-    en: 'This time doesn’t fit between your other punches. Check the time and the day.',
+    en: 'This time doesn’t fit with your other punches. Check the time and day.',
     es: 'Esta hora no encaja entre sus otros registros. Revise la hora y el día.',
   },
-  future: { en: 'This time is still to come.', es: 'Esta hora todavía no ha llegado.' },
-  mended: { en: 'No punch is missing there any more.', es: 'Ahí ya no falta ningún registro.' },
+  future: { en: 'This time is in the future.', es: 'Esta hora todavía no ha llegado.' },
+  mended: { en: 'That punch is no longer missing.', es: 'Ese registro ya no falta.' },
 } as const;
 const longestShift = 16 * 3_600_000;
 

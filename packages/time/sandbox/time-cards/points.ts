@@ -24,8 +24,8 @@ import { daysWorked, missesPunch, type WorkedDay } from './worked-stretches';
 
 const section = 'TIMECARD';
 const texts = {
-  gone: { en: 'These points are no longer there.', es: 'Estos puntos ya no existen.' },
-  rule: { en: 'Choose a rule group that holds on that day.', es: 'Elija un grupo de reglas vigente ese día.' },
+  gone: { en: 'These points no longer exist.', es: 'Estos puntos ya no existen.' },
+  rule: { en: 'Choose a rule group that’s in effect on that day.', es: 'Elija un grupo de reglas vigente ese día.' },
   points: { en: 'Enter a number of points up to 99.', es: 'Ingrese un número de puntos hasta 99.' },
 } as const;
 const late = { en: 'Late in', es: 'Llegada tarde' } as const;

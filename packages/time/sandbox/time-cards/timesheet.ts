@@ -34,7 +34,7 @@ import { stretchesOf, workName } from './worked-stretches';
 const texts = {
   overlap: { en: 'Two of your entries overlap on {0}.', es: 'Dos de sus entradas se superponen el {0}.' },
   request: {
-    en: '{0} has to be asked for before it can be entered.',
+    en: 'Request {0} before you enter it.',
     es: '{0}: debe solicitarse antes de registrarse.',
   },
 } as const;

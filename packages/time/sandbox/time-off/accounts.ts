@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
@@ -47,14 +47,14 @@ export const accountOf = kept((book, weid): TimeOffAccount => {
     account.adjustments.push({ id: newId(), type, day: addDays(today, inDays), seconds: hours * hour, note, action });
   const name = book.company.caid === bakery && book.people.find((one) => one.weid === weid)?.lastName;
   if (name === 'Eriksen') account.assignments = [{ policy: flexible, from: always }];
-  if (name === 'Chowdhury') account.assignments.push({ policy: senior, from: `${Number(today.slice(0, 4)) + 1}-03-01` });
+  if (name === 'Chowdhury') account.assignments.push({ policy: senior, from: `${yearOf(today) + 1}-03-01` });
   if (name === 'Whitlock') account.assignments = [];
   if (name === "O'Keeffe") {
     account.assignments.push({ policy: senior, from: addDays(today, -150) });
     account.moreService = 24;
     adjust(VACATION, -120, 60, 'Counted with her.', 'ANCHORPOINT');
-    adjust(VACATION, -120, 2, 'Half of a holiday that she worked.');
-    adjust(VACATION, -70, 4, 'From the books of her former employer.', 'ADDEDACCRUALS');
+    adjust(VACATION, -120, 2, 'For half a holiday she worked.');
+    adjust(VACATION, -70, 4, 'Carried over from her previous employer.', 'ADDEDACCRUALS');
     adjust(VACATION, -40, -1.5, 'Left early on Friday.');
     adjust(VACATION, 20, 8, 'For the inventory.');
     adjust(PERSONAL, -30, 4, 'For helping out on a Sunday.');

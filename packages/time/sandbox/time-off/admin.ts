@@ -30,14 +30,14 @@ import { typedDaysOff } from './typed-days';
 
 const hour = 3600;
 const texts = {
-  type: { en: 'This kind of time off is not part of their policy.', es: 'Su política no incluye este tipo de tiempo libre.' },
-  hours: { en: 'Enter more than 0 and at most 24 hours for each day.', es: 'Ingrese más de 0 y como máximo 24 horas por día.' },
-  days: { en: 'Choose a first and a last day.', es: 'Elija un primer y un último día.' },
+  type: { en: 'This type of time off isn’t part of their policy.', es: 'Su política no incluye este tipo de tiempo libre.' },
+  hours: { en: 'Enter hours above 0 and up to 24 for each day.', es: 'Ingrese más de 0 y como máximo 24 horas por día.' },
+  days: { en: 'Choose the first and last day.', es: 'Elija un primer y un último día.' },
   free: { en: 'They don’t work on any of these days.', es: 'No trabaja en ninguno de esos días.' },
-  taken: { en: 'They have {day} off already, or have asked for it.', es: 'Ya tiene libre el {day}, o lo ha pedido.' },
-  balance: { en: 'On {day} they would have {hours} hours less than they need.', es: 'El {day} le faltarían {hours} horas.' },
-  buyout: { en: 'They can be paid for {hours} hours at most.', es: 'Se le pueden pagar {hours} horas como máximo.' },
-  period: { en: 'Pay it on the first or the last day of the pay period.', es: 'Páguelo el primer o el último día del período de pago.' },
+  taken: { en: 'They already have {day} off or have requested it.', es: 'Ya tiene libre el {day}, o lo ha pedido.' },
+  balance: { en: 'They’d be {hours} hours short on {day}.', es: 'El {day} le faltarían {hours} horas.' },
+  buyout: { en: 'At most {hours} hours can be paid out.', es: 'Se le pueden pagar {hours} horas como máximo.' },
+  period: { en: 'Choose the first or last day of the pay period.', es: 'Páguelo el primer o el último día del período de pago.' },
 } as const;
 
 export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text));
@@ -210,7 +210,7 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     );
     const { CurrentPageNumber, ItemsPerPage } = Pagination ?? { CurrentPageNumber: 1, ItemsPerPage: all.length };
     const Requests = all.slice((CurrentPageNumber - 1) * ItemsPerPage, CurrentPageNumber * ItemsPerPage);
-    return { ...done, Requests, ...ours({ TotalRequests: all.length }) };
+    return { ...done, Requests };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': ({ userIDs, startDate, endDate }, who) => {
     mustHave(who, 'TIMEOFF_REQUEST', 'view');

@@ -30,11 +30,11 @@ const hour = 3600;
 const ahead = 31;
 
 const texts = {
-  order: { en: 'A pause ends before it begins.', es: 'Una pausa termina antes de empezar.' },
-  overlap: { en: 'Two pauses of one kind of time off overlap.', es: 'Dos pausas de un mismo tipo de tiempo libre se superponen.' },
-  date: { en: 'Enter a day on which there are balances.', es: 'Ingrese un día en el que haya saldos.' },
+  order: { en: 'A pause ends before it starts.', es: 'Una pausa termina antes de empezar.' },
+  overlap: { en: 'Two pauses for the same type of time off overlap.', es: 'Dos pausas de un mismo tipo de tiempo libre se superponen.' },
+  date: { en: 'Enter a day that has balances.', es: 'Ingrese un día en el que haya saldos.' },
   hours: { en: 'Enter the hours.', es: 'Ingrese las horas.' },
-  months: { en: 'Enter full months.', es: 'Ingrese meses completos.' },
+  months: { en: 'Enter a whole number of months.', es: 'Ingrese meses completos.' },
 } as const;
 
 const midnight = (day: Day) => `${day}T00:00:00`;

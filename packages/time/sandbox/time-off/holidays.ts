@@ -1,4 +1,4 @@
-import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, weekdayOf, yearOf } from '@vandrel/core/day';
 import type { Localized } from '../handlers';
 
 /** The n-th of a weekday in a month, such as 11 for November. */
@@ -24,8 +24,8 @@ const blackoutOf = (year: number): Day[] => [
 ];
 
 const yearsOf = (from: Day, to: Day) => {
-  const first = Number(from.slice(0, 4));
-  return Array.from({ length: Number(to.slice(0, 4)) - first + 1 }, (_, at) => first + at);
+  const first = yearOf(from);
+  return Array.from({ length: yearOf(to) - first + 1 }, (_, at) => first + at);
 };
 
 export const blackoutDays = (from: Day, to: Day): Day[] =>

@@ -1,4 +1,4 @@
-import { addDays, type Day, type DayRange, daysFrom } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, daysFrom, yearOf } from '@vandrel/core/day';
 import { range, sortBy, sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
 import type { Seconds } from '../../src/records/records';
@@ -176,8 +176,7 @@ export function ledgerOf(rules: Rules, { from, to }: DayRange, pays: PayRhythm, 
   const events: { day: Day; order: number; run(day: Day): void }[] = [{ day: from, order: 0, run: begin }];
   for (const day of rules.changes)
     if (from < day && day <= to && !isCounted(rules.on(addDays(day, -1)))) events.push({ day, order: 0, run: begin });
-  for (const year of range(Number(from.slice(0, 4)) + 1, Number(to.slice(0, 4)) + 1))
-    events.push({ day: `${year}-01-01`, order: 1, run: beginYear });
+  for (const year of range(yearOf(from) + 1, yearOf(to) + 1)) events.push({ day: `${year}-01-01`, order: 1, run: beginYear });
   for (const line of lines)
     if (from <= line.day && line.day <= to)
       events.push({ day: line.day, order: line.action === 'ANCHORPOINT' ? 2 : 3, run: () => add(line) });

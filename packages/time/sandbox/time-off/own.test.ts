@@ -45,14 +45,14 @@ test('what has been asked for is missing from its day on, until it is cancelled;
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
   expect(await on(VACATION, '2027-03-05')).toBe(then);
   const again = account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
-  await expect(again).rejects.toMatchObject(refused(/canceled any more/));
+  await expect(again).rejects.toMatchObject(refused(/canceled anymore/));
 });
 
 test('what is promised for a later day cannot be taken before it, and comes anew with the next year', async () => {
   const { ask, on } = atDesk();
   await ask(SICK, ['2027-02-09', '2027-02-10', '2027-02-11']);
   expect([await on(SICK, '2027-01-12'), await on(SICK, '2027-02-11')]).toEqual([24, 0]);
-  await expect(ask(SICK, ['2027-01-12'])).rejects.toMatchObject(refused(/On Feb 11 you would have 8 hours less/));
+  await expect(ask(SICK, ['2027-01-12'])).rejects.toMatchObject(refused(/You’d be 8 hours short on Feb 11/));
   await ask(SICK, ['2028-01-11']);
 });
 

@@ -26,20 +26,20 @@ import { type LedgerEntry, type Line, type TimeOffPolicy, type TimeOffType, time
 const hour = 3600;
 
 const texts = {
-  type: { en: 'You can’t ask for this kind of time off.', es: 'No puede pedir este tipo de tiempo libre.' },
-  nothing: { en: 'Enter the hours of at least one day.', es: 'Ingrese las horas de al menos un día.' },
+  type: { en: 'You can’t request this type of time off.', es: 'No puede solicitar este tipo de tiempo libre.' },
+  nothing: { en: 'Enter hours for at least one day.', es: 'Ingrese las horas de al menos un día.' },
   hours: { en: 'A day has 24 hours at most.', es: 'Un día tiene 24 horas como máximo.' },
-  locked: { en: '{day} is locked: its pay has been worked out.', es: 'El {day} está bloqueado: su pago ya se calculó.' },
-  twice: { en: 'You have asked for {day} already.', es: 'Ya pidió el {day}.' },
-  blackout: { en: 'Nobody can take {day} off.', es: 'Nadie puede tomar libre el {day}.' },
-  notice: { en: 'It is too late to ask for {day}.', es: 'Es demasiado tarde para pedir el {day}.' },
+  locked: { en: '{day} is locked because its pay has been calculated.', es: 'El {day} está bloqueado: su pago ya se calculó.' },
+  twice: { en: 'You already requested {day}.', es: 'Ya solicitó el {day}.' },
+  blackout: { en: 'No time off is allowed on {day}.', es: 'No se permite tiempo libre el {day}.' },
+  notice: { en: 'It’s too late to request {day}.', es: 'Es demasiado tarde para solicitar el {day}.' },
   balance: {
-    en: 'On {day} you would have {hours} hours less than you need. Ask for fewer days, or cancel others first.',
+    en: 'You’d be {hours} hours short on {day}. Request fewer days, or cancel others first.',
     es: 'El {day} le faltarían {hours} horas. Pida menos días o cancele otros primero.',
   },
-  buyout: { en: 'You can’t be paid for that many hours.', es: 'No se le pueden pagar tantas horas.' },
+  buyout: { en: 'You can’t have that many hours paid out.', es: 'No se le pueden pagar tantas horas.' },
   note: { en: 'Write a note for your manager.', es: 'Ingrese una nota para su gerente.' },
-  gone: { en: 'This request can’t be canceled any more.', es: 'Esta solicitud ya no se puede cancelar.' },
+  gone: { en: 'This request can’t be canceled anymore.', es: 'Esta solicitud ya no se puede cancelar.' },
 } as const;
 
 /** With the day, and hours rounded up. */

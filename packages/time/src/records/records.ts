@@ -245,7 +245,6 @@ export interface PromptAnswer {
 }
 /** A question that the company asks at some of the punches. */
 export interface PunchPrompt {
-  PunchPromptQuestionID?: number;
   QuestionText?: string;
   AnswerFieldType?: AnswerType;
   IsRequired: boolean;

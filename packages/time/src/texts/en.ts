@@ -76,7 +76,7 @@ export const en = {
   'vandrel.app.time.shared.filter.requestStatus.cancellationPartiallyApproved': 'Partly canceled',
   'vandrel.app.time.shared.filter.requestStatus.nonWork': 'On the time card',
   'vandrel.app.time.shared.filter.days': 'Dates',
-  'vandrel.app.time.shared.filter.timeOffType': 'Type of time off',
+  'vandrel.app.time.shared.filter.timeOffType': 'Time off type',
   'vandrel.app.time.shared.filter.custom': 'Saved filter',
   'vandrel.app.time.shared.filter.organization': 'Organization',
   'vandrel.app.time.shared.filter.jobCosting': 'Job',

@@ -316,7 +316,7 @@ export interface AdminTimeOffOperations {
   /** Without `Pagination`, all of them. The first to come stands first. */
   'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': Op<
     Days & { Pagination: { CurrentPageNumber: number; ItemsPerPage: number } | null; Filter?: RequestFilter },
-    Envelope & { Requests?: PersonsTimeOffRequest[]; TotalRequests?: number }
+    Envelope & { Requests?: PersonsTimeOffRequest[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': Op<
     { userIDs: UserId[]; startDate: WallClock; endDate: WallClock },

@@ -2,7 +2,8 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'setup.review.told': 'Lo que ingresó el cliente',
-  'setup.review.told.text': 'Compárelo con el contrato. Todavía puede corregirlo en la puesta en marcha del cliente.',
+  'setup.review.told.text':
+    'Compárelo con el contrato. El contacto y el calendario de pagos todavía se pueden corregir en la puesta en marcha del cliente.',
   'setup.review.name': 'Nombre legal',
   'setup.review.dba': 'Nombre comercial',
   'setup.review.address': 'Dirección legal',

@@ -7,6 +7,7 @@ export const en = {
   'setup.history.BEGIN_NEXT_YEAR': 'I’ll start with the first payroll of {1}',
   'setup.history.BEGIN_NEXT_YEAR.text': 'Your current payroll provider finishes {0}, including that year’s tax forms.',
   'setup.history.optionMissing': 'Choose what you have paid this year.',
+  'setup.history.recommended': '{0} (recommended)',
   'setup.history.quarter': 'When should we start filing your taxes?',
   'setup.history.quarterMissing': 'Choose a quarter.',
   'setup.history.quarterOf': 'Quarter {0} of {1}',
@@ -77,6 +78,7 @@ export const en = {
   'setup.files.examples': 'Examples: {0}',
   'setup.files.example': 'Download example',
   'setup.files.template': 'Download template',
+  'setup.files.notSaved': 'The example didn’t download',
 
   'setup.files.send': 'Send files',
   'setup.files.pick': 'Files with your earlier payrolls',

@@ -9,6 +9,7 @@ export const es: Record<Key, string> = {
   'setup.history.BEGIN_NEXT_YEAR': 'Empezaré con la primera nómina de {1}',
   'setup.history.BEGIN_NEXT_YEAR.text': 'Su proveedor actual termina {0}, incluidos los formularios de impuestos de ese año.',
   'setup.history.optionMissing': 'Elija qué ha pagado este año.',
+  'setup.history.recommended': '{0} (recomendado)',
   'setup.history.quarter': '¿Cuándo empezamos a presentar sus impuestos?',
   'setup.history.quarterMissing': 'Elija un trimestre.',
   'setup.history.quarterOf': 'Trimestre {0} de {1}',
@@ -79,6 +80,7 @@ export const es: Record<Key, string> = {
   'setup.files.examples': 'Ejemplos: {0}',
   'setup.files.example': 'Descargar un ejemplo',
   'setup.files.template': 'Descargar una plantilla',
+  'setup.files.notSaved': 'El ejemplo no se descargó',
 
   'setup.files.send': 'Enviar archivos',
   'setup.files.pick': 'Archivos con sus nóminas anteriores',

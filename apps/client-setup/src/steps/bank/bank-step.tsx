@@ -14,6 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TaskFoot, TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
+import type { Key as CommonKey } from '../storing/texts/en';
 import { accountsOf, BankEntry, lastDigits, type NewBankAccount, newBankAccount } from './bank-account';
 import type { Key } from './texts/en';
 
@@ -40,7 +41,8 @@ export function BankStep() {
 }
 
 function Summary({ account, isOther }: { account: StoredBankAccount; isOther: boolean }) {
-  const text = useText<Key>();
+  const text = useText<Key | CommonKey>();
+  const { company } = useTask();
   const digits = lastDigits(account.bankAccountNumber);
   return (
     <div className="setup-stored">
@@ -59,7 +61,7 @@ function Summary({ account, isOther }: { account: StoredBankAccount; isOther: bo
           </Fact>
           <Fact label="setup.bank.nextCheckNumber">{account.nextCheckNumber}</Fact>
         </Facts>
-        <p className="setup-hint">{text('setup.bank.change')}</p>
+        <p className="setup-hint">{text(company.isInternalUser ? 'setup.final.staff' : 'setup.final.now')}</p>
       </StepCard>
       <TaskFoot />
     </div>
@@ -77,7 +79,9 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
         about: company.name,
         toast: 'setup.bank.saved',
         save: async (account) => {
-          const { isOurs } = await entry.save(account);
+          // As it is printed on paper.
+          const bankAccountNumber = account.bankAccountNumber.replace(/\D/g, '');
+          const { isOurs } = await entry.save({ ...account, bankAccountNumber });
           if (isOurs) return;
           await onOther();
           throw new UserCancellationError('Another account is on file.');
@@ -106,9 +110,7 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
             </p>
           </div>
           <QelField {...edit.field('bankAccountNumber')} label="setup.bank.accountNumber" required error="setup.bank.accountNumberWrong">
-            {(control) => (
-              <input {...control} className="setup-secret" inputMode="numeric" autoComplete="off" pattern="\d{4,17}" maxLength={17} />
-            )}
+            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){4,17}\s*" maxLength={34} />}
           </QelField>
           <QelField {...edit.field('nextCheckNumber')} label="setup.bank.nextCheckNumber" required error="setup.bank.nextCheckNumberWrong">
             {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\d{1,10}" maxLength={10} />}
@@ -124,6 +126,7 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
               ['yes', 'qel.core.label.yes'],
             ]}
           />
+          <QelAlert status="WARNING" text="setup.final.bank" />
         </StepCard>
       )}
     </TaskForm>

@@ -16,8 +16,11 @@ import type { Key } from './texts/en';
 
 type Present = Awaited<ReturnType<MainContact['present']>>;
 interface Answer extends ContactPerson {
-  who: 'present' | 'other';
+  /** `changed`: the present one, with other details. */
+  who: 'present' | 'changed' | 'other';
 }
+
+const nobody: ContactPerson = { firstName: '', lastName: '', email: '', phone: '' };
 
 /** Whom the firm asks when something about the company is unclear. */
 export function ContactStep() {
@@ -37,15 +40,19 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
   const edit = useController(
     () =>
       new EditForm<Answer>({
-        start: { who: present ? 'present' : 'other', firstName: '', lastName: '', email: '', phone: '' },
+        start: { who: present ? 'present' : 'other', ...nobody },
         isStored: present !== undefined,
         about: company.name,
         save: async ({ who, ...person }) => {
-          if (who === 'other') await contact.name(person);
+          if (who !== 'present') await contact.name(person);
         },
       }),
   );
   const name = present && `${present.firstName} ${present.lastName}`.trim();
+  const choose = (who: Answer['who']) => {
+    const { firstName, lastName, email, phone } = present!;
+    edit.change({ who, ...(who === 'changed' ? { firstName, lastName, email, phone: formats.phone.display(phone) } : nobody) });
+  };
   return (
     <TaskForm edit={edit}>
       {({ who }) => (
@@ -63,15 +70,16 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
                     header: present.isUser ? text('setup.contact.me', name) : name || text('setup.contact.present'),
                     description: [present.email, formats.phone.display(present.phone)].filter(Boolean).join(' · '),
                   },
+                  { value: 'changed', header: 'setup.contact.changed', description: 'setup.contact.changedText' },
                   { value: 'other', header: 'setup.contact.other', description: 'setup.contact.otherText' },
                 ]}
-                onSelect={(value) => edit.change({ who: value as Answer['who'] })}
+                onSelect={(value) => choose(value as Answer['who'])}
               />
             </fieldset>
           ) : (
             <p className="setup-hint">{text('setup.contact.nobody')}</p>
           )}
-          {who === 'other' && (
+          {who !== 'present' && (
             <>
               <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing" />
               <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing" />

@@ -8,6 +8,7 @@ import {
   type IndustryType,
 } from '@vandrel/company/profile';
 import { DataError, objection } from '@vandrel/framework/errors';
+import { measured } from '@vandrel/framework/measured';
 import { CleanUp } from '../storing/clean-up';
 import { type Part, storedParts } from '../storing/parts';
 import type { Key } from './texts/en';
@@ -72,7 +73,9 @@ export class GeneralInformation {
     if (!chosen) throw objection('setup.general.industryMissing' satisfies Key);
     const [industry, companyType, displayName] = [this.industry(chosen), this.companyType(value), this.displayName(value)];
     if (this.isCompleted && !(industry.isStored() && companyType.isStored())) await this.cleanUp.ask();
-    await this.parts.store([industry, companyType, displayName, this.cleanUp.part]);
+    await measured('CSO_Company_Setup: General Info SAVE', { category: 'CsoCompanyApp', tags: ['general_info'] }, () =>
+      this.parts.store([industry, companyType, displayName, this.cleanUp.part]),
+    );
   };
 
   private industry({ classificationCode, industryClassType }: IndustryType): Part {

@@ -45,6 +45,7 @@ function GeneralForm({ information, start, types }: GeneralFormProps) {
             company={company}
             label="setup.general.industry"
             required
+            error="setup.general.industryMissing"
             value={information.industryOf(value)}
             onChange={(industry) => edit.change({ industry: information.choose(industry) })}
           />

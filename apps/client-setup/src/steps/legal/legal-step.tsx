@@ -3,6 +3,7 @@ import { addressText } from '@vandrel/company/delivery';
 import { TaxId } from '@vandrel/company/tax-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -12,6 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
+import type { Key as CommonKey } from '../storing/texts/en';
 import { type Legal, LegalInformation } from './legal-information';
 import type { Key } from './texts/en';
 
@@ -28,7 +30,7 @@ export function LegalStep() {
 }
 
 function LegalForm({ information, start }: { information: LegalInformation; start: Legal }) {
-  const text = useText<Key>();
+  const text = useText<Key | CommonKey>();
   const { company } = useTask();
   const { isCompleted } = information;
   const edit = useController(
@@ -67,6 +69,11 @@ function LegalForm({ information, start }: { information: LegalInformation; star
                 />
               </fieldset>
             </>
+          )}
+          {isCompleted ? (
+            <p className="setup-hint">{text(company.isInternalUser ? 'setup.final.staff' : 'setup.final.now')}</p>
+          ) : (
+            <QelAlert status="WARNING" text="setup.final.legal" />
           )}
           <QelCheck {...edit.field('mailsToLegal')} label="setup.legal.mailsToLegal" />
           {!mailsToLegal && (

@@ -15,6 +15,7 @@ import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -40,6 +41,7 @@ class RequestController {
   /** As it was when somebody else had been quicker. */
   settled: ApprovalRequest | undefined = undefined;
   private caid = '';
+  private readonly decision = new SingleEntry();
 
   constructor() {
     this.edit = new EditDrawer<{ reason: string }, RequestContext>({
@@ -67,14 +69,19 @@ class RequestController {
 
   private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
     const { id, changeType, about } = request;
+    const { caid } = this;
+    const isOurs = (present: Partial<ApprovalRequest> = {}) =>
+      present.status === status && present.decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
     try {
-      await approvals.decide({ caid: this.caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) });
+      await this.decision.send(
+        () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
+        async () => isOurs((await approvals.requests({ caid, state: 'history' })).find((one) => one.id === id)),
+      );
     } catch (error) {
       if (statusOf(error) !== 409) throw error;
       const present: ApprovalRequest = { ...request, status: undefined, ...saidWith<ApprovalRequest>(error) };
       // The answer to an earlier try was lost.
-      const isOurs = present.status === status && present.decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
-      if (!isOurs) {
+      if (!isOurs(present)) {
         runInAction(() => {
           this.settled = present;
         });

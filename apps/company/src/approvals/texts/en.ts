@@ -8,10 +8,11 @@ export const en = {
   'approvals.history.none': 'No decisions yet',
   'approvals.history.noneText': 'Approved and denied requests show up here.',
   'approvals.all': 'All requests',
+  'approvals.tasks': 'Tasks',
 
   'approvals.type': 'Type',
   'approvals.type.CLIENT_ACCESS': 'Access to the company',
-  'approvals.type.DIRECT_DEPOSIT': 'Bank account',
+  'approvals.type.DIRECT_DEPOSIT': 'Employee’s bank account',
   'approvals.type.PERSONAL_DATA': 'Personal data',
   'approvals.requestedBy': 'Requested by',
   'approvals.requestedAt': 'Requested on',

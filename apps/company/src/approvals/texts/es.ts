@@ -10,10 +10,11 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.history.none': 'Aún no hay decisiones',
   'approvals.history.noneText': 'Aquí aparecen las solicitudes aprobadas y rechazadas.',
   'approvals.all': 'Todas las solicitudes',
+  'approvals.tasks': 'Tareas',
 
   'approvals.type': 'Tipo',
   'approvals.type.CLIENT_ACCESS': 'Acceso a la empresa',
-  'approvals.type.DIRECT_DEPOSIT': 'Cuenta bancaria',
+  'approvals.type.DIRECT_DEPOSIT': 'Cuenta bancaria del empleado',
   'approvals.type.PERSONAL_DATA': 'Datos personales',
   'approvals.requestedBy': 'Solicitado por',
   'approvals.requestedAt': 'Solicitado el',

@@ -25,7 +25,7 @@ export const en = {
   'company.place.newWorkers': 'Once you save, these people will work here too:',
   'company.place.chooseWorkers': 'Choose who works here',
   'company.place.chooseWorkersText': 'They’ll be moved from the address where they work now.',
-  'company.place.takeWorkers': 'Use these people',
+  'company.place.takeWorkers': 'Choose people',
   'company.place.nobodyElse': 'No one left to choose',
   'company.place.nobodyElseText': 'Everyone already works here.',
   'company.place.workersNotMoved': 'The address is saved, but the list of who works there may not be. Save again.',

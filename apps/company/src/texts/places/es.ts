@@ -27,7 +27,7 @@ export const es: Record<keyof typeof en, string> = {
   'company.place.newWorkers': 'Cuando guarde, también trabajarán aquí:',
   'company.place.chooseWorkers': 'Elegir quién trabaja aquí',
   'company.place.chooseWorkersText': 'Dejarán la dirección donde trabajan ahora.',
-  'company.place.takeWorkers': 'Elegir a estas personas',
+  'company.place.takeWorkers': 'Elegir personas',
   'company.place.nobodyElse': 'No queda nadie por elegir',
   'company.place.nobodyElseText': 'Todos ya trabajan aquí.',
   'company.place.workersNotMoved': 'La dirección se guardó, pero quizás no la lista de quienes trabajan allí. Guarde otra vez.',

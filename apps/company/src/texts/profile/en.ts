@@ -12,6 +12,8 @@ export const en = {
   'company.profile.no': 'No',
 
   'company.profile.legal': 'Legal information',
+  'company.profile.legalClosed': 'You can’t change this here',
+  'company.profile.legalClosedText': 'If your legal information has changed, contact us.',
   'company.profile.legalName': 'Legal name',
   'company.profile.dba': 'Doing business as',
   'company.profile.taxId': 'Tax ID number',

@@ -14,6 +14,8 @@ export const es: Record<Key, string> = {
   'company.profile.no': 'No',
 
   'company.profile.legal': 'Información legal',
+  'company.profile.legalClosed': 'Esto no se puede cambiar aquí',
+  'company.profile.legalClosedText': 'Si cambió su información legal, comuníquese con nosotros.',
   'company.profile.legalName': 'Nombre legal',
   'company.profile.dba': 'Nombre comercial',
   'company.profile.taxId': 'Número de identificación fiscal',

@@ -5,7 +5,7 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxCenter.title': 'Centro de impuestos',
   'company.taxes.none': 'Aún no hay impuestos estatales ni locales',
   'company.taxes.noneText': 'Los agregamos cuando su empresa tiene su primera ubicación en un estado.',
-  'company.taxes.addState': 'Agregar otro estado',
+  'company.taxes.addState': 'Agregar dirección en otro estado',
   'company.taxes.peo': 'Como coempleador, declaramos estos impuestos por usted.',
   'company.taxes.search': 'Buscar estados e impuestos',
   'company.taxes.fromA': 'Ordenar de la A a la Z',

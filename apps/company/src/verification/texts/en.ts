@@ -28,7 +28,7 @@ export const en = {
   'companyVerification.readyText': 'Reload the page to open it.',
   'companyVerification.reload': 'Reload',
 
-  'companyVerification.DIALOGS.DISMISS.HEADER': 'Isn’t this record yours?',
+  'companyVerification.DIALOGS.DISMISS.HEADER': 'Mark this record as not yours?',
   'companyVerification.DIALOGS.DISMISS.BODY': '{0} won’t be linked to your sign-in. You can still verify it later.',
   'companyVerification.DIALOGS.DISMISS.FOOTER.CLOSE': 'Close',
   'companyVerification.DIALOGS.DISMISS.FOOTER.DO_NOT_VERIFY': 'Don’t verify',

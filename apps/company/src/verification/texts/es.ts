@@ -29,7 +29,7 @@ export const es: Record<LinkKey, string> = {
   'companyVerification.readyText': 'Vuelva a cargar la página para abrirla.',
   'companyVerification.reload': 'Volver a cargar',
 
-  'companyVerification.DIALOGS.DISMISS.HEADER': '¿Esta ficha no es suya?',
+  'companyVerification.DIALOGS.DISMISS.HEADER': '¿Indicar que esta ficha no es suya?',
   'companyVerification.DIALOGS.DISMISS.BODY': '{0} no se vinculará a su acceso. Aún podrá verificarla más tarde.',
   'companyVerification.DIALOGS.DISMISS.FOOTER.CLOSE': 'Cerrar',
   'companyVerification.DIALOGS.DISMISS.FOOTER.DO_NOT_VERIFY': 'No verificar',

@@ -21,8 +21,8 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(props: Di
   const { data, hold, leave } = props;
   const text = useText<Key>();
   const { edit } = useController(() => newTicket(props));
-  const isHeld = edit.isSending && !data.fromReportingApp;
-  useLayoutEffect(() => hold(isHeld), [hold, isHeld]);
+  const held = edit.isSending && (data.fromReportingApp ? 'free' : true);
+  useLayoutEffect(() => hold(held), [hold, held]);
   const { ticketCategory, files } = edit.value;
   return (
     <EditDialog
@@ -32,7 +32,7 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(props: Di
       canSave={!ticketCategory || ticketCategories.getFormComponent(ticketCategory) !== undefined}
       autoId={testIdPrefix}
       testId={`${testIdPrefix}.dialog`}
-      onCancel={() => isHeld || leave()}
+      onCancel={() => held === true || leave()}
     >
       {() => (
         <div className="tickets-form">

@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { today, yearOf } from '@vandrel/core/day';
 import { QelField } from '@vandrel/framework/kit/field';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -13,7 +13,7 @@ const yearsKept = 7;
 /** Whose W-2 is to be printed again, and where it goes. */
 export const ReprintForm = observer(function ReprintForm(props: TicketFormProps) {
   const { edit, company } = props;
-  const thisYear = Number(today().slice(0, 4));
+  const thisYear = yearOf(today());
   const years = range(1, yearsKept + 1).map((ago) => `${thisYear - ago}`);
   return (
     <>

@@ -52,7 +52,7 @@ export const es: Record<Key, string> = {
   'tickets.categoryMissing': 'Elija una categoría.',
   'tickets.choose': 'Elegir',
   'tickets.unsupported': 'Categoría no admitida',
-  'tickets.unsupportedText': 'No hay ningún formulario para la categoría «{0}». Comuníquese con soporte para obtener ayuda.',
+  'tickets.unsupportedText': 'No hay ningún formulario para la categoría “{0}”. Comuníquese con soporte para obtener ayuda.',
   'tickets.reprint.title': 'Formularios W-2 de {0}',
   'tickets.send': 'Enviar',
   'tickets.created': 'Su solicitud se ha creado.',

@@ -2,9 +2,9 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'benchmarks.title': 'Cuánto pagan otros',
-  'benchmarks.banner': 'Compare el pago de un puesto con lo que otros empleadores pagan por el mismo trabajo.',
+  'benchmarks.banner': 'Compare el pago de un empleo con lo que otros empleadores pagan por el mismo trabajo.',
   'benchmarks.open': 'Comparar pagos',
-  'benchmarks.intro': 'Vea cuánto pagan otros por un puesto antes de publicarlo. Cada puesto que consulta usa un crédito.',
+  'benchmarks.intro': 'Vea cuánto pagan otros por un empleo antes de publicarlo. Cada empleo que consulta usa un crédito.',
   'benchmarks.agree': 'He leído las condiciones y las acepto en nombre de mi empresa',
   'benchmarks.terms': 'Leer las condiciones',
   'benchmarks.termsFailed': 'Las condiciones no se cargaron',
@@ -16,7 +16,7 @@ export const es: Record<Key, string> = {
   'benchmarks.missing': 'Las cifras de pago no se cargaron',
   'benchmarks.missing.text': 'Vienen de un servicio externo que ahora no responde. Sus créditos están a salvo.',
   'benchmarks.noCredit': 'No se usó ningún crédito.',
-  'benchmarks.useFailed': 'No pudimos mostrar el pago de este puesto. Inténtelo de nuevo.',
+  'benchmarks.useFailed': 'No pudimos mostrar el pago de este empleo. Inténtelo de nuevo.',
   'benchmarks.year': 'año',
   'benchmarks.years': 'años',
   'benchmarks.month': 'mes',

@@ -61,7 +61,7 @@ test('a colleague without a right to hiring who was asked rates, reads what is m
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
   await button('Save').click();
-  await expect.element(button('Change your rating')).toBeVisible();
+  await expect.element(button('Edit your rating')).toBeVisible();
   expect(application!.ratings).toMatchObject([{ stars: 4 }]);
   await tab('Notes').click();
   await expect.element(page.getByText('No notes yet')).toBeVisible();
@@ -80,7 +80,7 @@ test('colleagues are asked once, also after a lost answer', async () => {
   await choose('Tove Eriksen');
   conditions.add({ address: '/feedbackRequest', status: 500, isDone: true, times: 1 });
   await button('Send').click();
-  await expect.element(page.getByText(/^Asked /)).toBeVisible();
+  await expect.element(page.getByText(/^Requested /)).toBeVisible();
   expect(asked()).toEqual(['Tove Eriksen']);
   await button('Request feedback').click();
   await expect.element(page.getByText('Already asked: Tove Eriksen')).toBeVisible();
@@ -161,8 +161,8 @@ test('a screening is ordered once; its status and the page that it is reported w
   vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
   await tab('Tools').click();
   conditions.add({ address: '/application/', status: 500, isDone: true, times: 1 });
-  await button('Order a screening').click();
-  await button('Order a screening').last().click();
+  await button('Order screening').click();
+  await button('Order screening').last().click();
   await expect.element(page.getByText('Waiting for candidate')).toBeVisible();
   expect(book.orders).toHaveLength(1);
   await button('Open the vendor’s site').click();

@@ -44,7 +44,7 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
   application.stage = application.posting.stages.at(-1)!;
   await button('Hire').last().click();
   await button('Hire').last().click();
-  await expect.element(page.getByText('Somebody else has moved this candidate meanwhile.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else has already moved this candidate.', { exact: false })).toBeVisible();
   expect(application.hired).toBeUndefined();
   await inject(DrawerManager).popDrawer('appDrawer');
   await expect.element(button('Status: Not selected')).toBeVisible();

@@ -5,7 +5,9 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
+import { once } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { candidateService } from '../client';
 import { IndividualsField } from '../opened/individuals-field';
 import type { Subject } from '../opened/subject';
@@ -104,9 +106,15 @@ export const NoteDrawer = observer(function NoteDrawer() {
 function Fields({ controller, visibleTo }: { controller: NoteController; visibleTo: readonly Individual[] }) {
   const text = useText<Key>();
   const { edit, isEdit, subject } = controller;
+  const [tellTitle] = useState(() => once(() => noteEvents.title(isEdit, subject)));
+  const title = edit.field('title');
+  const changeTitle = (next: string) => {
+    title.onChange(next);
+    tellTitle();
+  };
   return (
     <div className="candidate-form">
-      <QelField {...edit.field('title')} label="candidate.note.title" />
+      <QelField {...title} label="candidate.note.title" onChange={changeTitle} />
       <QelField {...edit.field('text')} rows={7} label="candidate.note.text" required error="candidate.note.missing" />
       <fieldset className="candidate-group">
         <legend>{text('candidate.note.visibleTo')}</legend>

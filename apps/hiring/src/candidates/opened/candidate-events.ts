@@ -54,7 +54,7 @@ export const candidateEvents = hiringEvents({
   openSite: (subject: Subject, isLinkedIn: boolean) => ({
     ...factsOf(subject),
     action: isLinkedIn ? 'Open Candidate LinkedIn Profile' : 'Open Candidate Website',
-    label: isLinkedIn ? 'Open Candidate’s LinkedIn Profile' : 'Open Candidate’s Site',
+    label: isLinkedIn ? "Open Candidate's LinkedIn Profile" : "Open Candidate's Site",
     '05': tag(isLinkedIn ? '1953' : '1952', since),
   }),
   openScheduler: (subject: Subject, address: string) => ({

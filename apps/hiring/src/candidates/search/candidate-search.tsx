@@ -4,9 +4,11 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useNarrow } from '@vandrel/framework/narrow';
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 import { openingMessages } from '../open-candidate';
-import { FoundCard } from './cells';
+import { FoundCard, IndexContext } from './cells';
 import { Search } from './search';
 
 /** Cells that are called otherwise than their columns. */
@@ -17,25 +19,40 @@ const ids = {
   cell: (index: number, column: string) => `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
 } as const;
 
+/** What stands there. */
+function standing({ isTooMany, list }: Search, isNarrow: boolean | undefined): string {
+  if (list.isNew) return 'resultsCardLoading';
+  if (isTooMany) return 'resultsCardTooManyCandidates';
+  if (list.total === 0) return list.isNarrowed ? 'resultsCardNoResults' : 'resultsCardNoCandidates';
+  return isNarrow ? 'candidateSearchResultsCardNarrow' : 'candidateSearchResultsCardTable';
+}
+
+/** In pixels, what its columns need. */
+const room = 754;
+
 /** Whoever has applied for any of the company’s jobs, by words that may also stand in their resume. */
 export const CandidateSearch = observer(function CandidateSearch() {
   const search = useController(() => new Search());
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place, room);
   return (
-    <>
+    <IndexContext value={search.indexOf}>
       <QelMessages id={openingMessages} />
-      <QelList
-        list={search.list}
-        label="candidates.search.results"
-        autoId="candidates.search"
-        ids={ids}
-        card={FoundCard}
-        room={754}
-        onOpen={search.open}
-        tools={<QelFilterDialog filters={search.list.filters} names={['status', 'jobPostTitle', 'location', 'between', 'where']} />}
-        instead={unfound(search)}
-        empty={<QelEmptyStateMessage icon="search_people" title="candidates.search.none" description="candidates.search.noneText" />}
-      />
-    </>
+      <div ref={place} data-testid={standing(search, isNarrow)}>
+        <QelList
+          list={search.list}
+          label="candidates.search.results"
+          autoId="candidates.search"
+          ids={ids}
+          card={FoundCard}
+          room={room}
+          onOpen={search.open}
+          tools={<QelFilterDialog filters={search.list.filters} names={['status', 'jobPostTitle', 'location', 'between', 'where']} />}
+          instead={unfound(search)}
+          empty={<QelEmptyStateMessage icon="search_people" title="candidates.search.none" description="candidates.search.noneText" />}
+        />
+      </div>
+    </IndexContext>
   );
 });
 

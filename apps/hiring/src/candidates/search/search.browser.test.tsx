@@ -26,14 +26,14 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   const asked = fetch.mock.calls.length;
 
   await button('Filter').click();
-  await page.getByLabelText('Effective date').fill('2100-01-01');
+  await page.getByLabelText('From').fill('2100-01-01');
   await button('Apply').click();
   await expect.element(page.getByText('No applications match your filters')).toBeVisible();
   await button('Filter').click();
   await page.getByLabelText('Until').fill('2099-01-01');
   await button('Apply').click();
   await expect.element(page.getByText('The last day is before the first one.').first()).toBeVisible();
-  await page.getByLabelText('Effective date').fill('');
+  await page.getByLabelText('From').fill('');
   await button('Apply').click();
   await vi.waitFor(() => expect(found()).toBe(count));
   expect(fetch.mock.calls.length).toBe(asked);

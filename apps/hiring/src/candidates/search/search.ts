@@ -10,6 +10,7 @@ import { CANDIDATES, searchService } from '../client';
 import { fromSearch, resumeParts, searchTypes } from '../codes';
 import { openCandidate } from '../open-candidate';
 import { appliedBetween } from './applied-between';
+import { FoundName } from './cells';
 import { isReversed, matchOf } from './days-chosen';
 
 /** More than anybody looks through. */
@@ -42,7 +43,7 @@ export class Search {
     key: ({ applicantId, jobPostId }) => `${applicantId} ${jobPostId}`,
     load: ({ caid }, { search, filters }) => this.load(caid, search.trim(), filters.where[0]),
     columns: {
-      name: applicationColumns.name,
+      name: { ...applicationColumns.name, draw: FoundName },
       jobPostTitle: { text: 'candidates.job', sort: 'asc' },
       location: { text: 'candidates.location', sort: 'asc' },
       applyDate: applicationColumns.applyDate,
@@ -78,6 +79,7 @@ export class Search {
     return this.list.connect(place);
   }
 
+  indexOf = (application: Application): number => this.list.rows.indexOf(application);
   open = (application: Application): void => {
     const { applicantId, jobPostId, applyDate, status } = application;
     void openCandidate({

@@ -1,5 +1,6 @@
 import '../application-cells.css';
 import { today } from '@vandrel/core/day';
+import { statusOf } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -10,9 +11,14 @@ import { openCandidate } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import type { Key } from '../texts/en';
 
-/** What colleagues want to know of the user, the most urgent first. */
-export const tasksOf = async (caid: string): Promise<FeedbackTask[]> =>
-  sortBy(await candidateService.tasks({ caid }), [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
+/** What colleagues want to know of the user, the most urgent first. In a company without hiring nobody asks. */
+export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
+  const all = await candidateService.tasks({ caid }).catch((error) => {
+    if (statusOf(error) !== 403) throw error;
+    return [];
+  });
+  return sortBy(all, [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
+}
 
 export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
   openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: fromTask, applicantName: candidateName });

@@ -52,7 +52,10 @@ export function MeetingCard({ data }: { data: SchedulerData }) {
 function Invitation({ summary, created, duration, dashboardUrl }: SchedulingRequest) {
   const text = useText<Key>();
   const dates = useDates();
-  const facts = [created && dates.moment(created, 'medium'), duration && text('candidate.interview.minutes', duration.minutes)];
+  const facts = [
+    created && text('candidate.interview.sentOn', dates.moment(created, 'medium')),
+    duration && text('candidate.interview.minutes', duration.minutes),
+  ];
   return (
     <li>
       <div>

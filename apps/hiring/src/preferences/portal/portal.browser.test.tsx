@@ -27,7 +27,7 @@ async function logo(): Promise<Blob> {
 test('a picture that is too large or of a wrong kind is refused before it is sent; the right one is there at once, whatever else is saved', async () => {
   const { conditions, fetch, told } = await open();
   const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
-  await button('Upload a logo').click();
+  await button('Upload logo').click();
   const input = page.getByLabelText('Logo', { exact: true }).last();
   const drawn = await logo();
   await input.upload(new File([drawn, new Uint8Array(6_000_000)], 'large.png', { type: 'image/png' }));
@@ -56,7 +56,7 @@ test('an address that another company has is refused beside its field, and what 
   const address = page.getByLabelText('Address of the page');
   await address.fill(kebabCase(world.company('A10120')!.name));
   await button('Save').click();
-  await expect.element(page.getByText('Another company has this address. Choose another one.')).toBeVisible();
+  await expect.element(page.getByText('Another company uses this address. Choose a different one.')).toBeVisible();
   await address.fill('juniper');
   await page.getByLabelText('Color', { exact: true }).fill('#0A7D5B');
   const base = '/canman-rem/account/A10071/jobPortal';

@@ -56,7 +56,7 @@ test('whoever leaves what they have written is asked once; deleting asks, too, a
   await page.getByText('Early shifts and weekends').click();
   await field(/^Title/).fill('Weekends');
   await button('Cancel').click();
-  await expect.element(page.getByText('What you have written in this questionnaire', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Your unsaved changes to this questionnaire', { exact: false })).toBeVisible();
   await button('Leave without saving').click();
   await button('Options for Early shifts and weekends').click();
   await page.getByText('Delete', { exact: true }).click();

@@ -32,7 +32,7 @@ async function openTemplates() {
 
 test('a process is put in order by buttons and by key', async () => {
   const { templateOf, told } = await openTemplates();
-  await button('Add a hiring process').click();
+  await button('Add hiring process').click();
   await name.fill('Nights');
   await stage(2).click();
   await userEvent.keyboard('{Enter}');
@@ -60,14 +60,14 @@ test('a process is put in order by buttons and by key', async () => {
 
 test('an action says what it lacks, and stays with its stage; a name that another process has is refused', async () => {
   const { book, templateOf } = await openTemplates();
-  await button('Add a hiring process').click();
+  await button('Add hiring process').click();
   await name.fill('office & Management');
   await button('Choose actions').click();
-  await button('Add an action').click();
+  await button('Add action').click();
   await button('Request for feedback').click();
-  await page.getByLabelText('When somebody reaches').selectOptions('Interview');
+  await page.getByLabelText('When a candidate reaches').selectOptions('Interview');
   await button('Update').click();
-  await expect.element(page.getByText('Choose who is asked when somebody reaches “Interview”.')).toBeVisible();
+  await expect.element(page.getByText('Choose who is asked when a candidate reaches “Interview”.')).toBeVisible();
   await button('Choose colleagues').click();
   const { displayText, ueid } = book.managers[3]!;
   await page.getByRole('option', { name: displayText }).click();
@@ -87,7 +87,7 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
   const { templateOf } = await openTemplates();
   await page.getByText('Shops and bakery').click();
   await button('Delete Phone call').click();
-  await expect.element(page.getByText('“Phone call” will be gone from this hiring process, with its automated actions.')).toBeVisible();
+  await expect.element(page.getByText('“Phone call” and its automated actions will be removed from this hiring process.')).toBeVisible();
   await button('Cancel').last().click();
   // Whoever goes by key is where they were.
   await expect.element(button('Delete Phone call')).toHaveFocus();
@@ -95,21 +95,21 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
   await button('Delete').last().click();
   await expect.element(stage(2)).toHaveValue('Trial shift');
   await button('Reset stages').click();
-  await expect.element(page.getByText(/become what they were when you opened this/)).toBeVisible();
+  await expect.element(page.getByText(/go back to what they were when you opened this/)).toBeVisible();
   await button('Reset stages').last().click();
   await expect.element(stage(2)).toHaveValue('Phone call');
   await expect.element(page.getByText('1 automated action').first()).toBeVisible();
 
   await stage(2).fill('Call');
   await button('Cancel').click();
-  await expect.element(page.getByText(/its stages and its automated actions, will be lost/)).toBeVisible();
+  await expect.element(page.getByText(/its stages and its automated actions will be lost/)).toBeVisible();
   await button('Leave without saving').click();
   await expect.element(page.getByText('Office & management')).toBeVisible();
   expect(templateOf('Shops and bakery')[0]!.stages[1]!.name).toBe('Phone call');
 
   await button('Options for Office & management').click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await expect.element(page.getByText(/Jobs that have it keep their stages/)).toBeVisible();
+  await expect.element(page.getByText(/Jobs that already use it keep their stages/)).toBeVisible();
   await button('Delete').last().click();
   await expect.element(page.getByText('Office & management', { exact: true })).not.toBeInTheDocument();
   expect(templateOf('Office & management')).toEqual([]);
@@ -119,12 +119,12 @@ test('made in the posting wizard, a process is chosen in the step that it was ma
   const { book, told } = await openHiring();
   await page.getByText('Bookkeeper').first().click();
   await button('Continue').click();
-  await button('Add a hiring process').click();
+  await button('Add hiring process').click();
   await name.fill('Nights');
   await button('Choose actions').click();
-  await button('Add an action').click();
+  await button('Add action').click();
   await button('Message to the applicant').click();
-  await page.getByLabelText('When somebody reaches').selectOptions('New');
+  await page.getByLabelText('When a candidate reaches').selectOptions('New');
   await button('Update').click();
   await save();
   const chosen = page.getByLabelText('Process to follow');
@@ -145,11 +145,11 @@ test('a job’s own process changes alone, and keeps the stages in which candida
   const posting = book.postings.find(({ details }) => details.title === 'Baker, early mornings')!;
   await button('Options for Baker, early mornings').click();
   await page.getByRole('menuitem', { name: 'Edit hiring process' }).click();
-  await expect.element(page.getByText(/has copied these stages from “Shops and bakery”/)).toBeVisible();
+  await expect.element(page.getByText(/copied its stages from “Shops and bakery”/)).toBeVisible();
   await button('Delete Phone call').click();
   await button('Delete').last().click();
   await save();
-  await expect.element(page.getByText(/Candidates stand in “Phone call”/)).toBeVisible();
+  await expect.element(page.getByText(/There are candidates in “Phone call”/)).toBeVisible();
   await button('Reset stages').click();
   await button('Reset stages').last().click();
   await stage(2).fill('Call');

@@ -11,7 +11,7 @@ export const en = {
 
   'posting.details': 'Details',
   'posting.title': 'Job title',
-  'posting.title.missing': 'Enter what the job is called.',
+  'posting.title.missing': 'Enter a job title.',
   'posting.title.first': 'Enter a job title first. You’ll need it to find your draft again.',
   'posting.type': 'Job type',
   'posting.type.missing': 'Choose a job type.',
@@ -61,7 +61,7 @@ export const en = {
   'posting.boards.INDEED.unknown': 'Indeed hasn’t confirmed your company’s email address yet.',
   'posting.linkedIn.unknown': 'LinkedIn doesn’t know your company’s page yet.',
   'posting.linkedIn': 'Your company on LinkedIn',
-  'posting.linkedIn.enter': 'Enter the page',
+  'posting.linkedIn.enter': 'Enter page number',
   'posting.linkedIn.id': 'Number of your company’s page',
   'posting.linkedIn.id.wrong': 'Enter the number in the address of your company’s page, such as 1234567.',
   'posting.linkedIn.email': 'Email address for questions',
@@ -70,7 +70,7 @@ export const en = {
   'posting.review': 'Review',
   'posting.change': 'Edit',
   'posting.publish': 'Publish',
-  'posting.isPublished': 'The job is on its way to its boards.',
+  'posting.isPublished': 'The job is being sent to its job boards.',
   'posting.publish.full': 'Someone with full access to Hiring can publish it. They’ll find it in the list of jobs.',
   'posting.done': 'Done',
 };

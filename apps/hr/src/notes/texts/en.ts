@@ -8,7 +8,7 @@ export const en = {
   'notes.failed': 'The notes didn’t load',
   'notes.viewMore': 'View more',
   'notes.viewLess': 'View less',
-  'notes.options': 'What you can do with “{0}”',
+  'notes.options': 'Options for “{0}”',
   'notes.print': 'Print',
   'notes.printSeveral': 'Print notes for several people',
   'notes.meeting': 'Open the meeting',

@@ -1,4 +1,4 @@
-import { addDays, type Day, type DayRange, dayOf, daysBetween, today } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, dayOf, daysBetween, today, yearOf } from '@vandrel/core/day';
 import { addMonths, parseISO } from 'date-fns';
 import { compact } from 'es-toolkit';
 import { noEnd, reviewerTypes } from '../../data/review-codes';
@@ -52,7 +52,7 @@ export function lastDayOfYear(first: Day): Day {
 
 /** The first anniversary from that day on. Who began on 29 February has it on 1 March in other years. */
 function anniversaryFrom(first: Day, hired: Day): Day {
-  const year = Number(first.slice(0, 4)) + (hired.slice(5) < first.slice(5) ? 1 : 0);
+  const year = yearOf(first) + (hired.slice(5) < first.slice(5) ? 1 : 0);
   return dayOf(new Date(year, Number(hired.slice(5, 7)) - 1, Number(hired.slice(8))));
 }
 

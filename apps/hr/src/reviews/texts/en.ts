@@ -72,7 +72,7 @@ export const en = {
   'reviews.wizard.failed': 'The review didn’t open',
   'reviews.save': 'Save changes',
   'reviews.activate': 'Save and activate',
-  'reviews.change': 'Change',
+  'reviews.change': 'Edit',
   'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.created':
     'The review is saved. It opens for answers on its first day.',
   'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.updated': 'The review is saved.',

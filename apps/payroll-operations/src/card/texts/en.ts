@@ -22,7 +22,7 @@ export const en = {
   'payrollCard.cash': 'Total cash required:',
   'payrollCard.cash.show': 'Show the total cash required',
   'payrollCard.cash.hide': 'Hide the total cash required',
-  'payrollCard.settleFirst': 'Resolve this first: {0}.',
+  'payrollCard.settleFirst': 'Resolve this first: {0}',
   'payrollCard.hasInsights': 'Some things need your attention before you start.',
 
   'payrollCard.toCenter': 'Go to payroll',

@@ -9,8 +9,8 @@ export const es: Record<Key, string> = {
   'stubs.emptyText': 'Los cheques aparecen aquí en cuanto se pagan.',
 
   'stubs.payee': 'Pagado a',
-  'stubs.payroll': 'Fecha del cheque',
-  'stubs.checkDate': 'Fecha del cheque',
+  'stubs.payroll': 'Fecha de pago',
+  'stubs.checkDate': 'Fecha de pago',
   'stubs.payPeriod': 'Período de pago',
   'stubs.checkNumber': 'Número',
   'stubs.kind': 'Forma de pago',

@@ -38,7 +38,7 @@ export const BankChanges = observer(function BankChanges() {
       </QelLoad>
       {areApprovalsOffered() && (
         <div>
-          <QelButton kind="tertiary" size="small" text="health.banks.all" onClick={openApprovals} />
+          <QelButton kind="tertiary" size="small" text="health.banks.all" onClick={() => openApprovals()} />
         </div>
       )}
     </div>

@@ -20,8 +20,8 @@ export const en = {
   'health.issue.rate': 'One person has no pay rate',
   'health.issue.rates': '{0} people have no pay rate',
   'health.issue.ratesText': 'Their hours can’t be paid.',
-  'health.issue.bank': 'One bank change needs your approval',
-  'health.issue.banks': '{0} bank changes need your approval',
+  'health.issue.bank': 'One bank change needs approval',
+  'health.issue.banks': '{0} bank changes need approval',
   'health.issue.banksText': 'Until then, pay goes to the old account.',
   'health.emptyState.title': 'Your payroll is ready to run',
   'health.emptyState.description': 'We checked for missing pay rates, pending bank changes and unpaid invoices.',
@@ -33,7 +33,7 @@ export const en = {
 
   'health.rates.title': 'Missing pay rates',
   'health.rates.none': 'Everyone has a pay rate',
-  'health.rates.payType': 'Paid',
+  'health.rates.payType': 'Pay type',
   'health.rates.payType.HOURLY': 'By the hour',
   'health.rates.payType.SALARY': 'A salary each pay period',
   'health.rates.amount': 'Pay rate in dollars',
@@ -68,14 +68,14 @@ export const en = {
   'health.banks.account': '{0}, {1} {2}',
   'health.banks.share': '{0}% to {1}, {2} {3}',
   'health.banks.approve': 'Approve',
-  'health.banks.decline': 'Decline',
+  'health.banks.decline': 'Deny',
   'health.banks.status.APPROVE': 'Approved',
-  'health.banks.status.DECLINE': 'Declined',
+  'health.banks.status.DECLINE': 'Denied',
   'health.banks.status.conflict': 'Someone else has already decided',
   'health.banks.successToast': '{0} of {1} bank changes reviewed',
   'health.banks.success.title': 'All bank changes are reviewed',
   'health.banks.success.text':
-    'Approved changes apply to every payroll submitted from now on. For declined changes, pay still goes to the old account.',
+    'Approved changes apply to every payroll submitted from now on. For denied changes, pay still goes to the old account.',
 };
 
 export type Key = keyof typeof en;

@@ -34,7 +34,7 @@ export const en = {
   'timeImport.review.busy': 'The hours are being saved…',
 
   'timeImport.column.name': 'Name',
-  'timeImport.column.number': 'Number',
+  'timeImport.column.number': 'ID',
   'timeImport.column.status': 'Status',
   'timeImport.status.faulty': 'Needs attention',
   'timeImport.status.open': 'Ready',
@@ -70,12 +70,12 @@ export const en = {
   'timeImport.fault.worker': 'It isn’t clear whose hours these are. Choose the person, or leave the hours out.',
   'timeImport.fault.twice': 'The file has other hours for this person. Choose someone else, or leave these out.',
   'timeImport.fault.number': '“{0}” isn’t a number. Enter one, such as 38.5.',
-  'timeImport.fault.tooMany': 'A pay period has {0} hours. Enter fewer.',
+  'timeImport.fault.tooMany': 'This pay period has only {0} hours. Enter fewer.',
   'timeImport.fault.tooLarge': 'This amount is too high. Enter less.',
   'timeImport.fault.negative': 'Hours can’t be negative. Enter the hours this person worked.',
   'timeImport.fault.notByHour': 'This person isn’t paid by the hour. Clear this, and enter their pay in the payroll.',
   'timeImport.fault.noCheck': 'There’s no check to add these hours to. Leave them out, and enter them in the payroll.',
-  'timeImport.fault.notSaved': 'This was not saved. Try again.',
+  'timeImport.fault.notSaved': 'This wasn’t saved. Try again.',
 
   'timeImport.highlightedItemsDialog.caption': 'Some entries still need attention',
   'timeImport.highlightedItemsDialog.description': 'Correct them or leave them out. Then everything can go into the payroll.',

@@ -1,13 +1,13 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'timeImport.upload.title': 'Horas de un archivo',
+  'timeImport.upload.title': 'Importar horas',
   'timeImport.upload.text':
-    'Elija el archivo que hizo su reloj de tiempo o su hoja de cálculo. Usted lo revisa todo antes de que pase a la nómina.',
+    'Elija un archivo de su reloj de tiempo o de su hoja de cálculo. Usted lo revisa todo antes de que pase a la nómina.',
   'timeImport.upload.needs':
-    'Tiene que ser un archivo CSV: una primera línea con los nombres de las columnas y luego una línea por persona.',
-  'timeImport.upload.example': 'Un ejemplo',
-  'timeImport.upload.file': 'El archivo con las horas',
+    'Tiene que ser un archivo CSV con los nombres de las columnas en la primera fila y luego una fila por persona.',
+  'timeImport.upload.example': 'Ejemplo',
+  'timeImport.upload.file': 'Archivo con las horas',
   'timeImport.upload.other': 'Elegir otro archivo',
   'timeImport.upload.back': 'Volver a la revisión',
 
@@ -38,31 +38,31 @@ export const es: Record<Key, string> = {
   'timeImport.review.busy': 'Se están guardando las horas…',
 
   'timeImport.column.name': 'Nombre',
-  'timeImport.column.number': 'Número',
+  'timeImport.column.number': 'ID',
   'timeImport.column.status': 'Estado',
   'timeImport.status.faulty': 'Por revisar',
   'timeImport.status.open': 'Lista',
-  'timeImport.status.noted': 'Con sueldo: horas anotadas',
+  'timeImport.status.noted': 'Con salario: horas anotadas, no pagadas',
   'timeImport.status.leftOut': 'Excluida',
   'timeImport.status.sent': 'Enviada, sin confirmar',
   'timeImport.status.saved': 'En la nómina',
 
-  'timeImport.unknown.title': 'Su empresa no tiene ningún ingreso llamado «{0}»',
-  'timeImport.unknown.label': 'Tomar «{0}» como',
+  'timeImport.unknown.title': 'Su empresa no tiene ningún ingreso llamado “{0}”',
+  'timeImport.unknown.label': 'Importar “{0}” como',
   'timeImport.unknown.choose': 'Elija un ingreso',
-  'timeImport.unknown.leaveOut': 'Nada: excluirla',
+  'timeImport.unknown.leaveOut': 'No importarla',
 
   'timeImport.progressHeader.caption': 'Entradas por revisar',
   'timeImport.progressHeader.issuesCompleted': '{0} de {1} listas',
-  'timeImport.progressHeader.description': 'Presione un nombre para corregir lo que está mal.',
+  'timeImport.progressHeader.description': 'Elija un nombre para corregir su entrada.',
   'timeImport.progressHeader.percentCompleted': '{0}% completado',
 
   'timeImport.editEntry.title': 'Editar la entrada',
   'timeImport.editEntry.written': 'En el archivo: {0}',
-  'timeImport.editEntry.worker': 'De quién son estas horas',
+  'timeImport.editEntry.worker': '¿De quién son estas horas?',
   'timeImport.editEntry.totalHours': 'Total de horas',
   'timeImport.editEntry.totalAmount': 'Importe total',
-  'timeImport.editEntry.salary': 'Esta persona cobra un sueldo fijo. Las horas se anotan, no se pagan.',
+  'timeImport.editEntry.salary': 'Esta persona tiene un salario, así que las horas se anotan, pero no se pagan.',
   'timeImport.editEntry.leaveOut': 'Excluir',
   'timeImport.editEntry.save': 'Listo',
 
@@ -73,26 +73,26 @@ export const es: Record<Key, string> = {
 
   'timeImport.fault.worker': 'No está claro de quién son estas horas. Elija a la persona o exclúyalas.',
   'timeImport.fault.twice': 'El archivo tiene otras horas de esta persona. Elija a otra o excluya estas.',
-  'timeImport.fault.number': '«{0}» no es un número. Ingrese uno, como 38.5.',
-  'timeImport.fault.tooMany': 'Un período de pago tiene {0} horas. Ingrese menos.',
-  'timeImport.fault.tooLarge': 'A nadie se le puede pagar tanto. Ingrese menos.',
-  'timeImport.fault.negative': 'Estas horas suman menos que cero. Ingrese lo que trabajó esta persona.',
+  'timeImport.fault.number': '“{0}” no es un número. Ingrese uno, como 38.5.',
+  'timeImport.fault.tooMany': 'Este período de pago tiene solo {0} horas. Ingrese menos.',
+  'timeImport.fault.tooLarge': 'Este importe es demasiado alto. Ingrese menos.',
+  'timeImport.fault.negative': 'Las horas no pueden ser negativas. Ingrese las que trabajó esta persona.',
   'timeImport.fault.notByHour': 'A esta persona no se le paga por hora. Borre esto e ingrese su pago en la nómina.',
-  'timeImport.fault.noCheck': 'No hay ningún cheque para estas horas. Exclúyalas y escríbalas en la nómina.',
+  'timeImport.fault.noCheck': 'No hay ningún cheque al que agregar estas horas. Exclúyalas e ingréselas en la nómina.',
   'timeImport.fault.notSaved': 'Esto no se guardó. Inténtelo de nuevo.',
 
   'timeImport.highlightedItemsDialog.caption': 'Todavía hay entradas por revisar',
   'timeImport.highlightedItemsDialog.description': 'Corríjalas o exclúyalas. Después todo puede pasar a la nómina.',
   'timeImport.highlightedItemsDialog.okButton': 'Aceptar',
   'timeImport.retrySaveChecksDialog.title': 'No pudimos terminar la importación',
-  'timeImport.retrySaveChecksDialog.text': 'Lo que se guardó se queda. Al intentarlo de nuevo, se continúa desde ahí.',
+  'timeImport.retrySaveChecksDialog.text': 'Lo que ya se guardó se conserva. Inténtelo de nuevo para seguir desde ahí.',
   'timeImport.retrySaveChecksDialog.retryButton': 'Intentar de nuevo',
   'timeImport.retrySaveChecksDialog.closeButton': 'Cerrar',
   'timeImport.dirtyPrompt.title': '¿Salir sin agregar estas horas?',
-  'timeImport.dirtyPrompt.body': 'Se perderá lo que corrigió. El archivo mismo se queda como está.',
+  'timeImport.dirtyPrompt.body': 'Se perderán sus correcciones. El archivo no cambiará.',
   'timeImport.dirtyPrompt.someTitle': '¿Salir antes de que se agreguen todas las horas?',
   'timeImport.dirtyPrompt.someBody':
-    'Es posible que algunas ya estén en la nómina. Revise allí quién tiene horas, o lea el archivo otra vez: nadie recibe las suyas dos veces.',
+    'Es posible que algunas ya estén en la nómina. Revísela o importe el archivo otra vez: las horas de nadie se agregan dos veces.',
 
   'timeImport.multipleMessageManager.goThere': 'Ir allí',
   'timeImport.message.imported': 'Horas importadas',

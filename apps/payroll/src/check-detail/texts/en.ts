@@ -2,7 +2,7 @@ export const en = {
   'payroll.check.title': 'Checks',
   'payroll.check.checks': 'Checks of this payee',
   'payroll.check.failed': 'The checks didn’t load',
-  'payroll.check.none': 'There are no checks.',
+  'payroll.check.none': 'No checks yet',
   'payroll.check.payee': '{0} of {1}',
   'payroll.check.previous': 'Previous payee',
   'payroll.check.next': 'Next payee',

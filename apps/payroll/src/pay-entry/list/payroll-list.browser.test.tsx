@@ -162,7 +162,7 @@ test('a filter for the unpaid shows who is left once many were paid at standard'
   const { layout, loaded, state } = await showList({ filter: unpaid });
   await loaded();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: layout.gridLayout });
-  await page.getByRole('button', { name: 'Pay at standard' }).click();
+  await page.getByRole('button', { name: 'Pay standard amounts' }).click();
   await expect.poll(() => layout.foundPayees.filter((item) => item.worker)).toEqual([]);
 });
 
@@ -221,12 +221,12 @@ test('a filter that fails at the start can be tried again; one that finds nobody
   await expect.element(page.getByText('Your filter didn’t load')).toBeVisible();
   conditions.clear();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect.element(page.getByText('Nobody meets this filter.')).toBeVisible();
+  await expect.element(page.getByText('No payees match this filter.')).toBeVisible();
   await page.getByRole('button', { name: 'Show all payees' }).click();
   await expect.element(page.getByText('1–20 of 103')).toBeVisible();
   await page.getByLabelText('Search payees').fill('nobody');
   await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByText('Nobody matches “nobody”.')).toBeVisible();
+  await expect.element(page.getByText('No payees match “nobody”.')).toBeVisible();
 });
 
 test('what is typed before a check is loaded is asked about, too, once it is there', async () => {

@@ -76,10 +76,10 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
   expect(grid().element().contains(document.activeElement)).toBe(false);
 });
 
-async function fromMenu(line: 'Add a row' | 'Delete this row') {
+async function fromMenu(line: 'Add row' | 'Delete this row') {
   await keys('{Shift>}{F10}{/Shift}');
-  await expect.element(button('Add a row')).toHaveFocus();
-  await keys(line === 'Add a row' ? '{Enter}' : '{ArrowDown}{Enter}');
+  await expect.element(button('Add row')).toHaveFocus();
+  await keys(line === 'Add row' ? '{Enter}' : '{ArrowDown}{Enter}');
 }
 
 test('a check is split over rows; without one of them the others keep their pay, here, after a reload and in groups', async () => {
@@ -87,7 +87,7 @@ test('a check is split over rows; without one of them the others keep their pay,
   await begin();
   await keys('10');
   for (const hours of ['5', '3']) {
-    await fromMenu('Add a row');
+    await fromMenu('Add row');
     await keys(hours);
   }
   expect(shown(3).slice(0, 3)).toEqual(['10.00', '5.00', '3']);
@@ -98,7 +98,7 @@ test('a check is split over rows; without one of them the others keep their pay,
   await fromMenu('Delete this row');
   expect(shown(3).slice(0, 3)).toEqual(['10.00', '3.00', '']);
   await grid().getByRole('textbox').click();
-  await fromMenu('Add a row');
+  await fromMenu('Add row');
   await keys('7{Enter}');
   expect(shown(3).slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
   await button('Save').click();
@@ -169,7 +169,7 @@ test('what is typed for a page that does not open changes nobody on this one', a
   const { state } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
   await begin();
   await keys('400{Control>}{End}{/Control}{Home}6{Enter}5{Enter}7{Enter}');
-  await expect.element(page.getByText(/The next page did not open/)).toBeVisible();
+  await expect.element(page.getByText(/The next page didn’t open/)).toBeVisible();
   await keys('9{Enter}');
   const paid = state.payeeList.filter(({ totals }) => totals.checkCount > 0);
   expect(paid.map(({ totals }) => `${totals.hours}`).toSorted()).toEqual(['400', '6']);

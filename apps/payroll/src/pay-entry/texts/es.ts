@@ -15,8 +15,8 @@ export const es: Record<Key, string> = {
   'payroll.entry.notLoaded': 'Sin cargar',
 
   'payroll.entry.search': 'Buscar por nombre o ID',
-  'payroll.entry.keys': 'Enter pasa al campo siguiente. Alt + ↓ abre todos los conceptos.',
-  'payroll.entry.notFound': 'Nadie coincide con «{0}».',
+  'payroll.entry.keys': 'Presione Enter para ir al campo siguiente. Alt + ↓ abre todos los conceptos de un beneficiario.',
+  'payroll.entry.notFound': 'Ningún beneficiario coincide con “{0}”.',
   'payroll.entry.showAll': 'Mostrar a todos',
   'payroll.entry.nobody': 'No hay nadie a quien pagar.',
   'payroll.entry.save': 'Guardar',
@@ -34,11 +34,12 @@ export const es: Record<Key, string> = {
   'payroll.list.savedFilters': 'Filtros guardados',
   'payroll.list.earnings': 'Conceptos: {0}',
   'payroll.list.range': '{0}–{1} de {2}',
-  'payroll.list.nobodyChosen': 'Nadie cumple este filtro.',
+  'payroll.list.nobodyChosen': 'Ningún beneficiario cumple este filtro.',
   'payroll.list.openingFailed': 'No se pudo cargar su filtro',
-  'payroll.list.imported': 'Ve los beneficiarios y los conceptos de su importación de horas.',
+  'payroll.list.imported': 'Está viendo los beneficiarios y los conceptos de su importación de horas.',
 
-  'payroll.entry.held': 'La página siguiente no se abrió. Lo que escribió para ella no se ingresó. Presione una flecha para seguir aquí.',
+  'payroll.entry.held':
+    'La página siguiente no se abrió, así que lo que escribió para ella no se ingresó. Presione una flecha para seguir aquí.',
   'payroll.entry.payee': 'Beneficiario',
   'payroll.entry.earning': 'Concepto',
   'payroll.entry.hours': 'Horas',
@@ -95,23 +96,23 @@ export const es: Record<Key, string> = {
   'payroll.entry.deductions': 'Deducciones',
   'payroll.entry.net': 'Pago neto',
 
-  'payroll.overtaken.figure': '{0}, {1}: mientras tanto se guardó {2}. Usted tiene {3}.',
-  'payroll.overtaken.removed': '{0}, {1}: mientras tanto se guardó {2}. Usted lo quitó.',
+  'payroll.overtaken.figure': '{0}, {1}: otra persona guardó {2}. Usted tiene {3}.',
+  'payroll.overtaken.removed': '{0}, {1}: otra persona guardó {2}. Usted lo quitó.',
   'payroll.overtaken.keep': 'Conservar lo guardado',
-  'payroll.overtaken.replace': 'Reemplazarlo con lo mío',
+  'payroll.overtaken.replace': 'Usar lo mío',
 
   'payroll.entry.loadFailed': 'Algunos beneficiarios no se cargaron',
   'payroll.entry.loadFailedText': 'Lo que ha ingresado sigue aquí.',
   'payroll.entry.outdated': 'Esta nómina ha cambiado',
-  'payroll.entry.outdatedText': 'Otra persona ha trabajado en ella desde que usted la abrió.',
-  'payroll.entry.checkStubBlock': 'Los beneficiarios todavía no ven estos cheques. La regla de su empresa es «{0}».',
+  'payroll.entry.outdatedText': 'Otra persona la cambió después de que usted la abrió.',
+  'payroll.entry.checkStubBlock': 'Los beneficiarios todavía no pueden ver estos cheques. La regla de su empresa para eso es “{0}”.',
   'payroll.entry.listInPlace': 'La hoja de cálculo necesita una pantalla más ancha. Aquí están los mismos pagos en una lista.',
-  'payroll.entry.refresh': 'Mostrar las cifras actuales',
+  'payroll.entry.refresh': 'Mostrar los pagos actuales',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':
-    'Imprimiremos los cheques {0}. Para imprimir uno usted, elija «Imprimir en su empresa» en su menú de la hoja de cálculo.',
+    'Imprimiremos los cheques {0}. Para imprimir uno usted, elija “Imprimir en su empresa” en su menú de la hoja de cálculo.',
   'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks':
-    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, elija «Imprimir en su empresa» en su menú de la hoja de cálculo.',
+    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, elija “Imprimir en su empresa” en su menú de la hoja de cálculo.',
   'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regulares',
   'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'precalculados',
   'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'de proveedores',

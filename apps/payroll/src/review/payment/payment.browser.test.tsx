@@ -40,8 +40,8 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
     </>,
   );
   await button('Compare').click();
-  await drawer.getByRole('button', { name: /Check again whose bank/ }).click();
-  await expect.element(drawer.getByText('real-time payments reach 1 of 2')).toBeVisible();
+  await drawer.getByRole('button', { name: /Check again which banks/ }).click();
+  await expect.element(drawer.getByText('1 of 2 can get real-time payments')).toBeVisible();
   expect(fetch.mock.calls.some(([url]) => /sdachEligibility.*fastpaymentawareness=true/.test(`${url}`))).toBe(true);
   await expect.element(drawer.getByRole('radio', { name: /Real-time/ })).toBeDisabled();
   await drawer.getByRole('radio', { name: /Same-day/ }).click();

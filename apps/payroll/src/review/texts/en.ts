@@ -29,7 +29,7 @@ export const en = {
   'payroll.review.standingFailed': 'We can’t tell whether this payroll was submitted',
   'payroll.review.standingFailedText': 'Try again before you submit it.',
 
-  'payroll.review.refused': 'Your payroll was not submitted',
+  'payroll.review.refused': 'Your payroll wasn’t submitted',
   'payroll.review.refusedText': 'Try again, or call your representative.',
   'payroll.review.about': '{0}, check date {1}: {2}',
 
@@ -102,8 +102,8 @@ export const en = {
   'payroll.review.alerts.more': 'and {0} more',
   'payroll.review.alerts.PERSON': 'The new bank account for {0} person still needs to be verified.',
   'payroll.review.alerts.PEOPLE_COUNT': 'The new bank accounts for {0} people still need to be verified.',
-  'payroll.review.alerts.PERSON_NEEDS': '{0} bank account change is waiting for approval.',
-  'payroll.review.alerts.PEOPLE_NEED': '{0} bank account changes are waiting for approval.',
+  'payroll.review.alerts.PERSON_NEEDS': '{0} bank account change needs approval.',
+  'payroll.review.alerts.PEOPLE_NEED': '{0} bank account changes need approval.',
   'payroll.review.alerts.bankChanges': 'Review bank changes',
   'payroll.review.alerts.unprinted': 'Checks for {0} haven’t been printed.',
   'payroll.review.alerts.hiddenCheck': '{0} check is hidden from its payee for now.',
@@ -142,7 +142,7 @@ export const en = {
   'payroll.review.reports.EESHFLDEDNOTTKN': 'Employee Shortfall',
   'payroll.review.reports.AGYVNDJRNL': 'Agency Vendor Journal',
   'payroll.review.reports.JOB': 'Job Costing',
-  'payroll.review.reports.LABOR': 'Labor distribution',
+  'payroll.review.reports.LABOR': 'Labor Distribution',
   'payroll.review.reports.title': 'Reports',
   'payroll.review.reports.text': 'See the payroll in detail.',
   'payroll.review.reports.unavailable':
@@ -150,7 +150,7 @@ export const en = {
   'payroll.review.reports.none': 'There are no reports you can open.',
   'payroll.review.reports.noneChosen': 'You haven’t chosen any reports.',
   'payroll.review.reports.failed': 'We couldn’t get the reports',
-  'payroll.review.reports.failedText': 'Your payroll is not affected.',
+  'payroll.review.reports.failedText': 'Your payroll isn’t affected.',
   'payroll.review.reports.create': 'Create reports',
   'payroll.review.reports.viewAll': 'Open all',
   'payroll.review.reports.downloadAll': 'Download all',

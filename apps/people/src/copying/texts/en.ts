@@ -46,7 +46,7 @@ export const en = {
   'people.copying.optionsContainer.assignOnboardingTasks.description': 'The company has onboarding tasks for new hires.',
   'people.copying.optionsContainer.assignOnboardingTasks.value': 'Assign these tasks',
   'people.copying.start': 'Copy',
-  'people.copying.started': 'We are copying them. You can leave this page.',
+  'people.copying.started': 'We’re copying these people. You can leave this page.',
 
   'people.copying.header.back': 'Back to copies',
   'people.copying.mainHeader': 'Copy from {0} to {1}',

@@ -32,7 +32,6 @@ export const en = {
   'reports.options.period.week': 'This week',
   'reports.options.period.month': 'This month',
   'reports.options.period.lastMonth': 'Last month',
-  'reports.options.period.nextMonth': 'Next month',
   'reports.options.period.quarter': 'This quarter',
   'reports.options.period.lastQuarter': 'Last quarter',
   'reports.options.period.year': 'This year',
@@ -157,6 +156,6 @@ export const en = {
   'reports.options.states': 'States',
   'reports.options.addresses': 'With addresses',
   'reports.options.wages': 'With annual wages',
-  'reports.options.ssnOf': 'SSN or FEIN {0}',
+  'reports.options.ssnOf': 'SSN/FEIN {0}',
 };
 export type Key = keyof typeof en;

@@ -17,14 +17,14 @@ import {
 export const benefitsPage = page(-1, 'BENEFITS', 'Benefits and coverage', [
   section(
     50,
-    'Benefits other than money',
-    [questions(2, [currency('PAID_IN_KIND', 'Worth of what was given'), integer('PEOPLE_PAID_IN_KIND', 'People who got it')])],
+    'Non-cash benefits',
+    [questions(2, [currency('PAID_IN_KIND', 'Value of these benefits'), integer('PEOPLE_PAID_IN_KIND', 'Employees who received them')])],
     { summaryType: 'NOT_APPLICABLE_NO_EDIT' },
   ),
   section(
     51,
-    'Shares of the employer',
-    [questions(2, [integer('OWN_SHARES', 'Shares that the plan holds'), currency('OWN_SHARES_VALUE', 'Their worth')])],
+    'Employer stock',
+    [questions(2, [integer('OWN_SHARES', 'Shares held by the plan'), currency('OWN_SHARES_VALUE', 'Value of these shares')])],
     { summaryType: 'NOT_APPLICABLE' },
   ),
   section(
@@ -49,7 +49,7 @@ export const benefitsPage = page(-1, 'BENEFITS', 'Benefits and coverage', [
     {
       componentType: groupingTypes.requirements,
       questions: [
-        checkbox('COVERED_BY_RATIO', 'Enough of the lower paid take part', {
+        checkbox('COVERED_BY_RATIO', 'Enough lower-paid employees participate', {
           displayName: 'Which rules on coverage does the plan meet?',
           summaryDisplayName: 'Rules that are met',
         }),
@@ -57,6 +57,6 @@ export const benefitsPage = page(-1, 'BENEFITS', 'Benefits and coverage', [
         checkbox('COVERED_BY_DESIGN', 'The plan’s design makes tests unnecessary'),
       ],
     },
-    questions(1, [yesOrNo('COVERS_ALL', 'May everybody take part who is old enough?', { validationRules: required })]),
+    questions(1, [yesOrNo('COVERS_ALL', 'Can everyone who is old enough participate?', { validationRules: required })]),
   ]),
 ]);

@@ -10,16 +10,16 @@ const ifAudited = { hideExpression: 'N:AUDITED', validationRules: required };
 
 export const compliancePage = page(-2, 'COMPLIANCE', 'Compliance questions', [
   section(60, 'During the plan year', [
-    questions(2, amountIf('LATE_CONTRIBUTIONS', 'Did contributions of participants reach the plan late?'), {
+    questions(2, amountIf('LATE_CONTRIBUTIONS', 'Were any participant contributions late?'), {
       displayName: 'Contributions',
       helpLocation: 'learnMore',
       helpText: 'Small plans have **seven business days** from the payday on.',
     }),
     questions(2, amountIf('BOND', 'Is the plan insured against fraud?'), { displayName: 'Fidelity bond' }),
-    questions(2, amountIf('FRAUD_LOSS', 'Did it lose anything by fraud?'), { displayName: 'Losses' }),
+    questions(2, amountIf('FRAUD_LOSS', 'Did it lose money through fraud?'), { displayName: 'Losses' }),
   ]),
   section(61, 'Auditor', [
-    questions(1, [yesOrNo('AUDITED', 'Has an auditor examined the plan?', { validationRules: required })]),
+    questions(1, [yesOrNo('AUDITED', 'Was the plan audited?', { validationRules: required })]),
     questions(2, [
       text('AUDITOR_NAME', 'Name of the auditor', ifAudited),
       text('AUDITOR_EIN', 'Employer identification number', {

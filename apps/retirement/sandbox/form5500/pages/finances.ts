@@ -30,33 +30,33 @@ export const holdings = range(1, 101).map((number) => ({
 export const financesPage = page(0, 'FINANCES', 'Plan finances', [
   section(40, 'Assets', [
     bothDays('CASH', 'Cash'),
-    bothDays('RECEIVABLE', 'Contributions still to come'),
+    bothDays('RECEIVABLE', 'Contributions receivable'),
     bothDays('FUNDS', 'Funds and other investments', { validationRules: required }),
     bothDays('CONTRACTS', 'Contracts with insurance carriers'),
     { ...bothDays('LOANS', 'Loans to participants'), divider: true },
     totals('ASSETS', 'All assets', (day) => sumOf(assets.map((key) => `${key}_${day}`))),
   ]),
   section(41, 'Debts', [
-    bothDays('BENEFITS_OWED', 'Benefits that are due'),
+    bothDays('BENEFITS_OWED', 'Benefits due'),
     { ...bothDays('OTHER_DEBTS', 'Other debts'), divider: true },
     totals('NET_ASSETS', 'Assets less debts', (day) => `ASSETS_${day} - BENEFITS_OWED_${day} - OTHER_DEBTS_${day}`),
   ]),
   section(42, 'Income', [
     questions(2, [
-      currency('EMPLOYER_CONTRIBUTIONS', 'Contributions of the employer', { validationRules: required }),
-      currency('PEOPLE_CONTRIBUTIONS', 'Contributions of participants', { validationRules: required }),
-      currency('ROLLOVERS', 'Brought along from other plans'),
+      currency('EMPLOYER_CONTRIBUTIONS', 'Employer contributions', { validationRules: required }),
+      currency('PEOPLE_CONTRIBUTIONS', 'Participant contributions', { validationRules: required }),
+      currency('ROLLOVERS', 'Rollovers from other plans'),
       currency('INTEREST', 'Interest'),
       currency('DIVIDENDS', 'Dividends'),
-      currency('GAINS', 'Gains, or losses with a minus'),
+      currency('GAINS', 'Gains (enter losses with a minus sign)'),
       currency('INCOME', 'All income', { calcExpression: `calc:${sumOf(income)}` }),
     ]),
   ]),
   section(43, 'Expenses', [
     questions(2, [
       currency('BENEFITS_PAID', 'Benefits'),
-      currency('CORRECTIONS_PAID', 'Contributions that were paid back'),
-      currency('FEES_PAID', 'Fees', { tooltip: 'All that the plan itself has paid for its administration.' }),
+      currency('CORRECTIONS_PAID', 'Refunded contributions'),
+      currency('FEES_PAID', 'Fees', { tooltip: 'Everything the plan paid for its administration.' }),
       currency('EXPENSES', 'All expenses', { calcExpression: `calc:${sumOf(expenses)}` }),
     ]),
   ]),
@@ -66,7 +66,7 @@ export const financesPage = page(0, 'FINANCES', 'Plan finances', [
     [
       questions(2, [
         currency('RESULT', 'Income less expenses', { calcExpression: 'calc:INCOME - EXPENSES' }),
-        currency('EXPECTED_ASSETS', 'Assets that follow for the last day', {
+        currency('EXPECTED_ASSETS', 'Calculated assets on the last day', {
           calcExpression: 'calc:NET_ASSETS_BEGIN + RESULT - ASSETS_MOVED',
         }),
       ]),
@@ -81,7 +81,7 @@ export const financesPage = page(0, 'FINANCES', 'Plan finances', [
         displayName: `Investment ${number}`,
       }),
     ),
-    { helpText: 'List each investment that the plan held on the last day, with what was paid for it.' },
+    { helpText: 'List each investment the plan held on the last day, with its cost.' },
   ),
   section(
     46,

@@ -28,7 +28,7 @@ const features = [
   ['2S', 'Participants are enrolled automatically'],
   ['2T', 'There is a default investment'],
   ['3B', 'It also covers self-employed people'],
-  ['3D', 'It follows a document that was approved beforehand'],
+  ['3D', 'It uses a preapproved plan document'],
   ['3H', 'Its sponsor belongs to a group of companies'],
 ] as const;
 
@@ -70,7 +70,7 @@ export const planPage = page(1, 'PLAN_INFORMATION', 'Plan information', [
     ]),
     questions(1, [
       radio('EXTENSION', 'Extension', {
-        tooltip: 'An extension has to be asked for **before** the return is due.',
+        tooltip: 'Request an extension **before** the return is due.',
         responseTextMap: [
           { displayText: 'None', value: 'NONE' },
           { displayText: 'Automatic', value: 'AUTOMATIC' },
@@ -97,7 +97,7 @@ export const planPage = page(1, 'PLAN_INFORMATION', 'Plan information', [
     questions(
       1,
       [
-        yesOrNo('PLAN_CHANGED', 'Has its name or number changed since the last return?', { summaryDisplayName: 'New name or number' }),
+        yesOrNo('PLAN_CHANGED', 'Did its name or number change since the last return?', { summaryDisplayName: 'New name or number' }),
         text('FORMER_PLAN_NAME', 'Former name', { maxLength: 140, hideExpression: 'N:PLAN_CHANGED', validationRules: required }),
       ],
       { summaryDisplayName: 'Since the last return' },
@@ -112,7 +112,7 @@ export const planPage = page(1, 'PLAN_INFORMATION', 'Plan information', [
         text('SPONSOR_EIN', 'Employer identification number', { maxLength: 10, validationRules: { ...required, ...employerNumber } }),
         text('BUSINESS_CODE', 'Business code', {
           maxLength: 6,
-          tooltip: 'Six digits that say what the employer earns most with. Retail bakeries have 311811.',
+          tooltip: 'Six digits for the employer’s main business. Retail bakeries have 311811.',
           validationRules: { ...required, ...digits(6) },
         }),
       ],
@@ -121,7 +121,7 @@ export const planPage = page(1, 'PLAN_INFORMATION', 'Plan information', [
     address('SPONSOR'),
     phone('SPONSOR_PHONE', 'Phone'),
     questions(1, [
-      yesOrNo('SPONSOR_CHANGED', 'Has the employer’s name or number changed since the last return?', {
+      yesOrNo('SPONSOR_CHANGED', 'Did the employer’s name or number change since the last return?', {
         summaryDisplayName: 'New name or number',
       }),
     ]),
@@ -150,14 +150,14 @@ export const planPage = page(1, 'PLAN_INFORMATION', 'Plan information', [
       [
         integer('PEOPLE_BEGIN', 'On the first day of the plan year', { validationRules: required }),
         integer('PEOPLE_ACTIVE', 'Still employed on its last day', { validationRules: required }),
-        integer('PEOPLE_RETIRED', 'Have left, and are paid a pension', { validationRules: required }),
-        integer('PEOPLE_ENTITLED', 'Have left, and will be paid one later', { validationRules: required }),
+        integer('PEOPLE_RETIRED', 'Retired and receiving benefits', { validationRules: required }),
+        integer('PEOPLE_ENTITLED', 'Former employees with benefits due later', { validationRules: required }),
         integer('PEOPLE_SUBTOTAL', 'Together', { calcExpression: 'calc:PEOPLE_ACTIVE + PEOPLE_RETIRED + PEOPLE_ENTITLED' }),
-        integer('PEOPLE_HEIRS', 'Heirs of people who have died', { validationRules: required }),
+        integer('PEOPLE_HEIRS', 'Beneficiaries of deceased participants', { validationRules: required }),
         integer('PEOPLE_END', 'All on the last day', { calcExpression: 'calc:PEOPLE_SUBTOTAL + PEOPLE_HEIRS' }),
-        integer('PEOPLE_WITH_ACCOUNT', 'Of them with money in an account', { validationRules: required }),
+        integer('PEOPLE_WITH_ACCOUNT', 'With money in an account', { validationRules: required }),
       ],
-      { displayName: 'How many people' },
+      { displayName: 'Number of people' },
     ),
   ]),
   section(16, 'What the plan is like', [
@@ -165,7 +165,7 @@ export const planPage = page(1, 'PLAN_INFORMATION', 'Plan information', [
       componentType: `${groupingTypes.codes}_3`,
       displayName: 'Codes of its features',
       summaryDisplayName: 'Features',
-      helpText: 'Choose **every** code that fits. The plan’s document says what it offers.',
+      helpText: 'Choose **every** code that applies. The plan document lists its features.',
       helpLocation: 'bottom',
       questions: [
         code('BENEFIT_CODE_P', 'Feature', {

@@ -4,7 +4,7 @@ import { currency, employerNumber, page, questions, radio, required, rows, secti
 export const scheduleCPage = page(3, scheduleKeys.c, 'Schedule C', [
   section(30, 'Who is left out', [
     questions(1, [
-      yesOrNo('PROVIDERS_LEFT_OUT', 'Did anybody get nothing but indirect payments that they told the plan of?', {
+      yesOrNo('PROVIDERS_LEFT_OUT', 'Did anyone receive only indirect payments that were disclosed to the plan?', {
         validationRules: required,
       }),
     ]),
@@ -33,8 +33,8 @@ export const scheduleCPage = page(3, scheduleKeys.c, 'Schedule C', [
       questions(
         2,
         [
-          yesOrNo('PROVIDER_INDIRECT', 'Did others pay them, too?'),
-          yesOrNo('ELIG_IND_SERV_PROV_C', 'Did they tell the plan of it beforehand?', { hideExpression: 'N:PROVIDER_INDIRECT' }),
+          yesOrNo('PROVIDER_INDIRECT', 'Did others pay them too?'),
+          yesOrNo('ELIG_IND_SERV_PROV_C', 'Was this disclosed to the plan beforehand?', { hideExpression: 'N:PROVIDER_INDIRECT' }),
           currency('INDIR_AMT_ELIG_SERV_PROV_C', 'What they told of', { hideExpression: 'N:ELIG_IND_SERV_PROV_C' }),
           currency('INDIR_AMT_NON_ELIG_SERV_PROV_C', 'What they got', { hideExpression: 'Y:ELIG_IND_SERV_PROV_C' }),
         ],
@@ -43,9 +43,9 @@ export const scheduleCPage = page(3, scheduleKeys.c, 'Schedule C', [
     ],
     {
       helpText:
-        'List everybody whom the plan paid **$5,000 or more** for their services:\n\n- recordkeepers and trustees\n- advisors\n- auditors and lawyers',
+        'List everyone the plan paid **$5,000 or more** for services:\n\n- recordkeepers and trustees\n- advisors\n- auditors and lawyers',
       sectionNameFallback: 'Provider without a name',
-      noRecipientSummary: 'Nobody was paid for a service.',
+      noRecipientSummary: 'No one was paid for services.',
       dialogOptions: {
         removeOption: { title: 'Remove this provider?', body: 'What was answered about them goes, too.' },
         removeAllOption: { title: 'Remove all providers?', body: 'What was answered about them goes, too.' },

@@ -156,7 +156,7 @@ export const en = {
   'retirement.make.findOut': 'Check again',
   'retirement.make.notArrived': 'Your contribution didn’t go through',
   'retirement.make.notArrivedText': 'Nothing has been sent. You can send it again.',
-  'retirement.make.sent': 'Your contribution is on its way',
+  'retirement.make.sent': 'Your contribution is processing',
   'retirement.make.sentDay': 'Your bank account will be debited on {0}.',
   'retirement.make.sentNumber': 'Confirmation number: {0}',
 

@@ -38,7 +38,7 @@ export const en = {
   'census.field.employmentStatus': 'Employment status',
   'census.field.hireDate': 'Hire date',
   'census.field.terminationDate': 'Termination date',
-  'census.field.wageEarnerType': 'Paid by',
+  'census.field.wageEarnerType': 'Pay type',
   'census.field.excludeType': 'Excluded from the plan',
   'census.field.hceTypeCurrentYear': 'Highly compensated, this year',
   'census.field.keyTypeCurrentYear': 'Key employee, this year',
@@ -52,15 +52,16 @@ export const en = {
   'census.field.phoneCountryCode': 'Country code of the phone number',
 
   'census.number.locked': 'Only payroll can correct this number.',
-  'census.number.missing': 'Employees enter this number in payroll themselves. You can remind them in the tax center.',
+  'census.number.remind': 'Send a reminder',
+  'census.number.missing': 'Only employees can add this number themselves.',
 
   'census.status.ACTIVE': 'Active',
   'census.status.INACTIVE': 'Inactive',
   'census.status.TERMINATED': 'Terminated',
-  'census.wages.HOURLY': 'Hour',
+  'census.wages.HOURLY': 'Hourly',
   'census.wages.SALARIED': 'Salary',
   'census.wages.COMMISSIONED': 'Commission',
-  'census.wages.tip': 'How most of their pay is worked out.',
+  'census.wages.tip': 'How most of their pay is calculated.',
 
   'census.learn': 'What the classifications mean',
   'census.exclude.NONE': 'No',

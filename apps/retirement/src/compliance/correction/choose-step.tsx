@@ -5,9 +5,10 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { sumsOf } from '../../allocations/rows';
+import { phoneOf, Reachable } from '../../shared/reachable';
 import { amountText } from '../../shared/typed-cell';
 import { deadlineOf } from '../compliance';
-import { phoneOf, useSpecialistInfo } from '../notices';
+import { useSpecialistInfo } from '../notices';
 import type { Key } from '../texts/en';
 import { CorrectionFoot } from './correction-foot';
 import { choicesIn } from './methods';
@@ -76,6 +77,13 @@ const SpecialistNotice = observer(function SpecialistNotice() {
   const { type, name, email } = specialist;
   const all = `retirement.${test}.notification` as const;
   const [phone, date] = [phoneOf(specialist), dates.day(deadline, 'long')];
-  if (type === 'STRATEGIC') return <p>{text(`${all}.platinumAccount.description`, name, phone, email, date)}</p>;
-  return <p>{text(`${all}.${type === 'HUB' ? 'hub' : 'AICPA'}.description`, email, phone, date)}</p>;
+  const said =
+    type === 'STRATEGIC'
+      ? text(`${all}.platinumAccount.description`, name, phone, email, date)
+      : text(`${all}.${type === 'HUB' ? 'hub' : 'AICPA'}.description`, email, phone, date);
+  return (
+    <p>
+      <Reachable text={said} specialist={specialist} />
+    </p>
+  );
 });

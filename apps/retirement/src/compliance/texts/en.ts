@@ -16,7 +16,7 @@ export const en = {
   'retirement.test.status.CORRECTED': 'Corrected',
   'retirement.test.estimate': 'An estimate of this year so far',
   'retirement.test.correctBy': 'Correct it by {0}.',
-  'retirement.test.onItsWay': 'The money is on its way. The test is corrected once it has arrived.',
+  'retirement.test.onItsWay': 'The payment is processing. Once it goes through, the test is corrected.',
   'retirement.test.report': 'Download the report',
   'retirement.compliance.container.previous.year.header': 'Tests for {0}',
   'retirement.compliance.container.previous.year.description': 'The year is over, so these results count.',
@@ -38,6 +38,7 @@ export const en = {
   'retirement.compliance.dashboard.testRunningDialog.button': 'Got it',
   'retirement.compliance.banner.missingData.title': 'Some employees have missing data',
   'retirement.compliance.banner.missingData.message': 'The tests use this data. Fill in what’s missing so the results are correct.',
+  'retirement.compliance.banner.missingData.companies': 'Data is missing at {0}.',
   'retirement.compliance.banner.missingData.button': 'Complete employee data',
   'retirement.compliance.banner.noMissingData.title': 'Your employee data is complete',
   'retirement.compliance.banner.noMissingData.message': 'The tests use this data. Keep it up to date so the results stay correct.',
@@ -167,14 +168,14 @@ export const en = {
   'retirement.correction.refundedText':
     'Refunds come from the accounts of highly compensated employees. Your bank account won’t be debited.',
 
-  'retirement.confirmationPage.qnec.header': 'Your contribution is on its way',
+  'retirement.confirmationPage.qnec.header': 'Your contribution is processing',
   'retirement.confirmationPage.qnec.message': 'The test is corrected once it has reached the accounts. You have met the deadline of {0}.',
-  'retirement.confirmationPage.refund.header': 'The refund is on its way',
+  'retirement.confirmationPage.refund.header': 'The refund is processing',
   'retirement.confirmationPage.refund.message': 'The test is corrected once everyone has been paid. You have met the deadline of {0}.',
-  'retirement.confirmationPage.minimum.header': 'The minimum contribution is on its way',
+  'retirement.confirmationPage.minimum.header': 'The minimum contribution is processing',
   'retirement.confirmationPage.minimum.message':
     'The test is corrected once it has reached the accounts. You have met the deadline of {0}.',
-  'retirement.confirmationPage.profit_share.header': 'The profit-sharing contribution is on its way',
+  'retirement.confirmationPage.profit_share.header': 'The profit-sharing contribution is processing',
   'retirement.confirmationPage.profit_share.message':
     'The test is corrected once it has reached the accounts. You have met the deadline of {0}.',
   'retirement.correction.back': 'Back to compliance',

@@ -23,7 +23,7 @@ export const en = {
   'retirement.people.add': 'Add employee',
   'retirement.people.addMany': 'Add from a spreadsheet',
   'retirement.people.actionsFor': 'Actions for {0}',
-  'retirement.people.details': 'Open details',
+  'retirement.people.details': 'View account',
   'retirement.people.profile': 'Profile',
   'retirement.people.edit': 'Edit',
   'retirement.people.classification': 'Classification',

@@ -22,6 +22,7 @@ export const en = {
   'retirement.employees.incomplete': 'With missing data',
   'retirement.employees.open': 'Open employee data',
   'retirement.employees.complete': 'Complete their data',
+  'retirement.failedTest': 'A test for last year failed. See what to do.',
   'retirement.contact': 'Questions about the plan?',
   'retirement.contact.own': 'Your retirement specialist',
   'retirement.contact.name': 'Name',

@@ -42,11 +42,11 @@ test('a return is signed once, also where the answer is lost, and no PIN is left
   const logged = vi.spyOn(Tracker.errors, 'log');
   await sign('9999');
   await userEvent.keyboard('{Enter}');
-  await shows(/There is no signer with/);
+  await shows(/We can’t find a signer with/);
   await expect.element(page.getByLabelText('PIN')).toHaveValue('');
   await expect.element(page.getByLabelText('PIN')).toHaveFocus();
   await userEvent.keyboard('4417');
-  await expect.element(page.getByText(/There is no signer with/)).not.toBeInTheDocument();
+  await expect.element(page.getByText(/We can’t find a signer with/)).not.toBeInTheDocument();
   loseNextAnswer('/submission');
   await button('Sign and file').dblClick();
   await shows(/^Your return for \d+ was filed on/);

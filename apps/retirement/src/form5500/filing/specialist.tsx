@@ -1,10 +1,10 @@
 import { useText } from '@vandrel/framework/locale';
-import { quon } from '@vandrel/quon/quon';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { useState } from 'react';
 import { askingAgent } from '../../shared/agent';
+import { EmailLink, PhoneLink, phoneOf, Reachable } from '../../shared/reachable';
 import type { Specialist } from '../../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -13,15 +13,12 @@ interface SpecialistProps {
   specialist: Specialist | undefined;
 }
 
-const Mail = ({ email }: Pick<Specialist, 'email'>) =>
-  email && <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>;
-
 /** Somebody of the company’s own, by name. */
 const Person = ({ name, phoneNumber, email }: Specialist) => (
   <>
     {name && <span>{name}</span>}
-    {phoneNumber && <a href={`tel:${encodeURIComponent(phoneNumber)}`}>{quon.formats.phone.display(phoneNumber)}</a>}
-    <Mail email={email} />
+    <PhoneLink phoneNumber={phoneNumber} />
+    <EmailLink email={email} />
   </>
 );
 
@@ -35,8 +32,8 @@ export function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>)
       {type === 'STRATEGIC' && <Person {...specialist} />}
       {isKnown && type !== 'STRATEGIC' && (
         <>
-          {phoneNumber && <span>{quon.formats.phone.display(phoneNumber)}</span>}
-          <Mail email={email} />
+          <PhoneLink phoneNumber={phoneNumber} />
+          <EmailLink email={email} />
         </>
       )}
       {!isKnown && (
@@ -51,10 +48,15 @@ export function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>)
 /** The same for who answers otherwise than the firm would. */
 export function PrereqSpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
   const text = useText<Key>();
-  const { type, email = '', phoneNumber = '' } = specialist;
-  const phone = quon.formats.phone.display(phoneNumber);
-  if (type === 'HUB') return <p>{text('retirement.compliance.5500.prereqForm.dialog.hub.message', email, phone)}</p>;
-  if (type === 'AICPA') return <p>{text('retirement.compliance.5500.prereqForm.dialog.aicpa.message', phone, email)}</p>;
+  const { type, email = '' } = specialist;
+  const phone = phoneOf(specialist);
+  const tell = (words: string) => (
+    <p>
+      <Reachable text={words} specialist={specialist} />
+    </p>
+  );
+  if (type === 'HUB') return tell(text('retirement.compliance.5500.prereqForm.dialog.hub.message', email, phone));
+  if (type === 'AICPA') return tell(text('retirement.compliance.5500.prereqForm.dialog.aicpa.message', phone, email));
   if (type === 'STRATEGIC') return <OwnSpecialist specialist={specialist} />;
   return <p>{text('retirement.compliance.5500.prereqForm.dialog.other.message')}</p>;
 }

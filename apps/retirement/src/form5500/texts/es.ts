@@ -1,15 +1,15 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'form5500.none': 'Este plan todavía no tiene declaración anual',
+  'form5500.none': 'Todavía no hay declaraciones anuales',
   'form5500.noneText': 'Cuando haya una por presentar, la completará aquí.',
   'form5500.review': 'Revisión',
   'form5500.year': 'Año del plan {0}',
   'form5500.attachments': 'Documentos adjuntos',
-  'form5500.filed': 'Esta declaración ya está presentada y queda como está.',
-  'form5500.filedMeanwhile': 'Alguien presentó esta declaración mientras tanto. Ya no se puede cambiar.',
+  'form5500.filed': 'Esta declaración ya se presentó y no se puede cambiar.',
+  'form5500.filedMeanwhile': 'Otra persona ya presentó esta declaración, así que ya no puede cambiarla.',
   'form5500.onlyLook': 'Puede ver esta declaración, pero no cambiarla.',
-  'form5500.noPages': 'Esta declaración no pregunta nada',
+  'form5500.noPages': 'Esta declaración no tiene preguntas',
   'form5500.pageIsEmpty': 'En esta página no hay nada para su plan.',
   'form5500.allPages': 'Todas las páginas',
   'form5500.nextPage': 'Siguiente: {0}',

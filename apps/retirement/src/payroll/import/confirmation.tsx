@@ -1,7 +1,7 @@
 import { useText } from '@vandrel/framework/locale';
 import { retirementApps } from '../../shared/codes';
 import { Sent } from '../../shared/sent';
-import { slashed } from '../../shared/typed-cell';
+import { dayText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import type { Draft } from './payroll-import';
@@ -11,7 +11,7 @@ export function Confirmation({ draft: { checkDate, confirmationNumber } }: { dra
   const text = useText<Key>();
   return (
     <Sent
-      title={text('retirement.import.payroll.sent', slashed(checkDate))}
+      title={text('retirement.import.payroll.sent', dayText(checkDate))}
       text={confirmationNumber && text('retirement.import.payroll.sent.number', confirmationNumber)}
       back={{ text: 'retirement.payrollHistoryDetails.backButton' satisfies Key, app: retirementApps.payroll }}
       testId={ids.IMPORT_PAYROLL.CONFIRMATION}

@@ -11,7 +11,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type EntryChange, type ImportStatus, importStates, type SubmittedImport } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
-import { slashed } from '../../shared/typed-cell';
+import { dayText } from '../../shared/typed-cell';
 import { PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
 import { isFinal, payrollImports } from './import-service';
@@ -237,7 +237,7 @@ export class PayrollImport {
     const isRejected = this.status?.importState === importStates.REJECTED;
     const said = (isRejected ? 'retirement.import.payroll.notReady' : 'retirement.import.payroll.ready') satisfies Key;
     // They may have turned to another company meanwhile.
-    const text = inject(LocaleService).text(said, [slashed(this.draft!.checkDate), this.current.company.companyName]);
+    const text = inject(LocaleService).text(said, [dayText(this.draft!.checkDate), this.current.company.companyName]);
     void inject(ToastFactory).showSimpleToast(text);
   }
 

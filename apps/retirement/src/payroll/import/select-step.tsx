@@ -37,6 +37,7 @@ export const SelectStep = observer(function SelectStep() {
         title="retirement.import.payroll.select.banner.title"
         desc="retirement.import.payroll.select.banner.desc"
       >
+        <p>{text('retirement.import.payroll.select.table.header.participation.tooltip')}</p>
         {isOffered(retirementApps.employees) && (
           <p>
             <ZrtButton role="link" onClick={() => openPage(retirementApps.employees)}>

@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { slashed } from '../../shared/typed-cell';
+import { dayText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { editCheckDate } from './check-date-dialog';
@@ -26,7 +26,7 @@ export const ImportStepBanner = observer(function ImportStepBanner({ icon, title
   const wizard = useImportPayroll();
   const { draft, phase } = wizard.payroll;
   return (
-    <PictureBanner icon={icon} title={text(title)} text={text(desc, slashed(draft?.checkDate))} data-testid={id.BANNER}>
+    <PictureBanner icon={icon} title={text(title)} text={text(desc, dayText(draft?.checkDate))} data-testid={id.BANNER}>
       {children}
       {!isFixed && !phase && (
         <QelButton

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
-import { slashed } from '../../shared/typed-cell';
+import { dayText } from '../../shared/typed-cell';
 import { openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -24,7 +24,7 @@ export const UnfinishedImport = observer(function UnfinishedImport({ current }: 
     <QelAlert
       status="INFORMATION"
       autoId={ids.PAYROLL_APP.UNFINISHED}
-      header={text('retirement.import.payroll.unfinished', slashed(payroll.draft!.checkDate))}
+      header={text('retirement.import.payroll.unfinished', dayText(payroll.draft!.checkDate))}
       text={text(payroll.isRunning ? 'retirement.import.payroll.unfinished.running' : 'retirement.import.payroll.unfinished.text')}
     >
       <div className="retirement-actions">

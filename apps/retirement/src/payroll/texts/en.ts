@@ -1,6 +1,6 @@
 export const en = {
   'retirement.payroll.banner.hero.title': 'Contributions from your payrolls',
-  'retirement.payroll.banner.hero.desc': 'After each payday, send what was withheld for the plan.',
+  'retirement.payroll.banner.hero.desc': 'After each payroll, send what was withheld for the plan.',
   'retirement.payroll.banner.hero.pi.client.desc':
     'Your payroll sends contributions to the plan automatically. You don’t need to do anything.',
   'retirement.payroll.banner.hero.button.addNewPayroll.label': 'Add payroll',
@@ -70,7 +70,7 @@ export const en = {
   'retirement.new.payroll.checkDate.invalid.error': 'Enter a day from {0} to {1}.',
   'retirement.new.payroll.repeated': 'The plan already has a payroll with this check date. Continue only if this is a different one.',
   'retirement.new.payroll.late':
-    'It’s more than seven business days since this payday. A pooled plan counts that as late, and its provider may get in touch with you.',
+    'It’s more than seven business days since this check date. A pooled plan counts that as late, and its provider may get in touch with you.',
   'retirement.new.payroll.noBankAccount':
     'There’s no bank account to debit, so you can’t send contributions. Open Company settings, choose Bank accounts and add one.',
   'retirement.new.payroll.how': 'How do you want to enter it?',
@@ -126,6 +126,8 @@ export const en = {
   'retirement.import.payroll.select.count': 'Employees chosen:',
   'retirement.import.payroll.select.none': 'No employees',
   'retirement.import.payroll.select.table.rowHeader.desc.id': 'ID: {0}',
+  'retirement.import.payroll.select.table.header.participation.tooltip':
+    '“Participation” shows whether an employee contributes to the plan. Choose everyone who was paid, even if they don’t.',
   'retirement.import.payroll.select.table.mobile.participation': 'Participation',
   'retirement.import.payroll.select.table.mobile.ssn': 'Social Security number',
   'retirement.import.payroll.select.table.mobile.employeeStatus': 'Employment',

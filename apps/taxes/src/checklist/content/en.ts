@@ -58,7 +58,6 @@ export const en: Record<(typeof checklistItems)[keyof typeof checklistItems], It
           { text: 'The name matches the {{ BOLD }}.', boldTextList: ['Social Security card'], unordered: true, disableSpacing: true },
           { text: 'The address is a home address, not a PO box.', unordered: true, disableSpacing: true },
           { text: 'Everyone who left has a last day.', unordered: true },
-          { text: 'Make all corrections by {{ OTL_DEADLINE_DATE }}.' },
         ],
       },
     ],

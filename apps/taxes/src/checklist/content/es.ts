@@ -65,7 +65,6 @@ export const es: typeof en = {
           },
           { text: 'La dirección es donde vive la persona, no un apartado postal.', unordered: true, disableSpacing: true },
           { text: 'Quien se ha ido tiene un último día.', unordered: true },
-          { text: 'Tenga todo corregido para el {{ OTL_DEADLINE_DATE }}.' },
         ],
       },
     ],

@@ -20,7 +20,7 @@ export const es: AuthorizationContent = {
       confirm,
     ],
     peoSteps: [
-      numbered('Pregunte a su organización de empleadores si paga a {{ BOLD }} con su propio número.', agency.agencyName),
+      numbered('Pregunte a su organización empleadora (PEO) si paga a {{ BOLD }} con su propio número.', agency.agencyName),
       numbered('Si no lo hace, pídale que nos agregue en el sitio de la agencia.'),
       addAgent(agency),
     ],

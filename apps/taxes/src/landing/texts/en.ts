@@ -11,6 +11,7 @@ export const en = {
   'taxes.review.codesText': 'Some states require an occupation code for these employees.',
   'taxes.review.numbers': 'Social Security numbers',
   'taxes.review.numbersText': 'Remind employees whose number is missing.',
+  'taxes.review.agenciesText': 'Register with these state agencies, or enter the number they gave you.',
 
   'taxes.dates': 'Upcoming dates',
   'taxes.dates.none': 'Nothing is coming up.',

@@ -3,7 +3,7 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'taxes.numbers.title': 'Números de Seguro Social que faltan',
   'taxes.numbers.why':
-    'Las oficinas de impuestos necesitan un número de cada persona a la que usted paga. Podemos pedírselo por correo electrónico.',
+    'Las agencias tributarias necesitan un número de cada persona a la que usted paga. Podemos pedírselo a sus empleados por correo electrónico.',
   'taxes.numbers.name': 'Nombre',
   'taxes.numbers.id': 'ID',
   'taxes.numbers.reminder': 'Recordatorio',
@@ -17,5 +17,5 @@ export const es: Record<Key, string> = {
   'taxes.numbers.failed': 'No pudimos enviar el recordatorio a {0}',
   'taxes.numbers.failedText': 'Inténtelo de nuevo en un momento. Nadie recibe dos recordatorios.',
   'taxes.numbers.none': 'No falta ningún número',
-  'taxes.numbers.noneText': 'Aquí aparecerá quien se contrate sin número.',
+  'taxes.numbers.noneText': 'Aquí aparecen las nuevas contrataciones sin número.',
 };

@@ -15,11 +15,11 @@ export const en = {
   'vandrel.app.time.admin.hub.details': 'View details',
 
   'vandrel.app.time.admin.hub.comparing.title': 'Compare hours',
-  'vandrel.app.time.admin.hub.comparing.failed': 'The hours could not be loaded.',
+  'vandrel.app.time.admin.hub.comparing.failed': 'The hours couldn’t be loaded.',
   'vandrel.app.time.admin.hub.comparing.empty': 'No hours in either period',
   'vandrel.app.time.admin.hub.comparing.emptyText': 'Choose “Edit” to compare other weeks or months.',
 
-  'vandrel.app.time.admin.hub.graph.title': 'Edit the chart',
+  'vandrel.app.time.admin.hub.graph.title': 'Edit chart',
   'vandrel.app.time.admin.hub.graph.selected': 'Show',
   'vandrel.app.time.admin.hub.graph.compared': 'Compare with',
   'vandrel.app.time.admin.hub.graph.types': 'What to show',
@@ -28,7 +28,7 @@ export const en = {
 
   'vandrel.app.time.admin.hub.summary.title': 'Time summary',
   'vandrel.app.time.admin.hub.summary.range': '{0} in hours, {1}',
-  'vandrel.app.time.admin.hub.summary.failed': 'The summary could not be loaded.',
+  'vandrel.app.time.admin.hub.summary.failed': 'The summary couldn’t be loaded.',
   'vandrel.app.time.admin.hub.summary.duration': 'Days',
   'vandrel.app.time.admin.hub.summary.currentWeek': 'This week',
   'vandrel.app.time.admin.hub.summary.lastWeek': 'Last week',
@@ -44,10 +44,10 @@ export const en = {
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.customDirtyPrompt.title': 'Leave without saving?',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.customDirtyPrompt.text':
     'The time summary stays as it was before your changes.',
-  'vandrel.app.time.admin.hub.breakdown.title': 'Customize the summary',
+  'vandrel.app.time.admin.hub.breakdown.title': 'Customize summary',
 
   'vandrel.app.time.admin.hub.clocks.title': 'Time clocks',
-  'vandrel.app.time.admin.hub.clocks.failed': 'The time clocks could not be loaded.',
+  'vandrel.app.time.admin.hub.clocks.failed': 'The time clocks couldn’t be loaded.',
   'vandrel.app.time.admin.hub.clocks.online': '{0} of {1} online',
   'vandrel.app.time.admin.hub.clocks.fine': 'No clock is offline.',
   'vandrel.app.time.admin.hub.clocks.none': 'This company has no time clocks',

@@ -16,10 +16,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.hub.edit': 'Editar',
   'vandrel.app.time.admin.hub.details': 'Ver detalles',
 
-  'vandrel.app.time.admin.hub.comparing.title': 'Comparación de horas',
+  'vandrel.app.time.admin.hub.comparing.title': 'Comparar horas',
   'vandrel.app.time.admin.hub.comparing.failed': 'No se pudieron cargar las horas.',
   'vandrel.app.time.admin.hub.comparing.empty': 'No hay horas en ninguno de los dos períodos',
-  'vandrel.app.time.admin.hub.comparing.emptyText': 'Elija «Editar» para comparar otras semanas u otros meses.',
+  'vandrel.app.time.admin.hub.comparing.emptyText': 'Elija “Editar” para comparar otras semanas u otros meses.',
 
   'vandrel.app.time.admin.hub.graph.title': 'Editar el gráfico',
   'vandrel.app.time.admin.hub.graph.selected': 'Mostrar',
@@ -34,11 +34,11 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.hub.summary.duration': 'Días',
   'vandrel.app.time.admin.hub.summary.currentWeek': 'Esta semana',
   'vandrel.app.time.admin.hub.summary.lastWeek': 'Semana pasada',
-  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label': 'Días elegidos',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label': 'Fechas personalizadas',
   'vandrel.app.time.admin.hub.summary.apply': 'Aplicar',
   'vandrel.app.time.admin.hub.summary.breakdown': 'Día por día',
   'vandrel.app.time.admin.hub.summary.customize': 'Personalizar',
-  'vandrel.app.time.admin.hub.summary.none': 'No hay nada elegido',
+  'vandrel.app.time.admin.hub.summary.none': 'Nada seleccionado',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.currentWeek': 'Esta semana',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.previousWeek':
     'Semana pasada',
@@ -75,20 +75,20 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.loadAll.button.label': 'Mostrar todos',
 
   'vandrel.app.time.admin.hub.clockSettings.open': 'Ajustes',
-  'vandrel.app.time.admin.hub.clockSettings.title': '¿Cuándo está un reloj inactivo o desconectado?',
+  'vandrel.app.time.admin.hub.clockSettings.title': 'Ajustes de inactividad y desconexión',
   'vandrel.app.time.admin.hub.clockSettings.text':
-    'Vale para todos los relojes de control de la empresa. Los valores actuales no se pueden mostrar aquí.',
-  'vandrel.app.time.admin.hub.clockSettings.idle': 'Inactivo tras estos minutos sin señal',
+    'Estos ajustes valen para todos los relojes de control de su empresa. Los valores actuales no se pueden mostrar aquí.',
+  'vandrel.app.time.admin.hub.clockSettings.idle': 'Minutos sin señal para considerarlo inactivo',
   'vandrel.app.time.admin.hub.clockSettings.idleWrong': 'Ingrese minutos enteros, por ejemplo 15.',
-  'vandrel.app.time.admin.hub.clockSettings.offline': 'Desconectado tras estos minutos sin señal',
-  'vandrel.app.time.admin.hub.clockSettings.offlineWrong': 'Ingrese minutos enteros, más que para «Inactivo».',
+  'vandrel.app.time.admin.hub.clockSettings.offline': 'Minutos sin señal para considerarlo desconectado',
+  'vandrel.app.time.admin.hub.clockSettings.offlineWrong': 'Ingrese minutos enteros, más que para “Inactivo”.',
   'vandrel.app.time.admin.hub.clockSettings.save': 'Guardar',
   'vandrel.app.time.admin.hub.clockSettings.saved': 'Los ajustes están guardados.',
 
   'vandrel.app.time.admin.hub.tasks.title': 'Tareas',
-  'vandrel.app.time.admin.hub.tasks.failed': 'No se pudieron contar las tareas.',
+  'vandrel.app.time.admin.hub.tasks.failed': 'No se pudieron cargar las tareas.',
 
   'vandrel.app.time.admin.hub.board.title': 'En el trabajo ahora',
-  'vandrel.app.time.admin.hub.board.failed': 'No se pudo cargar quién está en el trabajo.',
+  'vandrel.app.time.admin.hub.board.failed': 'No se pudo cargar la lista de quién está en el trabajo.',
   'vandrel.app.time.admin.hub.board.open': 'Panel de estado',
 };

@@ -11,7 +11,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tab.REPORTS': 'Informes',
   'vandrel.app.time.admin.tab.PAYROLL': 'Nómina',
   'vandrel.app.time.admin.failed': 'No podemos abrir tiempo y asistencia en este momento',
-  'vandrel.app.time.admin.none.title': 'Aquí no hay nada para usted',
+  'vandrel.app.time.admin.none.title': 'No hay nada que mostrar aquí',
   'vandrel.app.time.admin.none.text':
     'Esta empresa no registra sus horas aquí, o usted no tiene acceso a ellas. Elija otra empresa para ver sus horas.',
   'vandrel.app.time.admin.actions': 'Acciones',

@@ -2,8 +2,10 @@ export const en = {
   'vandrel.app.time.admin.hub.tasks.approvals': 'To approve',
   'vandrel.app.time.admin.hub.tasks.actionItems': 'Action items',
   'vandrel.app.time.admin.stage.header.title': 'Time tasks',
+  'vandrel.app.time.admin.tasks.all': 'All time tasks',
+  'vandrel.app.time.admin.tasks.back': 'Tasks',
   'vandrel.app.time.admin.tasks.count': '{0} open',
-  'vandrel.app.time.admin.tasks.failed': 'These tasks could not be loaded.',
+  'vandrel.app.time.admin.tasks.failed': 'These tasks couldn’t be loaded.',
   'vandrel.app.time.admin.tasks.none': 'You’re all caught up',
   'vandrel.app.time.admin.tasks.none.text': 'New requests and missing punches will show up here.',
   'vandrel.app.time.admin.tasks.noneHere': 'Nothing to review here',
@@ -30,7 +32,7 @@ export const en = {
 
   'vandrel.app.time.admin.tasks.end.AccessDenied': 'You can’t decide this',
   'vandrel.app.time.admin.tasks.end.AccessDenied.text': 'You don’t have permission. Ask an administrator of your company for access.',
-  'vandrel.app.time.admin.tasks.end.taskNoLongerValid': 'There is nothing left to do here',
+  'vandrel.app.time.admin.tasks.end.taskNoLongerValid': 'There’s nothing left to do here',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text': 'Someone has already handled this, or it was withdrawn.',
   'vandrel.app.time.admin.tasks.end.wrongCompany': 'This belongs to another company',
   'vandrel.app.time.admin.tasks.end.wrongCompany.text': 'You can only decide it there.',
@@ -107,7 +109,7 @@ export const en = {
   'vandrel.app.time.admin.tasks.wages': 'Estimate wages',
   'vandrel.app.time.admin.tasks.wages.title': 'Estimated wages for this shift',
   'vandrel.app.time.admin.tasks.wages.unknown': 'Unknown',
-  'vandrel.app.time.admin.tasks.wages.failed': 'The wages could not be estimated.',
+  'vandrel.app.time.admin.tasks.wages.failed': 'The wages couldn’t be estimated.',
 
   'vandrel.app.time.admin.tasks.units': 'Entered',
   'vandrel.app.time.admin.tasks.rate': 'Rate',
@@ -124,7 +126,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.refused.closed.text': 'These days have already been paid and can’t be changed.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'The balance isn’t enough',
   'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'These days would put the balance below what the policy allows.',
-  'vandrel.app.time.admin.timeOff.refused.failed': 'Your decision was not saved',
+  'vandrel.app.time.admin.timeOff.refused.failed': 'Your decision wasn’t saved',
   'vandrel.app.time.admin.timeOff.refused.failed.text': 'Something went wrong. Try again in a moment.',
 };
 export type Key = keyof typeof en;

@@ -2,13 +2,15 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'vandrel.app.time.admin.hub.tasks.approvals': 'Por aprobar',
-  'vandrel.app.time.admin.hub.tasks.actionItems': 'Por revisar',
+  'vandrel.app.time.admin.hub.tasks.actionItems': 'Pendientes',
   'vandrel.app.time.admin.stage.header.title': 'Tareas de tiempo',
+  'vandrel.app.time.admin.tasks.all': 'Todas las tareas de tiempo',
+  'vandrel.app.time.admin.tasks.back': 'Tareas',
   'vandrel.app.time.admin.tasks.count': '{0} pendientes',
   'vandrel.app.time.admin.tasks.failed': 'No se pudieron cargar estas tareas.',
-  'vandrel.app.time.admin.tasks.none': 'Todo está hecho',
-  'vandrel.app.time.admin.tasks.none.text': 'Las solicitudes y los registros faltantes aparecerán aquí en cuanto los haya.',
-  'vandrel.app.time.admin.tasks.noneHere': 'Aquí no hay nada pendiente',
+  'vandrel.app.time.admin.tasks.none': 'Está al día',
+  'vandrel.app.time.admin.tasks.none.text': 'Las solicitudes nuevas y los registros faltantes aparecerán aquí.',
+  'vandrel.app.time.admin.tasks.noneHere': 'No hay nada que revisar aquí',
   'vandrel.app.time.admin.tasks.andOne': 'y 1 persona más',
   'vandrel.app.time.admin.tasks.andOthers': 'y {0} personas más',
   'vandrel.app.time.admin.tasks.due.over': 'Vencida',
@@ -20,19 +22,18 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.REVIEW': 'Revisar',
 
   'vandrel.app.time.admin.tasks.TimeOffRequest': 'Tiempo libre',
-  'vandrel.app.time.admin.tasks.TimeOffRequest.cancellation': 'Anular tiempo libre',
+  'vandrel.app.time.admin.tasks.TimeOffRequest.cancellation': 'Cancelar tiempo libre',
   'vandrel.app.time.admin.tasks.BuyoutRequest': 'Pago de tiempo libre',
-  'vandrel.app.time.admin.tasks.BuyoutRequest.cancellation': 'Anular pago de tiempo libre',
+  'vandrel.app.time.admin.tasks.BuyoutRequest.cancellation': 'Cancelar pago de tiempo libre',
   'vandrel.app.time.admin.tasks.CompTimeRequest': 'Tiempo compensatorio',
   'vandrel.app.time.admin.tasks.ShiftSwapPost': 'Turno ofrecido',
-  'vandrel.app.time.admin.tasks.ShiftSwapPick': 'Turno abierto solicitado',
+  'vandrel.app.time.admin.tasks.ShiftSwapPick': 'Solicitud de turno abierto',
   'vandrel.app.time.admin.tasks.MissingPunch': 'Registro faltante',
   'vandrel.app.time.admin.tasks.PayAdjustmentRequest': 'Ajuste de pago',
   'vandrel.app.time.admin.tasks.TimeCardException': 'Excepción',
 
   'vandrel.app.time.admin.tasks.end.AccessDenied': 'Usted no puede decidir esto',
-  'vandrel.app.time.admin.tasks.end.AccessDenied.text':
-    'No tiene permiso para hacerlo. Pregunte a quien administra los accesos en su empresa.',
+  'vandrel.app.time.admin.tasks.end.AccessDenied.text': 'No tiene permiso. Pida acceso a un administrador de su empresa.',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid': 'Aquí no queda nada por hacer',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text': 'Alguien ya lo resolvió, o se retiró la solicitud.',
   'vandrel.app.time.admin.tasks.end.wrongCompany': 'Esto es de otra empresa',
@@ -75,13 +76,13 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'Este tiempo libre ya está aprobado',
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
-    'El empleado quiere anularlo. Si usted lo aprueba, vuelven a ser días de trabajo.',
+    'El empleado quiere cancelarlo. Si usted lo aprueba, vuelven a ser días de trabajo.',
   'vandrel.app.time.admin.tasks.low': 'El saldo no alcanza para estos días.',
   'vandrel.app.time.admin.tasks.available': 'Disponible ahora',
   'vandrel.app.time.admin.tasks.unlimited': 'Sin límite',
   'vandrel.app.time.admin.tasks.requested': 'Solicitado',
   'vandrel.app.time.admin.tasks.returned': 'Devuelto',
-  'vandrel.app.time.admin.tasks.remaining': 'Queda de lo disponible ahora',
+  'vandrel.app.time.admin.tasks.remaining': 'Restante',
   'vandrel.app.time.admin.tasks.balanceThen': 'Saldo al {0}',
   'vandrel.app.time.admin.tasks.individually': 'Decidir día por día',
   'vandrel.app.time.admin.tasks.individually.hint': 'Días que se aprueban. Los demás se rechazan.',
@@ -98,19 +99,20 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.drawers.TimeCardExceptionTaskDrawer.acknowledge.success': 'La excepción está confirmada.',
 
   'vandrel.app.time.admin.tasks.poster': 'Lo ofrece',
-  'vandrel.app.time.admin.tasks.offered': 'Si usted lo aprueba, otras personas pueden pedir este turno.',
+  'vandrel.app.time.admin.tasks.offered': 'Si usted lo aprueba, otras personas pueden solicitar este turno.',
   'vandrel.app.time.admin.tasks.open.one': 'Una persona puede tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
   'vandrel.app.time.admin.tasks.open.several':
     'Hasta {0} personas pueden tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
-  'vandrel.app.time.admin.tasks.full': 'No hay más turnos. Para elegir a otra persona, quite primero una elección.',
+  'vandrel.app.time.admin.tasks.full':
+    'Todos estos turnos están ocupados. Para elegir a otra persona, quite primero una de sus elecciones.',
   'vandrel.app.time.admin.tasks.wouldWorkOver': '{0} extra esa semana',
   'vandrel.app.time.admin.tasks.conflict': 'Trabaja en otro lugar o está ausente a esa hora',
   'vandrel.app.time.admin.tasks.approveAnyway': '¿Aprobar de todos modos?',
-  'vandrel.app.time.admin.tasks.overtimeWarning': 'Con este turno puede haber horas extra para {0}.',
+  'vandrel.app.time.admin.tasks.overtimeWarning': 'Con este turno, {0} puede tener horas extra.',
   'vandrel.app.time.admin.tasks.conflictWarning': 'Trabaja en otro lugar o está ausente a esa hora: {0}.',
   'vandrel.app.time.admin.tasks.wages': 'Estimar salarios',
   'vandrel.app.time.admin.tasks.wages.title': 'Salarios estimados por este turno',
-  'vandrel.app.time.admin.tasks.wages.unknown': 'No se sabe',
+  'vandrel.app.time.admin.tasks.wages.unknown': 'Desconocido',
   'vandrel.app.time.admin.tasks.wages.failed': 'No se pudieron estimar los salarios.',
 
   'vandrel.app.time.admin.tasks.units': 'Ingresado',
@@ -123,13 +125,11 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.timeOff.gotIt': 'Entendido',
   'vandrel.app.time.admin.timeOff.refused.locked': 'La tarjeta de tiempo está bloqueada',
-  'vandrel.app.time.admin.timeOff.refused.locked.text':
-    'No se puede cambiar nada en estos días. Hable con quien bloqueó la tarjeta de tiempo.',
+  'vandrel.app.time.admin.timeOff.refused.locked.text': 'Estos días no se pueden cambiar. Hable con quien bloqueó la tarjeta de tiempo.',
   'vandrel.app.time.admin.timeOff.refused.closed': 'La tarjeta de tiempo está cerrada',
-  'vandrel.app.time.admin.timeOff.refused.closed.text': 'Estos días ya se pagaron. Ya nadie puede cambiarlos.',
+  'vandrel.app.time.admin.timeOff.refused.closed.text': 'Estos días ya se pagaron y no se pueden cambiar.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'El saldo no alcanza',
-  'vandrel.app.time.admin.timeOff.refused.maxNegative.text':
-    'Con estos días, el empleado debería más tiempo libre de lo que permite la política.',
+  'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'Con estos días, el saldo quedaría por debajo de lo que permite la política.',
   'vandrel.app.time.admin.timeOff.refused.failed': 'Su decisión no se guardó',
   'vandrel.app.time.admin.timeOff.refused.failed.text': 'Algo salió mal. Inténtelo de nuevo en un momento.',
 };

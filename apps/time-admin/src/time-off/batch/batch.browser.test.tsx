@@ -21,7 +21,7 @@ async function openAccruals(FAT?: object) {
   return visitor;
 }
 async function chooseType(type: string) {
-  await page.getByLabelText('Type of time off').selectOptions(type);
+  await page.getByLabelText('Time off type').selectOptions(type);
 }
 
 test('only what somebody may do is offered', async () => {
@@ -70,7 +70,7 @@ test('whoever is refused keeps their hours for another try; where nobody can tel
   conditions.add({ address: 'SUBMITIMPORTACCRUAL', body: {}, times: 1 });
   conditions.add({ address: 'GET_OUTCOME', status: 404, times: 1 });
   await submit();
-  await expect.element(page.getByText(/it may be done twice/)).toBeVisible();
+  await expect.element(page.getByText(/may be made twice/)).toBeVisible();
   await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
 
   conditions.add({ address: 'SUBMITIMPORTACCRUAL', body: { Success: false, StatusCode: 9, Value: 'Not today.', Results: null }, times: 1 });

@@ -1,9 +1,9 @@
 export const en = {
-  'vandrel.app.time.admin.reports.timeCards': 'Email the time card report',
-  'vandrel.app.time.admin.reports.cumulative': 'Email the monthly hours report',
+  'vandrel.app.time.admin.reports.timeCards': 'Email time card report',
+  'vandrel.app.time.admin.reports.cumulative': 'Email monthly hours report',
   'vandrel.app.time.admin.reports.send': 'Send',
   'vandrel.app.time.admin.reports.sent': 'The report was sent to {0}',
-  'vandrel.app.time.admin.reports.notSent': 'The report was not sent. Try again in a moment.',
+  'vandrel.app.time.admin.reports.notSent': 'The report wasn’t sent. Try again in a moment.',
   'vandrel.app.time.admin.reports.email': 'Send to (email address)',
   'vandrel.app.time.admin.reports.emailWrong': 'Enter an email address, such as ana@example.com.',
   'vandrel.app.time.admin.reports.format': 'File format',

@@ -20,5 +20,5 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.reports.forecastHoursPerMonth': 'Horas previstas por mes',
   'vandrel.app.time.admin.reports.hoursWrong': 'Ingrese un número de horas, por ejemplo 160.',
   'vandrel.app.time.admin.reports.includeNonWorkTypes': 'Incluir el tiempo fuera del trabajo',
-  'vandrel.app.time.admin.reports.unpaid': 'Tiempo no pagado que también cuenta',
+  'vandrel.app.time.admin.reports.unpaid': 'Tiempo no pagado que se incluye',
 };

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'vandrel.app.time.batch': 'Cambiar muchas tarjetas de tiempo',
+  'vandrel.app.time.batch': 'Edición masiva de tarjetas de tiempo',
   'vandrel.app.time.batch.type': 'Tipo',
   'vandrel.app.time.batch.day': 'Día',
   'vandrel.app.time.batch.days': 'Días',
@@ -10,8 +10,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.time': 'Hora',
   'vandrel.app.time.batch.repeated': 'También el',
   'vandrel.app.time.batch.note': 'Nota',
-  'vandrel.app.time.batch.where': 'Registrado en',
-  'vandrel.app.time.batch.home': 'Donde cada persona trabaja normalmente',
+  'vandrel.app.time.batch.where': 'Asignado a',
+  'vandrel.app.time.batch.home': 'Los niveles laborales habituales de cada empleado',
   'vandrel.app.time.batch.asIs': 'Dejar como está',
   'vandrel.app.time.batch.notified': '¿A quién se debe avisar?',
   'vandrel.app.time.batch.notified.text': 'Esto puede tardar un poco. Enviaremos un correo cuando esté listo.',
@@ -22,9 +22,9 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.fault.tooLate': 'Elija el {0} o un día anterior.',
   'vandrel.app.time.batch.fault.reversed': 'Elija un día que no sea anterior al primero.',
   'vandrel.app.time.batch.fault.tooMany': 'Elija {0} días como máximo.',
-  'vandrel.app.time.batch.fault.note': 'Explique el motivo en hasta 100 caracteres, sin " % * ; < = > +.',
+  'vandrel.app.time.batch.fault.note': 'Ingrese un motivo de hasta 100 caracteres, sin " % * ; < = > +.',
   'vandrel.app.time.batch.fault.email': 'Ingrese una dirección de correo, por ejemplo ana@example.com.',
-  'vandrel.app.time.batch.fault.where': 'Elija dónde se debe registrar este trabajo.',
+  'vandrel.app.time.batch.fault.where': 'Elija a qué se asigna este trabajo.',
 
   'vandrel.app.time.batch.punch': 'Agregar un registro',
   'vandrel.app.time.batch.punch.text': 'Cuando todo un equipo no pudo registrar su entrada o salida.',
@@ -39,17 +39,17 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.nonWork.done': 'El turno sin trabajo se agregó.',
 
   'vandrel.app.time.batch.delete': 'Eliminar tarjetas de tiempo',
-  'vandrel.app.time.batch.delete.text': 'Todo lo que tengan en los días que elija.',
+  'vandrel.app.time.batch.delete.text': 'Elimina todo lo que tengan en los días que elija.',
   'vandrel.app.time.batch.delete.askTitle': '¿Eliminar estos registros?',
-  'vandrel.app.time.batch.delete.ask': 'De cuántas personas: {0}. Días: {1}. Esto no se puede deshacer.',
+  'vandrel.app.time.batch.delete.ask': 'Empleados: {0}. Días: {1}. Esto no se puede deshacer.',
   'vandrel.app.time.batch.delete.done': 'Los registros de estas tarjetas de tiempo se eliminaron.',
 
   'vandrel.app.time.batch.reassign': 'Reasignar niveles laborales',
-  'vandrel.app.time.batch.reassign.text': 'Registrar en otro departamento o trabajo las horas que ya están ahí.',
-  'vandrel.app.time.batch.reassign.done': 'El trabajo se registró en otro lugar.',
+  'vandrel.app.time.batch.reassign.text': 'Pasar el trabajo existente a otro departamento o trabajo.',
+  'vandrel.app.time.batch.reassign.done': 'El trabajo se reasignó.',
 
   'vandrel.app.time.batch.close': 'Cerrar o bloquear tarjetas de tiempo',
-  'vandrel.app.time.batch.close.text': 'Para todos, hasta un día. Antes verá lo que todavía falta.',
+  'vandrel.app.time.batch.close.text': 'Para todos, hasta el día que elija. Antes verá lo que todavía falta.',
   'vandrel.app.time.batch.close.done': 'Las tarjetas de tiempo se cerraron o bloquearon.',
   'vandrel.app.time.batch.close.kind': 'Acción',
   'vandrel.app.time.batch.close.CLOSE': 'Cerrar: nadie puede cambiarlas',
@@ -64,20 +64,20 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.open.locked': 'Bloquear estas tarjetas de tiempo después de abrirlas',
 
   'vandrel.app.time.batch.forecast': 'Prever tarjetas de tiempo',
-  'vandrel.app.time.batch.forecast.text': 'Llenar los días futuros con las horas planificadas.',
+  'vandrel.app.time.batch.forecast.text': 'Llenar los próximos días con las horas programadas.',
   'vandrel.app.time.batch.forecast.done': 'Las tarjetas de tiempo se previeron.',
 
   'vandrel.app.time.batch.reprocess': 'Volver a procesar tarjetas de tiempo',
-  'vandrel.app.time.batch.reprocess.text': 'Calcular de nuevo las horas de todos, después de cambiar una regla.',
-  'vandrel.app.time.batch.reprocess.done': 'Las tarjetas de tiempo se calcularon de nuevo.',
+  'vandrel.app.time.batch.reprocess.text': 'Recalcular las horas de todos después de cambiar una regla.',
+  'vandrel.app.time.batch.reprocess.done': 'Las tarjetas de tiempo se recalcularon.',
 
-  'vandrel.app.time.batch.check.list': 'Lo que todavía falta hasta entonces',
+  'vandrel.app.time.batch.check.list': 'Lo que todavía falta hasta ese día',
   'vandrel.app.time.batch.check.name': 'Empleado',
   'vandrel.app.time.batch.check.missing': 'Registros faltantes',
   'vandrel.app.time.batch.check.unapproved': 'Días sin aprobar',
 
   'vandrel.app.time.batch.adjustments': 'Administrar ajustes de pago',
-  'vandrel.app.time.batch.adjustments.text': 'Agregar el mismo bono o gasto para muchas personas, o eliminar esos registros.',
+  'vandrel.app.time.batch.adjustments.text': 'Agregar el mismo bono o gasto para muchos empleados, o eliminar ajustes de pago.',
   'vandrel.app.time.batch.adjustments.done': 'Los ajustes de pago se cambiaron.',
   'vandrel.app.time.batch.adjustments.kind': 'Acción',
   'vandrel.app.time.batch.adjustments.ADD_PAYADJUSTMENT': 'Agregar un ajuste de pago',
@@ -97,7 +97,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.modifiers.which': 'Modificadores',
   'vandrel.app.time.batch.modifiers.missing': 'Elija al menos un modificador.',
   'vandrel.app.time.batch.modifiers.clear': 'Borrar todo',
-  'vandrel.app.time.batch.modifiers.rate': 'Otra tarifa de pago, por hora',
+  'vandrel.app.time.batch.modifiers.rate': 'Otra tarifa por hora',
   'vandrel.app.time.batch.modifiers.rateMissing': 'Ingrese una tarifa mayor que 0, por ejemplo 21.50.',
   'vandrel.app.time.batch.modifiers.rule': 'Grupo de reglas de puntos',
   'vandrel.app.time.batch.modifiers.ruleMissing': 'Elija un grupo de reglas.',
@@ -112,5 +112,5 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.modifiers.another': 'Agregar otro',
   'vandrel.app.time.batch.modifiers.fewer': 'Quitar el último',
   'vandrel.app.time.batch.modifiers.where': 'Niveles laborales',
-  'vandrel.app.time.batch.modifiers.home': 'Usar los niveles laborales de cada persona',
+  'vandrel.app.time.batch.modifiers.home': 'Usar los niveles laborales habituales de cada empleado',
 };

@@ -5,7 +5,7 @@ export const en = {
   'vandrel.app.time.card.classic.unscheduled': 'none',
   'vandrel.app.time.card.classic.ignored': 'ignored',
   'vandrel.app.time.card.classic.note': 'Note: {0}',
-  'vandrel.app.time.card.classic.showMissing': 'Show the missing punch',
+  'vandrel.app.time.card.classic.showMissing': 'Show missing punch',
   'vandrel.app.time.card.classic.more': 'More for this time card',
   'vandrel.app.time.card.classic.calculate': 'Recalculate',
   'vandrel.app.time.card.classic.calculated': 'The time card is recalculated.',

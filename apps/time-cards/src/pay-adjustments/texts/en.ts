@@ -1,7 +1,7 @@
 export const en = {
   'vandrel.app.time.card.adjustments.title': 'Pay adjustments',
   'vandrel.app.time.card.adjustments.about': 'A pay adjustment',
-  'vandrel.app.time.card.adjustments.failed': 'The pay adjustments could not be loaded.',
+  'vandrel.app.time.card.adjustments.failed': 'The pay adjustments couldn’t be loaded.',
   'vandrel.app.time.card.adjustments.none': 'No pay adjustments for these days',
   'vandrel.app.time.card.adjustments.noneText': 'When one’s added, it’s listed here.',
   'vandrel.app.time.card.adjustments.noneOpen': 'All pay adjustments for these days are acknowledged',

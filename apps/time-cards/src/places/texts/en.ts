@@ -2,7 +2,7 @@ export const en = {
   'vandrel.app.time.card.places.open': 'Punch locations',
   'vandrel.app.time.card.places.title': 'Where employees punched',
   'vandrel.app.time.card.places.none': 'No punches with a location',
-  'vandrel.app.time.card.places.failed': 'The locations could not be loaded.',
+  'vandrel.app.time.card.places.failed': 'The locations couldn’t be loaded.',
   'vandrel.app.time.card.places.at': '{0} at {1}',
   'vandrel.app.time.card.places.within': '± {0} ft',
   'vandrel.app.time.card.places.accuracy': 'Location accuracy',

@@ -1,7 +1,7 @@
 export const en = {
   'vandrel.app.time.card.points.title': 'Attendance points',
   'vandrel.app.time.card.points.about': 'Attendance points',
-  'vandrel.app.time.card.points.failed': 'The points could not be loaded.',
+  'vandrel.app.time.card.points.failed': 'The points couldn’t be loaded.',
   'vandrel.app.time.card.points.unknown': 'Points can’t be shown here',
   'vandrel.app.time.card.points.none': 'No points for these days',
   'vandrel.app.time.card.points.noneText': 'When someone gets points, they’re listed here.',

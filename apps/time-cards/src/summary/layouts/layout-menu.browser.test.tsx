@@ -51,5 +51,5 @@ test.each([
     await remove();
     await button('Save').click();
   }
-  await expect.element(page.getByText('These columns are no longer there.')).toBeVisible();
+  await expect.element(page.getByText('This column layout no longer exists.')).toBeVisible();
 });

@@ -51,7 +51,7 @@ test('a night shift is a draft once, also when the answer is lost and Save is pr
   await expect.element(page.getByText('Does it end on a later day?')).toBeVisible();
   await page.getByLabelText('Ends on a later day').click();
   await page.getByRole('button', { name: 'Add meal' }).click();
-  await field('Meal', 'Effective date').fill('2a');
+  await field('Meal', 'From').fill('2a');
   await field('Meal', 'Until').fill('2:30');
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 500, times: 1 });
   await save.click();
@@ -158,7 +158,7 @@ test('others take over a shift on its own day, its own employee does not', async
   const idOf = (name: string) => employeeList.find(({ LastName }) => LastName === name)!.UserID;
   void copyOne(plan, { shift: shift! });
   await page.getByLabelText('Copy to').fill(day);
-  await expect.element(page.getByText('This is the day of the shift itself.')).toBeVisible();
+  await expect.element(page.getByText('The shift is already on this day.')).toBeVisible();
   for (const name of [/Alvarez/, /Haas/]) await page.getByRole('checkbox', { name }).click();
   await page.getByRole('button', { name: 'Copy', exact: true }).click();
   await expect.element(page.getByText('The shift is copied.')).toBeVisible();

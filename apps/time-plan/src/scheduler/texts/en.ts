@@ -69,7 +69,7 @@ export const en = {
   'vandrel.app.time.admin.scheduler.warning.continue': 'Schedule anyway',
   'vandrel.app.time.admin.scheduler.team': 'My team',
   'vandrel.app.time.admin.scheduler.team.none': 'No one is scheduled or away in the coming days.',
-  'vandrel.app.time.admin.scheduler.team.requested': '{0}, requested',
+  'vandrel.app.time.admin.scheduler.team.requested': '{0}, pending',
   'vandrel.app.time.admin.scheduler.team.open': 'Open schedules',
   'vandrel.app.time.admin.scheduler.warning.goBack': 'Go back',
 };

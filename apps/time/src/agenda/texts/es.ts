@@ -11,5 +11,5 @@ export const es: Record<Key, string> = {
   'app.time.agenda.today': 'Hoy',
   'app.time.agenda.tomorrow': 'Mañana',
   'app.time.agenda.yesterday': 'Ayer',
-  'app.time.agenda.requested': '{0}, pendiente de decisión',
+  'app.time.agenda.requested': '{0}, pendiente',
 };

@@ -5,7 +5,7 @@ export const en = {
     'Start your trip where you set out. We’ll track the miles from stop to stop, and you submit them at the end.',
   'app.time.employee.mileageCalculator.start.trip': 'Start trip',
   'app.time.employee.mileageCalculator.startNew.text': 'Your last trip is submitted: {0} miles.',
-  'app.time.employee.mileageCalculator.startNew.trip': 'Start a new trip',
+  'app.time.employee.mileageCalculator.startNew.trip': 'Start new trip',
   'app.time.employee.mileageCalculator.underWay': 'Trip in progress',
   'app.time.employee.mileageCalculator.last': 'Last location',
   'app.time.employee.mileageCalculator.here': 'You’re near',

@@ -4,7 +4,7 @@ export const es: Record<Key, string> = {
   'app.time.absent': 'Retraso o ausencia',
   'app.time.Meal': 'Comida',
   'app.time.Break': 'Descanso',
-  'app.time.out': 'Fuera del trabajo',
+  'app.time.out': 'Salida registrada',
   'app.time.board.title': 'Quién está en el trabajo',
   'app.time.board.all': 'Ver a todos',
   'app.time.board.failed': 'Ahora no podemos mostrar quién está en el trabajo',
@@ -13,7 +13,7 @@ export const es: Record<Key, string> = {
   'app.time.board.status': 'Estado',
   'app.time.board.working': 'En el trabajo',
   'app.time.board.absent': 'Retraso o ausencia',
-  'app.time.board.atMeal': 'Comiendo',
+  'app.time.board.atMeal': 'En pausa para comer',
   'app.time.board.onBreak': 'En un descanso',
-  'app.time.board.out': 'Fuera del trabajo',
+  'app.time.board.out': 'Salida registrada',
 };

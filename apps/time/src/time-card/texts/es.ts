@@ -2,7 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'app.time.card.title': 'Tarjeta de tiempo',
-  'app.time.card.views': 'Tarjeta de tiempo de',
+  'app.time.card.views': 'Mostrar la tarjeta de tiempo por',
   'app.time.card.week': 'Semana',
   'app.time.card.period': 'Período de pago',
   'app.time.card.previousWeek': 'Semana anterior',
@@ -42,9 +42,9 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecarddrawer.sent': 'Si ya lo envió, su gerente todavía tiene que revisarlo: no lo envíe otra vez.',
   'app.time.employee.timecarddrawer.sentAt': 'Ya envió esto: {0}. Su gerente todavía tiene que revisarlo.',
   'app.time.employee.timecarddrawer.missing.3': 'Falta su salida',
-  'app.time.employee.timecarddrawer.missing.5': 'Falta el final de su comida',
+  'app.time.employee.timecarddrawer.missing.5': 'Falta el final de la comida',
   'app.time.employee.timecarddrawer.missing.2': 'Falta su entrada',
-  'app.time.employee.timecarddrawer.missing.4': 'Falta el inicio de su comida',
+  'app.time.employee.timecarddrawer.missing.4': 'Falta el inicio de la comida',
   'app.time.employee.timecarddrawer.missing.other': 'Falta un registro',
   'app.time.employee.timecarddrawer.time': 'Hora',
   'app.time.employee.timecarddrawer.day': 'Día',
@@ -53,8 +53,8 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecarddrawer.save': 'Guardar registro',
   'app.time.employee.timecarddrawer.transfer': 'Agregar una transferencia',
   'app.time.employee.postshifttransferdrawer.arrived':
-    'El cambio de las {0} que ingresó primero ya había llegado. Guarde de nuevo solo si quiere agregar este.',
-  'app.time.employee.postshifttransferdrawer.text': '¿Desde qué hora trabajó en otro departamento?',
+    'Su primera transferencia, de las {0}, sí se guardó. Guarde de nuevo solo si también quiere agregar esta.',
+  'app.time.employee.postshifttransferdrawer.text': '¿A qué hora empezó a trabajar en otro departamento?',
   'app.time.employee.postshifttransferdrawer.transfererror': 'Ingrese una hora entre las {0} y las {1}.',
   'app.time.employee.postshifttransferdrawer.toast': 'Su transferencia está guardada.',
 
@@ -78,19 +78,19 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecard.adjustmentsuccessfullysubmitted': 'Su ajuste está guardado.',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header': '¿Guardarlo para otro período?',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range':
-    'Este día no está en el período que muestra su tarjeta de tiempo. ¿Quiere guardarlo de todos modos?',
+    'Este día está fuera del período que muestra su tarjeta de tiempo. ¿Quiere guardarlo de todos modos?',
 
   'app.time.comp.title': 'Tiempo compensatorio',
   'app.time.comp.text': 'Convierta sus horas extra en tiempo libre en vez de pago. Su gerente decide.',
-  'app.time.comp.available': 'Puede pedir hasta {0} h de este período.',
+  'app.time.comp.available': 'Puede solicitar hasta {0} h de este período.',
   'app.time.comp.hours': 'Horas',
   'app.time.comp.hoursWrong': 'Ingrese más de 0 horas y como máximo {0}.',
-  'app.time.comp.ask': 'Pedir tiempo compensatorio',
+  'app.time.comp.ask': 'Solicitar tiempo compensatorio',
   'app.time.comp.saved': 'Su solicitud se envió.',
-  'app.time.comp.arrived': 'Su solicitud de {0} h ya había llegado y no se puede cambiar. Pida solo lo que quiera añadir.',
+  'app.time.comp.arrived': 'Su solicitud de {0} h ya se envió y no se puede cambiar. Solicite solo las horas adicionales que necesite.',
   'app.time.comp.pendingAlert': 'Su solicitud de tiempo compensatorio espera la decisión de su gerente.',
-  'app.time.comp.approvedAlert': '{0} h extra se convierten en tiempo libre.',
-  'app.time.comp.waiting': 'En espera',
+  'app.time.comp.approvedAlert': '{0} h extra se convertirán en tiempo libre.',
+  'app.time.comp.waiting': 'Pendiente',
   'app.time.comp.granted': 'Aprobada',
   'app.time.comp.denied': 'Rechazada',
 };

@@ -12,7 +12,7 @@ export const en = {
   'app.time.employee.pto.drawer.requests.title': 'Requests',
   'app.time.employee.pto.drawer.tab.accrualhistory.title': 'History',
   'app.time.off.views': 'Your time off',
-  'app.time.off.cap': 'You’ve almost reached the limit you can save. Take some time off, or you’ll stop earning more.',
+  'app.time.off.cap': 'You’ve almost reached your limit. Take some time off, or you’ll stop earning more.',
   'app.time.off.planned': 'Requested or approved',
   'app.time.off.buyout': 'Can be paid out',
   'app.time.off.buyoutLater': 'Can be paid out at year-end',
@@ -20,7 +20,7 @@ export const en = {
   'app.time.employee.pto.drawer.summary.requestTimeOff.title': 'Need time off?',
   'app.time.employee.pto.drawer.summary.requestTimeOff.text': 'Request the days you want, and your manager decides.',
   'app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff': 'Request time off',
-  'app.time.employee.pto.drawer.summary.requestTimeOff.button.buyout': 'Request a payout',
+  'app.time.employee.pto.drawer.summary.requestTimeOff.button.buyout': 'Request payout',
 
   'app.time.off.requests': 'Which requests',
   'app.time.off.upcoming': 'Upcoming',
@@ -100,7 +100,7 @@ export const en = {
   'app.time.off.ask.send': 'Send request',
   'app.time.off.ask.sent': 'Your request is sent.',
 
-  'app.time.off.buyout.title': 'Request a payout',
+  'app.time.off.buyout.title': 'Request payout',
   'app.time.off.buyout.text': 'Get paid for these hours instead of taking them off. Your manager decides.',
   'app.time.off.buyout.available': 'You can have up to {0} h paid out now.',
   'app.time.off.buyout.none': 'You can’t have any hours paid out now.',

@@ -5,6 +5,7 @@ export const en = {
   'company.address.boxNumber': 'PO box number',
   'company.address.boxMissing': 'Enter the PO box number.',
   'company.address.line1': 'Street and number',
+  'company.address.lineMissing': 'Enter a street and number.',
   'company.address.noBox': 'Enter a street address, not a PO box.',
   'company.address.line2': 'Apartment, suite or floor',
   'company.address.lineWrong': 'Use only letters (no accents), numbers and # % & . ’ , - /.',

@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'company.address.boxNumber': 'Número del apartado postal',
   'company.address.boxMissing': 'Escriba el número del apartado postal.',
   'company.address.line1': 'Calle y número',
+  'company.address.lineMissing': 'Escriba la calle y el número.',
   'company.address.noBox': 'Escriba una dirección con calle, no un apartado postal.',
   'company.address.line2': 'Apartamento, oficina o piso',
   'company.address.lineWrong': 'Escriba solo letras sin acentos, cifras y # % & . ’ , - /.',

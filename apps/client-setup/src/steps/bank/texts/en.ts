@@ -11,6 +11,6 @@ export const en = {
   'setup.bank.isInternationalMissing': 'Choose yes or no.',
   'setup.bank.saved': 'The bank account is saved.',
   'setup.bank.other': 'A bank account was already saved, maybe by you in another window. The one you entered here wasn’t saved.',
-  'setup.bank.change': 'To pay from a different account, ask our service team.',
+  'setup.final.bank': 'Check both numbers before you continue. After that, you can’t change this account here.',
 };
 export type Key = keyof typeof en;

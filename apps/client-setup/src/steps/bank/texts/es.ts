@@ -13,5 +13,5 @@ export const es: Record<Key, string> = {
   'setup.bank.isInternationalMissing': 'Elija sí o no.',
   'setup.bank.saved': 'La cuenta bancaria está guardada.',
   'setup.bank.other': 'Ya había una cuenta bancaria guardada, quizá por usted en otra ventana. La que escribió aquí no se guardó.',
-  'setup.bank.change': 'Para pagar desde otra cuenta, pregunte a nuestro equipo de servicio.',
+  'setup.final.bank': 'Revise los dos números antes de continuar. Después no podrá cambiar esta cuenta aquí.',
 };

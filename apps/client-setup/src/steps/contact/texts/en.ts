@@ -2,6 +2,8 @@ export const en = {
   'setup.contact.who': 'Who is the main contact?',
   'setup.contact.me': 'Me, {0}',
   'setup.contact.present': 'The current contact',
+  'setup.contact.changed': 'Same person, new details',
+  'setup.contact.changedText': 'Correct their name, or how we reach them.',
   'setup.contact.other': 'Someone else',
   'setup.contact.otherText': 'Tell us who it is and how to reach them.',
   'setup.contact.nobody': 'Your company has no main contact yet. Tell us who to call.',

@@ -4,6 +4,8 @@ export const es: Record<Key, string> = {
   'setup.contact.who': '¿Quién es el contacto principal?',
   'setup.contact.me': 'Yo, {0}',
   'setup.contact.present': 'El contacto actual',
+  'setup.contact.changed': 'La misma persona, con otros datos',
+  'setup.contact.changedText': 'Corrija su nombre o cómo comunicarnos.',
   'setup.contact.other': 'Otra persona',
   'setup.contact.otherText': 'Díganos quién es y cómo comunicarnos con esa persona.',
   'setup.contact.nobody': 'Su empresa todavía no tiene un contacto principal. Díganos a quién llamar.',

@@ -7,5 +7,6 @@ export const en = {
   'setup.legal.address': 'Legal address',
   'setup.legal.mailsToLegal': 'Mail goes to the legal address',
   'setup.legal.mailing': 'Mailing address',
+  'setup.final.legal': 'Check the names and the legal address before you continue. After that, you can only change where mail goes.',
 };
 export type Key = keyof typeof en;

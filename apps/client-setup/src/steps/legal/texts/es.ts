@@ -9,4 +9,5 @@ export const es: Record<Key, string> = {
   'setup.legal.address': 'Dirección legal',
   'setup.legal.mailsToLegal': 'El correo va a la dirección legal',
   'setup.legal.mailing': 'Dirección postal',
+  'setup.final.legal': 'Revise los nombres y la dirección legal antes de continuar. Después solo podrá cambiar adónde va el correo.',
 };

@@ -10,6 +10,9 @@ export const en = {
   'setup.part.formerContact': 'the change to the previous contact',
   'setup.part.documents': 'deleting the old documents',
 
+  'setup.final.now': 'This can’t be changed here anymore. If it’s wrong, chat with us.',
+  'setup.final.staff': 'This can’t be changed in the portal anymore.',
+
   'setup.cleanUp.header': 'Replace your documents?',
   'setup.cleanUp.text': 'Your documents use the information you entered before. If you change it, we’ll delete them and prepare new ones.',
   'setup.cleanUp.change': 'Change information',

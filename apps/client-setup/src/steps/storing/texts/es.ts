@@ -12,6 +12,9 @@ export const es: Record<Key, string> = {
   'setup.part.formerContact': 'el cambio del contacto anterior',
   'setup.part.documents': 'eliminar los documentos anteriores',
 
+  'setup.final.now': 'Esto ya no se puede cambiar aquí. Si hay un error, escríbanos por chat.',
+  'setup.final.staff': 'Esto ya no se puede cambiar en el portal.',
+
   'setup.cleanUp.header': '¿Reemplazar sus documentos?',
   'setup.cleanUp.text': 'Sus documentos usan los datos que ingresó antes. Si los cambia, los eliminaremos y prepararemos otros nuevos.',
   'setup.cleanUp.change': 'Cambiar los datos',

@@ -3,7 +3,7 @@ export const en = {
   'offers.none': 'No offers yet.',
   'offers.failed': 'The offers couldn’t be loaded',
 
-  'offer.send': 'Send an offer',
+  'offer.send': 'Send offer',
   'offer.sendNow': 'Send',
   'offer.sent': 'The offer is sent.',
   'offer.unsaved': 'What you have written will be lost.',

@@ -2,7 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   offers: 'Ofertas',
-  'offers.none': 'Aún no se ha ofrecido nada.',
+  'offers.none': 'Todavía no hay ofertas.',
   'offers.failed': 'No se pudieron cargar las ofertas',
 
   'offer.send': 'Enviar una oferta',
@@ -12,9 +12,9 @@ export const es: Record<Key, string> = {
   'offer.text': 'Carta',
   'offer.letter':
     'Hola, {0}:\n\nGracias por el tiempo que nos ha dedicado. Queremos ofrecerle el empleo “{1}” y nos alegrará trabajar con usted.',
-  'offer.textMissing': 'Escriba qué ofrece.',
+  'offer.textMissing': 'Escriba la carta de oferta.',
   'offer.explained':
-    '{0} la recibe por correo electrónico y la acepta o rechaza en una página propia. Una vez enviada no se puede cambiar, solo retirar.',
+    '{0} la recibe por correo electrónico y la acepta o rechaza en línea. Una vez enviada no se puede cambiar, solo retirar.',
   'offer.pay': 'Sueldo',
   'offer.pay.per': 'Se paga por',
   'offer.startDate': 'Primer día',
@@ -24,11 +24,11 @@ export const es: Record<Key, string> = {
   'offer.beginning': 'Primer día: {0}',
   'offer.until': 'Responder a más tardar el {0}',
   'offer.state.SENT': 'Esperando respuesta',
-  'offer.late': 'Sin respuesta a tiempo',
+  'offer.late': 'Vencida',
   'offer.state.ACCEPTED': 'Aceptada',
   'offer.state.DECLINED': 'Rechazada',
   'offer.state.WITHDRAWN': 'Retirada',
   'offer.withdraw': 'Retirar',
   'offer.withdraw.header': '¿Retirar esta oferta?',
-  'offer.withdraw.text': '{0} ya no podrá aceptarla y leerá en su página que se retiró.',
+  'offer.withdraw.text': '{0} ya no podrá aceptarla y verá en línea que se retiró.',
 };

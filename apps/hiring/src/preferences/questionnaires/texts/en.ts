@@ -8,7 +8,7 @@ export const en = {
 
   questionnaire: 'Questionnaire',
   'questionnaire.add': 'Add questionnaire',
-  'questionnaire.edit': 'Edit the questionnaire',
+  'questionnaire.edit': 'Edit questionnaire',
   'questionnaire.options': 'Options',
   'questionnaire.optionsFor': 'Options for {0}',
   'questionnaire.saved': 'The questionnaire is saved.',

@@ -2,23 +2,23 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   questionnaires: 'Cuestionarios',
-  'questionnaires.text': 'Qué se pregunta a quienes se postulan a un empleo.',
+  'questionnaires.text': 'Lo que se pregunta a los candidatos cuando se postulan a un empleo.',
   'questionnaires.hint':
     'Elija uno de estos para cada empleo. Los candidatos lo responden al postularse y usted lee las respuestas en su perfil.',
   'questionnaires.none': 'Aún no hay cuestionarios',
-  'questionnaires.noneText': 'Escriba lo que quiere saber de todos los que se postulan.',
+  'questionnaires.noneText': 'Agregue las preguntas que todos los candidatos deben responder.',
 
   questionnaire: 'Cuestionario',
-  'questionnaire.add': 'Agregar un cuestionario',
-  'questionnaire.edit': 'Editar el cuestionario',
+  'questionnaire.add': 'Agregar cuestionario',
+  'questionnaire.edit': 'Editar cuestionario',
   'questionnaire.options': 'Opciones',
   'questionnaire.optionsFor': 'Opciones para {0}',
   'questionnaire.saved': 'El cuestionario se guardó.',
   'questionnaire.gone': 'Alguien eliminó este cuestionario. Agregue uno nuevo si aún lo necesita.',
-  'questionnaire.unsaved': 'Se perderá lo que ha escrito en este cuestionario desde que se guardó por última vez.',
+  'questionnaire.unsaved': 'Se perderán los cambios de este cuestionario que no ha guardado.',
   'questionnaire.delete': '¿Eliminar este cuestionario?',
   'questionnaire.deleteText':
-    '“{0}” se elimina con sus preguntas, y los empleos que lo usan ya no preguntan nada. Las respuestas que tiene se conservan.',
+    '“{0}” se eliminará con sus preguntas, y los empleos que lo usan ya no las harán. Conservará las respuestas que ya tiene.',
   'questionnaire.deleted': '“{0}” se eliminó.',
 
   'questionnaire.title': 'Título',
@@ -27,7 +27,7 @@ export const es: Record<Key, string> = {
   'questionnaire.questions': 'Preguntas',
   'questionnaire.question': 'Pregunta {0}',
   'questionnaire.questionMissing': 'Escriba la pregunta.',
-  'questionnaire.question.add': 'Agregar una pregunta',
+  'questionnaire.question.add': 'Agregar pregunta',
   'questionnaire.question.remove': 'Eliminar {0}',
   'questionnaire.type': 'Respuesta',
   'questionnaire.type.TEXT': 'Con sus propias palabras',
@@ -35,5 +35,5 @@ export const es: Record<Key, string> = {
   'questionnaire.type.CHOICE': 'Una entre varias',
   'questionnaire.choices': 'Respuestas para elegir, una en cada línea',
   'questionnaire.choicesMissing': 'Escriba al menos dos respuestas distintas, una en cada línea.',
-  'questionnaire.required': 'Hay que responderla',
+  'questionnaire.required': 'Obligatoria',
 };

@@ -32,7 +32,7 @@ export const en = {
   'payroll.pay.standard': 'Pay the standard amount',
   'payroll.pay.standard.header': 'Pay the standard amount?',
   'payroll.pay.standard.text': 'This replaces the pay on this check. Unsaved changes will be lost.',
-  'payroll.pay.standard.yes': 'Pay standard',
+  'payroll.pay.standard.yes': 'Pay standard amount',
   'payroll.pay.standard.no': 'Keep my changes',
 
   'payroll.pay.addCheck': 'Add check',

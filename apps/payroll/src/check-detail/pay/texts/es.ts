@@ -6,11 +6,11 @@ export const es: Record<Key, string> = {
   'payroll.pay.deduction': 'Deducciones',
   'payroll.pay.vendor': 'Pago',
   'payroll.pay.leaveOut': 'No incluir {0} en este cheque',
-  'payroll.pay.takeAfterAll': 'Incluir {0} de todos modos',
+  'payroll.pay.takeAfterAll': 'Incluir {0} otra vez',
   'payroll.pay.leftOut': 'No se incluye en este cheque',
   'payroll.pay.printed': 'Este cheque ya está impreso y no se puede cambiar.',
   'payroll.pay.depositWarning':
-    'Este cheque no paga a nadie, pero una de sus deducciones va de todos modos a una cuenta bancaria: no la incluya si no debe pagarse otra vez.',
+    'Este cheque no tiene pago, pero una de sus deducciones va a una cuenta bancaria. Exclúyala si no debe pagarse otra vez.',
 
   'payroll.line.rate': 'Tarifa',
   'payroll.line.calcRate': 'Tarifa calculada',
@@ -33,8 +33,8 @@ export const es: Record<Key, string> = {
 
   'payroll.pay.standard': 'Pagar el importe habitual',
   'payroll.pay.standard.header': '¿Pagar el importe habitual?',
-  'payroll.pay.standard.text': 'Sustituye el pago de este cheque. Lo que ha cambiado y no ha guardado se pierde.',
-  'payroll.pay.standard.yes': 'Pagar lo habitual',
+  'payroll.pay.standard.text': 'Esto reemplaza el pago de este cheque. Se perderán los cambios sin guardar.',
+  'payroll.pay.standard.yes': 'Pagar el importe habitual',
   'payroll.pay.standard.no': 'Conservar mis cambios',
 
   'payroll.pay.addCheck': 'Agregar un cheque',
@@ -58,9 +58,8 @@ export const es: Record<Key, string> = {
   'qel.payroll.app.drawer.preCalc.info.createCheck.n2g': 'De neto a bruto',
   'qel.payroll.app.drawer.preCalc.info.createCheck.g2n': 'De bruto a neto',
   'qel.payroll.app.drawer.preCalc.info.createCheck.manual': 'nuevo',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub':
-    'Ingrese lo que debe quedar después de impuestos y deducciones. Lo que hay que pagar para ello se calcula.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub': 'Ingrese el pago neto. Calcularemos el pago bruto.',
   'qel.payroll.app.drawer.preCalc.info.createCheck.g2nSub':
-    'Ingrese lo que se paga. Lo que queda después de impuestos y deducciones se calcula.',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub': 'Anote el pago que {0} ya tiene, con los impuestos que se retuvieron.',
+    'Ingrese el pago bruto. Calcularemos el pago neto después de impuestos y deducciones.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub': 'Registre el pago que {0} ya recibió, con los impuestos retenidos.',
 };

@@ -16,7 +16,7 @@ export const en = {
 
   'payroll.preview.title': 'Check preview',
   'payroll.preview.text': 'Nothing is saved yet.',
-  'payroll.preview.failed': 'The check was not calculated',
+  'payroll.preview.failed': 'The check wasn’t calculated',
   'payroll.preview.gross': 'Gross pay',
   'payroll.preview.taxes': 'Taxes',
   'payroll.preview.deductions': 'Deductions',

@@ -29,8 +29,8 @@ export const en = {
   'payroll.tax.allocation': 'Share of the earnings',
   'payroll.tax.percentOfEarningsTaxed': 'Earnings taxed',
   'payroll.tax.taken': 'Withheld',
-  'payroll.tax.standingAmount': 'with {0} more each time',
-  'payroll.tax.standingPercent': 'with {0}% more each time',
+  'payroll.tax.standingAmount': 'plus {0} each time',
+  'payroll.tax.standingPercent': 'plus {0}% each time',
   'payroll.tax.earningsTaxed': 'on {0}% of the earnings',
   'payroll.tax.allocated': '{0}% of the earnings',
 

@@ -3,8 +3,8 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'payroll.sheet.label': 'Pagos por beneficiario y concepto',
   'payroll.sheet.keys':
-    'Enter baja, Tab va a la derecha, F2 entra en una cifra. Alt + ↓ abre una lista. Mayús + F10 abre las acciones de la fila. Esc y luego Tab salen de la tabla.',
-  'payroll.sheet.menu': 'Qué hacer con la fila',
+    'Presione Enter para bajar, Tab para ir a la derecha y F2 para editar una celda. Alt + ↓ abre una lista. Mayús + F10 abre las acciones de una fila. Presione Esc y luego Tab para salir de la tabla.',
+  'payroll.sheet.menu': 'Acciones de la fila',
   'payroll.sheet.menuOf': 'Acciones para {0}',
   'payroll.sheet.row': 'Fila {0}',
   'payroll.sheet.date': 'Fecha',
@@ -14,11 +14,11 @@ export const es: Record<Key, string> = {
   'payroll.sheet.addRow': 'Agregar una fila',
   'payroll.sheet.deleteRow': 'Eliminar esta fila',
   'payroll.sheet.printHere': 'Imprimir en su empresa',
-  'payroll.sheet.printElsewhere': 'Dejarnos la impresión',
+  'payroll.sheet.printElsewhere': 'Que lo imprimamos nosotros',
   'payroll.sheet.emptyHeader': '¿Eliminar este cheque vacío?',
-  'payroll.sheet.emptyText': 'No queda nada en el cheque de {0}.',
+  'payroll.sheet.emptyText': 'Ya no queda pago en el cheque de {0}.',
 
   'payroll.sheet.wider': 'Más ancha: Mayús + → · Más angosta: Mayús + ← · Mover: Alt + → o ←',
-  'payroll.sheet.fullScreen': 'Usar toda la ventana',
-  'payroll.sheet.normalScreen': 'Volver a la página',
+  'payroll.sheet.fullScreen': 'Pantalla completa',
+  'payroll.sheet.normalScreen': 'Salir de pantalla completa',
 };

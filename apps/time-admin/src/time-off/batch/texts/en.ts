@@ -48,7 +48,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.batch.import.none': 'Enter hours for at least one employee.',
   'vandrel.app.time.admin.timeOff.batch.import.wrong': 'Some hours can’t be used ({1}). Check the hours for: {0}',
   'vandrel.app.time.admin.timeOff.batch.import.gone':
-    'These employees don’t have this type of time off and won’t get the hours you entered: {0}.',
+    'Employees who don’t have this type of time off: {0}. They won’t get the hours you entered.',
   'vandrel.app.time.admin.timeOff.batch.import.confirm': 'Add these hours?',
   'vandrel.app.time.admin.timeOff.batch.import.confirm.do': 'Add hours',
   'vandrel.app.time.admin.timeOff.batch.import.all': 'Total employees: {0}',

@@ -5,11 +5,11 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { type Person, taskService } from './remote';
+import { errandService, type Person } from './remote';
 import type { Key } from './texts/en';
 
 const people = async ({ caid }: ClientSelectionItem) =>
-  (await taskService.people({ caid })).map((person) => ({ ...person, id: person.weid }));
+  (await errandService.people({ caid })).map((person) => ({ ...person, id: person.weid }));
 
 /** The people of the company, one of whom is handed back to the drawer below. */
 export const AssigneeDrawer = observer(function AssigneeDrawer() {
@@ -17,9 +17,9 @@ export const AssigneeDrawer = observer(function AssigneeDrawer() {
   const drawer = useController(() => new DrawerBase<{ assignee?: Person }>());
   const present = drawer.context?.assignee;
   return (
-    <DrawerFrame title={text('tasks.chooseTitle')}>
+    <DrawerFrame title={text('errands.chooseTitle')}>
       <PersonPicker
-        label="tasks.chooseTitle"
+        label="errands.chooseTitle"
         load={people}
         value={present && { id: present.weid }}
         onChange={({ weid, name }) => void drawer.goBack({ assignee: { weid, name } })}

@@ -5,64 +5,64 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
-const task = (title: string) => page.getByRole('button', { name: title });
-const title = page.getByLabelText('Task', { exact: true });
+const errand = (title: string) => page.getByRole('button', { name: title });
+const title = page.getByLabelText('Errand', { exact: true });
 const save = page.getByRole('button', { name: 'Save' });
-const saved = page.getByText('The task is saved.');
+const saved = page.getByText('The errand is saved.');
 
 test('a refusal stands above what was typed, which can be sent again', async () => {
-  await openApplication(manifest, 'TASKS');
-  await task('Confirm year-end bonuses').click();
+  await openApplication(manifest, 'ERRANDS');
+  await errand('Confirm year-end bonuses').click();
   await expect.element(title).toHaveFocus();
   await title.fill('Check new hire forms');
   await save.click();
-  await expect.element(page.getByText('There is already a task “Check new hire forms”.')).toBeVisible();
+  await expect.element(page.getByText('There’s already an errand named “Check new hire forms”.')).toBeVisible();
   await expect.element(title).toHaveValue('Check new hire forms');
   await title.fill('Order sugar');
   await save.click();
   await expect.element(saved).toBeVisible();
-  await expect.element(task('Order sugar')).toBeVisible();
+  await expect.element(errand('Order sugar')).toBeVisible();
   expect(inject(DrawerManager).isOpen).toBe(false);
 });
 
-test('a save that outlasts its drawer is told of, and leaves the next task alone', async () => {
-  const { holdNextAnswer } = await openApplication(manifest, 'TASKS');
-  await task('Confirm year-end bonuses').click();
-  const letGo = holdNextAnswer('saveTask');
+test('a save that outlasts its drawer is told of, and leaves the next errand alone', async () => {
+  const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
+  await errand('Confirm year-end bonuses').click();
+  const letGo = holdNextAnswer('saveErrand');
   await save.click();
-  await inject(DrawerManager).openDrawer('vandrel.app.tasks.drawer.task', 'appDrawer', {});
+  await inject(DrawerManager).openDrawer('vandrel.app.errands.drawer.errand', 'appDrawer', {});
   await title.fill('Pay the baker today');
   letGo();
   await expect.element(saved).toBeVisible();
   await expect.element(title).toHaveValue('Pay the baker today');
 });
 
-test('a new task whose answer is lost is there once, and shows at once; an empty answer has saved nothing', async () => {
-  const { conditions } = await openApplication(manifest, 'TASKS');
-  await page.getByRole('button', { name: 'Add task' }).click();
+test('a new errand whose answer is lost is there once, and shows at once; an empty answer has saved nothing', async () => {
+  const { conditions } = await openApplication(manifest, 'ERRANDS');
+  await page.getByRole('button', { name: 'Add errand' }).click();
   await title.fill('Order sugar');
   await page.getByLabelText('Due date').fill('2099-01-31');
-  conditions.add({ address: 'saveTask', body: {}, times: 1 });
+  conditions.add({ address: 'saveErrand', body: {}, times: 1 });
   await save.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.add({ address: 'saveTask', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'saveErrand', status: 504, isDone: true, times: 1 });
   await save.click();
   await expect.element(saved).toBeVisible();
-  await expect.element(task('Order sugar')).toBeVisible();
-  expect(task('Order sugar').elements()).toHaveLength(1);
+  await expect.element(errand('Order sugar')).toBeVisible();
+  expect(errand('Order sugar').elements()).toHaveLength(1);
 });
 
 test('what somebody else has changed meanwhile stays; where it is the same, the user is told before theirs goes', async () => {
-  const { world, user } = await openApplication(manifest, 'TASKS');
-  const present = () => world.book('tasks', world.company(user.clients[0]!.caid)!)[0]!;
-  await task('Confirm year-end bonuses').click();
+  const { world, user } = await openApplication(manifest, 'ERRANDS');
+  const present = () => world.book('errands', world.company(user.clients[0]!.caid)!)[0]!;
+  await errand('Confirm year-end bonuses').click();
   present().note = 'By mail';
   await title.fill('Confirm bonuses');
   await save.click();
-  await expect.element(task('Confirm bonuses')).toBeVisible();
+  await expect.element(errand('Confirm bonuses')).toBeVisible();
   expect(present()).toMatchObject({ title: 'Confirm bonuses', note: 'By mail' });
 
-  await task('Confirm bonuses').click();
+  await errand('Confirm bonuses').click();
   present().note = 'By phone';
   await page.getByLabelText('Note').fill('In person');
   await save.click();

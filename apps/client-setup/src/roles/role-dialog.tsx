@@ -13,12 +13,15 @@ const permissions: readonly (readonly [role: string, name: Key, permissions: rea
   [
     superAdministrator,
     'setup.role.SUPER_ADMIN',
-    ['setup.may.company', 'setup.may.people', 'setup.may.payroll', 'setup.may.invite', 'setup.may.sign'],
+    ['setup.may.company', 'setup.may.people', 'setup.may.payroll', 'setup.may.submit', 'setup.may.invite'],
   ],
-  [companyAdministrator, 'setup.role.COMPANY_ADMIN', ['setup.may.company', 'setup.may.people', 'setup.may.payroll']],
+  [companyAdministrator, 'setup.role.COMPANY_ADMIN', ['setup.may.company', 'setup.may.submit']],
   [hrAdministrator, 'setup.role.HR_ADMIN', ['setup.may.people']],
   [payrollAdministrator, 'setup.role.PAYROLL_ADMIN', ['setup.may.payroll']],
 ];
+
+/** What a role lets somebody do; nothing of one that isn’t known here. */
+export const mayOf = (role: string): readonly Key[] => permissions.find(([one]) => one === role)?.[2] ?? [];
 
 /** Explains what somebody is there for. */
 export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>) {

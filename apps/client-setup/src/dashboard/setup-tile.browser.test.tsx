@@ -1,0 +1,26 @@
+import { tellChange } from '@vandrel/framework/eventing';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { SIGNING } from '../signing/signing-service';
+
+const { CLIENT_SETUP_TILE } = manifest.tiles!;
+const dashboard = {
+  ...manifest,
+  tiles: { CLIENT_SETUP_TILE: { ...CLIENT_SETUP_TILE!, on: ['TILES'], for: {} } },
+  applications: { ...manifest.applications, TILES: screen(async () => () => <TileHost empty="Nothing here" />) },
+};
+
+test('whoever is to sign for a new client reads so on their dashboard', async () => {
+  const { world, user } = await openApplication(dashboard, 'TILES', 'partner', 'A10172');
+  await expect.element(page.getByText('Copperleaf Studio isn’t set up yet.')).toBeVisible();
+  const { signing } = world.book('onboarding', world.company('A10172')!);
+  signing.signatories.current = { ueid: user.guid, firstName: 'Sam', lastName: 'Rye', emailAddress: 'sam@example.com' };
+  signing.make();
+  tellChange(SIGNING);
+  await expect.element(page.getByText('Copperleaf Studio needs your signature.')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Sign documents' })).toBeVisible();
+});

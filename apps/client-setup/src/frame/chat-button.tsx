@@ -1,0 +1,9 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { quon } from '@vandrel/quon/quon';
+
+const chat = () =>
+  void quon.api.loadChatDialog({ action: 'ConnectAgent', consumer: 'CSO' }).catch(logAndSwallow('Failed to load chat dialog:'));
+
+/** Whom to ask, wherever somebody is in the set-up. */
+export const ChatButton = () => <QelButton icon="chat-chatbot" text="setup.chat" onClick={chat} autoId="vandrel.cso.chat" />;

@@ -1,0 +1,27 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { usePlace } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import type { ReactNode } from 'react';
+import { administrators, openSetup } from '../open';
+import { RoleDialog } from './role-dialog';
+import { mayInvite, rolesOf } from './roles';
+
+/** Tells a client’s user what they are there for. */
+export function RoleButton() {
+  const { company } = usePlace();
+  const explain = () =>
+    void inject(IVandrelDialogService).open({ view: RoleDialog, data: rolesOf(company!), closeByEscape: true, showClose: true });
+  return !inject(RuntimeConfigService).isInternalUser() && <QelButton icon="search_people" text="setup.role" onClick={explain} />;
+}
+
+/** For a client’s user who may; all others get what stands there `otherwise`. */
+export function InviteButton({ otherwise }: { otherwise?: ReactNode }) {
+  const { company } = usePlace();
+  if (!company || inject(RuntimeConfigService).isInternalUser()) return null;
+  if (!mayInvite(company)) return otherwise;
+  return (
+    <QelButton icon="search_people" text="setup.invite" onClick={() => openSetup(administrators)} autoId="vandrel.cso.addAdminButton" />
+  );
+}

@@ -1,0 +1,59 @@
+import { folded } from '@vandrel/core/folded';
+import { stringType } from '@vandrel/framework/analytics';
+import type { Option } from '@vandrel/framework/kit/selector';
+import { debounce } from 'es-toolkit';
+import { pause } from './list-use';
+
+/** What somebody has before them when they do something in a selector. */
+export interface SelectorUse {
+  resultsCount: number;
+  displayCount: number;
+  totalCount: number;
+  selectionCount: number;
+  /** There was a search already. */
+  hasPreviousSearchVal: boolean;
+  searchType: string | null;
+}
+export type SelectorDeed = 'SEARCH' | 'SEARCH_CLEAR' | 'APPLY' | 'CANCEL';
+
+const withChildren = (options: readonly Option[]): Option[] => options.flatMap((one) => [one, ...withChildren(one.children ?? [])]);
+
+/** Tells what people search for in a selector, and what they make of it. */
+export class SelectorWatch {
+  private text = '';
+  private hasSearched = false;
+  private readonly search = debounce(
+    (options: readonly Option[], chosen: number) => this.tell(this.text ? 'SEARCH' : 'SEARCH_CLEAR', options, chosen),
+    pause,
+  );
+
+  constructor(private readonly report: (deed: SelectorDeed, use: SelectorUse) => void) {}
+
+  open(): void {
+    this.text = '';
+    this.hasSearched = false;
+  }
+  write(text: string, options: readonly Option[], chosen = 0): void {
+    this.text = text;
+    this.search(options, chosen);
+  }
+  tell(deed: SelectorDeed, options: readonly Option[], selectionCount: number): void {
+    // What has been typed until now was for this.
+    if (deed === 'APPLY' || deed === 'CANCEL') this.search.flush();
+    this.report(deed, this.look(options, selectionCount));
+    this.hasSearched = this.text !== '';
+  }
+  look(options: readonly Option[], selectionCount: number): SelectorUse {
+    const all = withChildren(options);
+    const words = folded(this.text.trim());
+    const found = all.filter(({ displayName }) => folded(displayName).includes(words)).length;
+    return {
+      resultsCount: found,
+      displayCount: found,
+      totalCount: all.length,
+      selectionCount,
+      hasPreviousSearchVal: this.hasSearched,
+      searchType: stringType(this.text),
+    };
+  }
+}

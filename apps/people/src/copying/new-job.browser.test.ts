@@ -1,0 +1,37 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { quon } from '@vandrel/quon/quon';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('where only the page of a copy doesn’t open, another try copies nobody again, unless the choice is another one', async () => {
+  provide('VandrelQuon', quon);
+  const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  const choose = async (at: number) => {
+    await button('Choose people').click();
+    await page
+      .getByRole('checkbox', { name: /^Select / })
+      .nth(at)
+      .click();
+    await button('Use these people').click();
+  };
+  await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
+  await choose(0);
+  const state = inject(GlobalStateService);
+  await state.setState({ app: { id: 'PeopleMultiWorkerCopyNewJobApp' } as never });
+  const open = vi.spyOn(state, 'setState').mockRejectedValue(new Error('The scripts didn’t come.'));
+  const tries = async (count: number) => {
+    await button('Copy').click();
+    await vi.waitFor(() => expect(open).toHaveBeenCalledTimes(count));
+  };
+  await tries(1);
+  await tries(2);
+  expect(sent('copy-jobs/new')).toHaveLength(1);
+  await choose(1);
+  await tries(3);
+  expect(sent('copy-jobs/new')).toHaveLength(2);
+});

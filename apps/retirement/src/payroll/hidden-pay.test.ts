@@ -1,0 +1,28 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { visit } from '../../sandbox/for-tests';
+import { plansAt } from '../shared/client';
+import { rels } from '../shared/codes';
+import { totalsOf } from './payrolls';
+
+test.each([
+  ['A10071', 'Juniper & Finch Bakery', true],
+  ['A10088', 'Finch Street Catering', false],
+])('an accountant reads what people earn only where the company lets her: %s', async (caid, name, seesPay) => {
+  const visitor = signIn('advisor');
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  const { find, follow } = visit('advisor', visitor);
+  const answer = await (await follow(await find(name), rels.payrolls, '/totals')).text();
+  expect(answer.includes('"salary"')).toBe(seesPay);
+
+  const clients = visitor.user.clients.filter((client) => client.caid === caid);
+  Object.assign(inject(GlobalStateService), { state: { clients } });
+  // Other services hide nothing.
+  visitor.alter('/totals', ({ content }) => content.map((one: object) => Object.assign(one, { salary: 61_000 })));
+  const { plansList } = await plansAt({ company: clients[0] });
+  const company = plansList.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
+  const [totals] = await totalsOf(company, 2026);
+  expect(totals?.salary).toBe(seesPay ? 61_000 : undefined);
+});

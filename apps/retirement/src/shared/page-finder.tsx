@@ -1,0 +1,39 @@
+import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { useId, useState } from 'react';
+import { pageOf, pages, type RetirementPageId } from './pages';
+import type { Key } from './texts/en';
+import { isOffered, openPage } from './ways';
+
+const findable = (Object.keys(pages) as RetirementPageId[]).filter((id) => !pageOf(id).isOfPerson && !pageOf(id).isUnlisted);
+
+/** Leads to any page of the plan by its name. */
+export function PageFinder({ testId }: { testId: string }) {
+  const text = useText<Key>();
+  const field = useId();
+  const [typed, setTyped] = useState('');
+  const isMeant = ({ name }: { name: string }) => name.toLocaleLowerCase().includes(typed.trim().toLocaleLowerCase());
+  const options = findable.filter(isOffered).map((id) => ({ id, name: text(pageOf(id).label) }));
+  return (
+    <ZrtInputContainer>
+      <QelSuggestions
+        field={field}
+        label={text('retirement.find')}
+        options={options.filter(isMeant)}
+        onChoose={({ id }) => openPage(id)}
+        testId={testId}
+      >
+        <input
+          id={field}
+          type="search"
+          autoComplete="off"
+          aria-label={text('retirement.find')}
+          placeholder={text('retirement.find')}
+          value={typed}
+          onChange={({ target }) => setTyped(target.value)}
+        />
+      </QelSuggestions>
+    </ZrtInputContainer>
+  );
+}

@@ -1,0 +1,43 @@
+import './tasks.css';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { AndOthers } from './and-others';
+import { type AdminTaskRow, colorOf } from './rows';
+import type { Key } from './texts/en';
+
+/** Whom a task is about, what they want or have forgotten, and until when it waits. */
+export function TaskRow({ row }: { row: AdminTaskRow }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, action } = row;
+  const { affectedUserName, exceptionName, isCancellation } = TaskTypeObject;
+  const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName].filter(Boolean).join(': ');
+  return (
+    <>
+      <QelAvatar initials={UserInitials} />
+      <span className="time-task-about">
+        <span>
+          <strong>{affectedUserName}</strong> <AndOthers task={row} />
+        </span>
+        <span>{isCancellation ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`) : kind}</span>
+        {days && <small>{dates.period(days)}</small>}
+      </span>
+      <span className="time-task-state">
+        <small data-color={colorOf(row)}>{DueInDays !== undefined && dueText(text, DueInDays)}</small>
+        {StatusType === 'WAITING' ? (
+          <QelStatusIndicator statusType={StatusType} text={text('vandrel.app.time.admin.tasks.WAITING')} />
+        ) : (
+          action && <span className="time-task-action">{text(`vandrel.app.time.admin.tasks.${action}`)}</span>
+        )}
+      </span>
+    </>
+  );
+}
+
+function dueText(text: (key: Key, ...args: unknown[]) => string, days: number): string {
+  if (days < 0) return text('vandrel.app.time.admin.tasks.due.over');
+  if (days < 2) return text(`vandrel.app.time.admin.tasks.due.${days === 0 ? 'today' : 'tomorrow'}`);
+  return text('vandrel.app.time.admin.tasks.due.in', days);
+}

@@ -1,0 +1,57 @@
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { openFrom } from '@vandrel/framework/way-back';
+import { TimeRefusal } from '@vandrel/time/account';
+import { when } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Inbox, rowIds } from './inbox';
+import { TaskRow } from './task-row';
+import type { Key } from './texts/en';
+
+const shownAtOnce = 5;
+
+/** Whoever keeps no time there has no tasks either. */
+async function hasTasks({ approvals, actionItems }: Inbox): Promise<true | undefined> {
+  const loads = [approvals.load, actionItems.load];
+  await when(() => loads.every(({ state }) => state !== 'loading'));
+  const failed = loads.find(({ state, error }) => state === 'failed' && !(error instanceof TimeRefusal));
+  if (failed) throw failed.error;
+  return approvals.total + actionItems.total > 0 || undefined;
+}
+
+/** Among all tasks: what waits for an administrator in time. It stays once all is settled. */
+export const TimeTasksTile = observer(function TimeTasksTile() {
+  const text = useText<Key>();
+  const inbox = useController(() => new Inbox());
+  const isThere = useTile({ load: () => hasTasks(inbox) });
+  if (!isThere) return null;
+  const lists = [inbox.approvals, inbox.actionItems];
+  const total = inbox.approvals.total + inbox.actionItems.total;
+  const rows = lists.flatMap((list) => (list.load.value?.rows ?? []).map((row, at) => ({ list, row, at })));
+  // The stage says itself why it stays as it is.
+  const openAll = () =>
+    void openFrom(text('vandrel.app.time.admin.tasks.back'), () => inject(GlobalStateService).setState({ app: 'TAA_ADMIN_TASKS' })).catch(
+      () => undefined,
+    );
+  return (
+    <QelCard
+      header={text('vandrel.app.time.admin.stage.header.title')}
+      description={total > 0 ? text('vandrel.app.time.admin.tasks.count', total) : text('vandrel.app.time.admin.tasks.none')}
+      actions={<QelButton kind="tertiary" text={text('vandrel.app.time.admin.tasks.all')} onClick={openAll} />}
+    >
+      <QelRows>
+        {rows.slice(0, shownAtOnce).map(({ list, row, at }) => (
+          <QelRow key={row.key} autoId={`${rowIds[list.name]}${at}`} onOpen={() => inbox.openDrawer(list, row, at)}>
+            <TaskRow row={row} />
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+});

@@ -1,0 +1,46 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { list } from '@vandrel/framework/list';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { sortBy } from 'es-toolkit';
+import { openErrand } from './open-errand';
+import { ERRANDS, type Errand, errandService, isOverdue } from './remote';
+
+const errandList = () =>
+  list<Errand>()({
+    key: ({ id = '' }) => id,
+    // What is open first, by day; what is done last.
+    load: async ({ caid }) => sortBy(await errandService.all({ caid }), ['done', 'due']),
+    columns: {
+      title: { text: 'errands.field.title', sort: 'asc' },
+      due: { text: 'errands.field.due', date: 'medium', sort: 'asc' },
+      assignee: { text: 'errands.field.assignee', value: ({ assignee }) => assignee?.name, sort: 'asc' },
+      status: { text: 'errands.status', draw: Status },
+    },
+    follows: ERRANDS,
+  });
+
+export function ErrandList() {
+  useSubapp();
+  const errands = useController(errandList);
+  return (
+    <>
+      <QelUnifiedHeader titleKey="errands.title" actions={<QelButton kind="primary" text="errands.add" onClick={() => openErrand()} />} />
+      <QelList
+        list={errands}
+        label="errands.title"
+        onOpen={openErrand}
+        empty={<QelEmptyStateMessage title="errands.emptyTitle" description="errands.emptyText" />}
+      />
+    </>
+  );
+}
+
+function Status({ row }: { row: Errand }) {
+  if (row.done) return <QelStatusIndicator statusType="SUCCESS" text="errands.done" />;
+  return isOverdue(row) && <QelStatusIndicator statusType="ERROR" text="errands.overdue" />;
+}

@@ -1,0 +1,26 @@
+import type { Key } from './en';
+
+export const es: Record<Key, string> = {
+  'errands.title': 'Encargos',
+  'errands.add': 'Agregar un encargo',
+  'errands.overdue': 'Vencido',
+  'errands.status': 'Estado',
+  'errands.done': 'Hecho',
+  'errands.nobody': 'Nadie todavía',
+  'errands.emptyTitle': 'Nada que hacer',
+  'errands.emptyText': 'Agregue un encargo y estará aquí hasta que se haga.',
+  'errands.edit': 'Editar el encargo',
+  'errands.field.title': 'Encargo',
+  'errands.field.titleMissing': 'Ingrese un encargo.',
+  'errands.field.due': 'Fecha límite',
+  'errands.field.dueMissing': 'Elija una fecha límite.',
+  'errands.field.assignee': 'Asignado a',
+  'errands.field.note': 'Nota',
+  'errands.field.done': 'Hecho',
+  'errands.choose': 'Elegir',
+  'errands.chooseTitle': 'Asignar a',
+  'errands.saved': 'El encargo está guardado.',
+  'errands.deleted': 'El encargo está eliminado.',
+  'errands.deleteHeader': '¿Eliminar este encargo?',
+  'errands.deleteText': '“{0}” se eliminará definitivamente.',
+};

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { addEvent, button, signIn, visitor } from './walk';
+
+test('unsaved work in a drawer is asked about once on every road out, and staying keeps it', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
+  await signIn(page, 'admin');
+  await addEvent(page);
+  const title = page.getByLabel('Title');
+  await title.fill('Winter party');
+  const roads = {
+    Escape: () => page.keyboard.press('Escape'),
+    'the close button': () => page.getByRole('dialog', { name: 'Add event' }).getByRole('button', { name: 'Close' }).click(),
+    'a press outside': () => page.mouse.click(400, 500),
+    'its own button': () => button(page, 'Cancel').click(),
+    'the way back': () => page.goBack(),
+  };
+  for (const [road, leave] of Object.entries(roads)) {
+    await leave();
+    await button(page, 'Stay').click();
+    await expect.poll(() => title.inputValue(), { message: road }).toBe('Winter party');
+  }
+  await page.keyboard.press('Escape');
+  await button(page, 'Leave without saving').click();
+  await title.waitFor({ state: 'detached' });
+  await button(page, 'Add event').last().click();
+  expect(await title.inputValue()).toBe('');
+});
