@@ -71,7 +71,10 @@ const elsewhere = '-elsewhere';
 const tileUsers = new Map<string, string>(
   readdirSync(apps).flatMap((area) => {
     const folder = `${apps}${area}/src/`;
-    const manifest = existsSync(`${folder}manifest.ts`) ? readFileSync(`${folder}manifest.ts`, 'utf8') : '';
+    const written = existsSync(`${folder}manifest.ts`) ? readFileSync(`${folder}manifest.ts`, 'utf8') : '';
+    // What loads a tile may have a name, where several want it.
+    const named = new Map(Array.from(written.matchAll(/const (\w+) = \(\) =>\s*(import\('[^']+'\))/g), ([, name, load]) => [name, load]));
+    const manifest = written.replace(/page\((\w+)\)/g, (all, name) => named.get(name) ?? all);
     return Array.from(manifest.matchAll(/import\('\.\/([^']+-tile)'\)[^[]*on: \[([^\]]*)\]/g), ([, file, dashboards = '']) => {
       const isForEmployees = dashboards.includes('DASHBOARD_EMP');
       const ofAdministrators = dashboards.includes('DASHBOARD') ? '' : elsewhere;

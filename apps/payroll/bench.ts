@@ -13,7 +13,7 @@ async function openPayroll({ page }: Visit, count: number, layout: string) {
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
-  await page.getByRole('button', { name: 'Continue to pay' }).click();
+  await page.getByRole('button', { name: 'Enter pay' }).click();
   await page.getByRole('button', { name: 'Actions' }).click();
   await page.getByRole('button', { name: 'More options' }).click();
   await page.getByRole('button', { name: /^Preferences/ }).click();

@@ -119,7 +119,7 @@ test('a check that was written by hand is noted with its taxes, and printed; one
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   const payee = page.getByRole('group', { name: /Brandt/ });
   const openDetails = async () => {
     await payee.getByRole('textbox').first().click();

@@ -52,10 +52,10 @@ test('two who work for one client keep their figures, read who else is there, an
   await button(nora, 'Save').click();
   await button(nora, 'Saved').waitFor();
 
-  await button(theo, 'Continuar a los pagos').click();
+  await button(theo, 'Ingresar pagos').click();
   await theo.getByText('Nora Okafor tiene abierta Juniper & Finch Bakery').waitFor();
   await expectAccessible(theo);
-  await button(theo, 'Continuar a los pagos').click();
+  await button(theo, 'Ingresar pagos').click();
   await theo.getByRole('group', { name: /Alvarez/ }).waitFor();
   expect(await holders(nora)).toEqual(['staff 0071 4482']);
 

@@ -140,7 +140,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await page
     .getByRole('group', { name: /Peña 0/ })
     .first()

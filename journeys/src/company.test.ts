@@ -18,7 +18,7 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   await button(page, /^Start payroll/)
     .first()
     .click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
   await button(page, /^Packages and delivery/).click();
@@ -71,7 +71,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   const ashby = page.getByRole('group', { name: /Ashby/ });
   await ashby.getByLabel('Regular: Hours').fill('7');
   await button(page, /^All earnings/)
@@ -195,7 +195,7 @@ test('who may only look finds no way to change anything', async () => {
   await button(page, /^Start payroll/)
     .first()
     .click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await button(page, /^All earnings/)
     .nth(2)
     .click();

@@ -125,7 +125,7 @@ test('staff begin with a client, and turn to another from the header', async () 
   await find('0071', /Juniper/);
   await expect.poll(() => company(page)).toContain('Juniper & Finch Bakery');
   await open(page, 'Tasks');
-  await page.getByText('Ishii, Yuki').waitFor();
+  await page.getByText('Dubois, Mathieu').waitFor();
   await page.getByRole('button', { name: /^Company:/ }).click();
   // What is found alone is taken with Enter.
   await page.getByLabel('Name or number').fill('catering');

@@ -17,9 +17,9 @@ async function addAction(page: Page, kind: string) {
   await page.getByLabel('When a candidate reaches').last().selectOption('Trial shift');
 }
 async function moveTo(page: Page, name: string) {
-  await page.getByRole('button', { name: /^Status: / }).click();
+  await page.getByRole('button', { name: /^Stage: / }).click();
   await page.getByRole('dialog').getByText(name, { exact: true }).last().click();
-  await button(page, `Status: ${name}`).waitFor();
+  await button(page, `Stage: ${name}`).waitFor();
 }
 
 test('a company shapes its hiring process, a job follows it, and what it does by itself happens', async () => {

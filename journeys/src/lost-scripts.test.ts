@@ -71,9 +71,10 @@ test.each([
 });
 
 test('without what is known of other applications the dashboard says so, and finds its tiles at the next try', async () => {
-  const page = await atHome();
+  const page = await newcomer();
   const restore = await without(page, /assets\/manifests-.*js/);
-  await page.reload();
+  await page.goto('/');
+  await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
   await open(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();

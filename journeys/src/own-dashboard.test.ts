@@ -16,7 +16,7 @@ async function tiles(page: Page): Promise<string[]> {
   return page.locator('.qel-tile > div').getByRole('heading', { level: 2 }).allInnerTexts();
 }
 const arrange = async (page: Page) => {
-  await button(page, 'Arrange').click();
+  await button(page, 'Customize').click();
   await page.getByText('Shown', { exact: true }).waitFor();
 };
 
@@ -46,7 +46,7 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   await services(page, { address: '/v1/preferences', status: 500 });
   await page.reload();
   await heading(page, /^Good to see you/).waitFor();
-  await button(page, 'Arrange').click();
+  await button(page, 'Customize').click();
   await button(page, 'Try again').waitFor();
   expect(await button(page, 'Save').count()).toBe(0);
 });

@@ -10,7 +10,7 @@ async function atFirstField(options: Parameters<typeof visitor>[0] = {}) {
     .first()
     .press('Enter');
   await page.getByLabel('Enter everything myself').press('Space');
-  await button(page, 'Continue to pay').press('Enter');
+  await button(page, 'Enter pay').press('Enter');
   return page;
 }
 const focused = (page: Page) =>

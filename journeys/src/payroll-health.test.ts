@@ -31,7 +31,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   await button(page, 'Start payroll').click();
   await heading(page, /^Payroll for/).waitFor();
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   const hours = hoursOf(page, 'Nguyen, Minh');
   await hours.fill('10');
   await hours.press('Enter');
@@ -48,7 +48,7 @@ test('a payroll is held by an unpaid invoice; once that is paid, it can be relea
   await button(page, /^Start payroll/)
     .first()
     .click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').click();
   await says(page, 'Submit this payroll?');

@@ -30,7 +30,7 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   await page.getByText('Checks are created for employees with a salary and recurring earnings.').waitFor();
   await expectAccessible(page);
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
 
   await hoursOf(page, 'Alvarez').focus();
   let sum = 0;
@@ -163,9 +163,9 @@ test('checks that the company always has made are made once, though the page may
     await route.abort();
   };
   await page.route(/autopay/, isLost, { times: 1 });
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await page.getByText('There’s no connection.').waitFor();
-  await button(page, 'Continue to pay').dblclick();
+  await button(page, 'Enter pay').dblclick();
   await total(page, '$8,597.70').waitFor();
   await toCenter(page);
   await page.getByText('In progress').waitFor();
@@ -179,7 +179,7 @@ test('staff enter the payroll of a client, in their language, and the way back l
   await button(page, /^Iniciar nómina/)
     .first()
     .click();
-  await button(page, 'Continuar a los pagos').click();
+  await button(page, 'Ingresar pagos').click();
   await total(page, '$8,597.70').waitFor();
   await page.goBack();
   await page.getByText('¿Cómo quiere comenzar?').waitFor();

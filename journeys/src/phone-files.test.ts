@@ -15,7 +15,7 @@ async function at(app: string, username: string, system: 'ios' | 'android', setu
 /** Where the reports of a payroll are. */
 async function atReports(system: 'ios' | 'android', setup?: Parameters<typeof phone>[1]) {
   const all = await at('PAYROLL_HTML&clients=A10071', 'admin', system, setup);
-  for (const name of [/^Start payroll/, 'Continue to pay', 'Review and submit', 'Create reports']) await all.press(name);
+  for (const name of [/^Start payroll/, 'Enter pay', 'Review and submit', 'Create reports']) await all.press(name);
   return all;
 }
 

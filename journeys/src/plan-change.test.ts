@@ -4,7 +4,7 @@ import { button, expectAccessible, heading, signIn, visitor } from './walk';
 test('a change to the retirement plan is read, saved and approved, and asked for no more', async () => {
   const page = await visitor({ path: '/#?app=RetirementDashboardApp&clients=A10071' });
   await signIn(page, 'admin');
-  await button(page, 'Review the draft').click();
+  await button(page, 'Review draft').click();
   await heading(page, 'Plan change').waitFor();
   await expectAccessible(page);
   const saved = page.waitForEvent('download');
@@ -25,5 +25,5 @@ test('a change to the retirement plan is read, saved and approved, and asked for
   await page.reload();
   await page.getByText('With missing data').waitFor();
   await page.getByText('Your retirement specialist').waitFor();
-  expect(await button(page, 'Review the draft').count()).toBe(0);
+  expect(await button(page, 'Review draft').count()).toBe(0);
 }, 60_000);

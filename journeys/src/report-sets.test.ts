@@ -15,7 +15,7 @@ test('an administrator runs a report with options, keeps others for a set, and d
   await signIn(page, 'admin');
   await open(page, 'Reports');
   await choose(page, cost, 'Run');
-  await page.getByLabel('Name of this run').fill('For the bank');
+  await page.getByLabel('Report name').fill('For the bank');
   await button(page, /^Companies: /).click();
   await page.getByRole('option', { name: /Finch Street Catering/ }).click();
   await button(page, 'Apply').click();
@@ -33,7 +33,7 @@ test('an administrator runs a report with options, keeps others for a set, and d
     .waitFor();
 
   await button(page, 'Run').click();
-  await expect.poll(() => page.getByLabel('Name of this run').inputValue()).toBe('For the bank');
+  await expect.poll(() => page.getByLabel('Report name').inputValue()).toBe('For the bank');
   await button(page, 'Companies: 2 selected').waitFor();
   expect(await page.getByLabel('Period').inputValue()).toBe('OV_CUR_QTR');
   await button(page, 'Cancel').click();

@@ -16,7 +16,7 @@ const file = {
 };
 
 async function begin(page: Page, checkDate: Day) {
-  await button(page, 'Add payroll').click();
+  await button(page, 'Send contributions').click();
   await page.getByLabel(/^Check date/).fill(checkDate);
 }
 async function edit(page: Page, name: string, figures: Record<string, string>) {
@@ -30,7 +30,7 @@ async function send(page: Page, checkDate: Day) {
   await page.getByText('Totals of this payroll').waitFor();
   await expectAccessible(page);
   const sum = await page.getByTestId('retirement.sum').locator('strong').innerText();
-  await button(page, 'Send to the plan').dblclick();
+  await button(page, 'Send contributions').dblclick();
   await page.getByText(/^Your confirmation number is/).waitFor();
   await button(page, 'Back to payroll contributions').click();
   await page
@@ -70,19 +70,19 @@ test('an administrator sends one payroll from a file and the next by choosing wh
   await button(page, 'Continue').click();
   await expect.poll(() => page.getByTestId('retirement.sum').innerText()).toContain('$355.38');
   await button(page, 'Continue').click();
-  await edit(page, 'Alvarez, Marisol', { 'Number of loan A': '2' });
+  await edit(page, 'Alvarez, Marisol', { 'Loan A number': '2' });
   await button(page, 'Save').click();
   await send(page, saturday);
 
   await begin(page, sunday);
-  await page.getByRole('radio', { name: /^By choosing who was paid/ }).check();
+  await page.getByRole('radio', { name: /^Choose who was paid/ }).check();
   await button(page, 'Continue').click();
   await button(page, 'Deselect all').click();
   await page.getByRole('checkbox', { name: 'Alvarez, Marisol' }).check();
   await button(page, 'Continue').click();
   await edit(page, 'Alvarez, Marisol', { 'Pre-tax': '77.77', Roth: '', 'Catch-up': '', 'Employer match': '10' });
   // What is usually paid back stands there as soon as somebody comes to it.
-  await page.getByLabel('Payment of loan B').focus();
+  await page.getByLabel('Loan B payment').focus();
   await expectAccessible(page);
   await button(page, 'Save').click();
   await send(page, sunday);

@@ -39,7 +39,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
     .click();
   await expectAccessible(page);
 
-  await button(page, 'Complete their data').click();
+  await button(page, 'Fill in missing data').click();
   const people = page.getByRole('row').filter({ has: page.getByRole('cell') });
   await expect.poll(() => people.count()).toBe(4);
   await page.getByText('Yuki Ishii').click();

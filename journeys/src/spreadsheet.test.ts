@@ -26,7 +26,7 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await enterIn(page, 'As a spreadsheet');
 
   await button(page, 'Earnings: Standard earnings').click();

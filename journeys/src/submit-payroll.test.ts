@@ -12,7 +12,7 @@ async function atReview(options?: Parameters<typeof visitor>[0]) {
   await button(page, /^Start payroll/)
     .first()
     .click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await button(page, 'Review and submit').click();
   await says(page, 'Before you submit');
   return page;
@@ -40,7 +40,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   const hours = page.getByRole('group', { name: /Alvarez/ }).getByLabel('Regular: Hours');
   await hours.fill('80');
   await hours.press('Enter');

@@ -24,11 +24,11 @@ test('whatever waits for an administrator is on one page: she does it there, and
   await button(page, 'Mark as done').click();
   await todos.getByText('No open to-dos').waitFor();
 
-  await time.getByRole('button', { name: /Ishii, Yuki/ }).click();
-  await drawer(page).getByLabel('Quispe, Hana').check();
+  await time.getByRole('button', { name: /Dubois, Mathieu/ }).click();
+  await drawer(page).getByText('Dubois, Mathieu').first().waitFor();
   await button(page, 'Approve').click();
   await page.getByText('The request is approved.').first().waitFor();
-  await time.getByRole('button', { name: /Ishii, Yuki/ }).waitFor({ state: 'detached' });
+  await time.getByRole('button', { name: /Dubois, Mathieu/ }).waitFor({ state: 'detached' });
 
   await approvals.getByRole('button', { name: /Tove Eriksen/ }).click();
   await button(page, 'Approve').click();

@@ -45,7 +45,7 @@ test('on payday an administrator finds who needs a look, approves ten time cards
   for (let at = 1; at <= 10; at++) await page.getByRole('table').getByRole('checkbox').nth(at).check();
   await button(page, 'Approve 10').click();
   await page.getByText('Time cards approved: 9').waitFor();
-  await page.getByText('Waiting for missing punches: 1.').waitFor();
+  await page.getByText('Not approved because of missing punches: 1.').waitFor();
   await row(/Alvarez, Marisol/).waitFor({ state: 'detached' });
   expect(approvals.map((people) => people.length)).toEqual([10]);
 
@@ -82,12 +82,12 @@ test('staff approve ten time cards on a phone; the one that was changed meanwhil
   await changeTimeCard(page, '2026-03-13');
   await button(page, 'Aprobar 10').click();
   await page.getByText('Tarjetas de tiempo aprobadas: 7').waitFor();
-  await page.getByText('En espera de registros faltantes: 2.').waitFor();
+  await page.getByText('Sin aprobar por registros faltantes: 2.').waitFor();
   const changed = page.getByRole('status').filter({ hasText: 'Cambiaron desde que usted las seleccionó' });
   await expect.poll(() => changed.getByRole('listitem').allInnerTexts()).toEqual([expect.stringContaining('Alvarez, Marisol')]);
   expect(await changed.evaluate((notice) => notice.getBoundingClientRect().top)).toBeGreaterThan(0);
   await expectAccessible(page);
   await button(page, 'Aprobar 1').click();
   await changed.waitFor({ state: 'detached' });
-  await page.getByText('En espera de registros faltantes: 1').waitFor();
+  await page.getByText('Sin aprobar por registros faltantes: 1').waitFor();
 });

@@ -18,7 +18,7 @@ async function atImport(options: Parameters<typeof visitor>[0] = {}) {
     .first()
     .click();
   await page.getByText('Import time').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await says(page, 'Import time');
   return page;
 }

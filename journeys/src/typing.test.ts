@@ -24,7 +24,7 @@ const isInReach = (field: Locator) =>
 test('a notice that comes by itself takes nothing of what is being typed', async () => {
   const page = await atStart('A10088');
   await services(page, { address: 'onsiteprintflags', delay: 500 });
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
 
   await hoursFields(page).first().click();
   const count = Math.min(6, await hoursFields(page).count());
@@ -41,7 +41,7 @@ test('a notice that comes by itself takes nothing of what is being typed', async
 test.each([1440, 390])('at %i pixels a bonus of 250 that is pressed and typed into becomes 300', async (width) => {
   const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   const row = page.getByRole('group', { name: /Alvarez/ });
   await (width < 960 ? row.getByRole('button').first() : button(page, 'All earnings').first()).click();
   const bonus = row.getByLabel('Bonus: Amount');
@@ -59,7 +59,7 @@ test.each([1440, 390])(
   async (width) => {
     const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
     await page.getByText('Enter everything myself').click();
-    await button(page, 'Continue to pay').click();
+    await button(page, 'Enter pay').click();
     const row = (name: string) => page.getByRole('group', { name: new RegExp(name) });
     const enter = async (name: string, hours: string) => {
       if (width < 960) await row(name).getByRole('button').first().click();

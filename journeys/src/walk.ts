@@ -122,7 +122,7 @@ export async function enterPay(page: Screen, payee = 'Alvarez') {
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
+  await button(page, 'Enter pay').click();
   await hoursOf(page, payee).waitFor();
 }
 

@@ -14,7 +14,7 @@ async function expectWhole(page: Page, where: string) {
 
 /** Each application by its id, with the ways into its tabs, drawers and dialogs. Whoever adds one adds its line. */
 const applications: [username: string, application: string, ways: readonly string[], caid?: string][] = [
-  ['admin', 'DASHBOARD_ADM', ['Arrange']],
+  ['admin', 'DASHBOARD_ADM', ['Customize']],
   ['admin', 'PAYROLL_HTML', ['Check stubs', 'Void a check', 'Automatic checks']],
   ['admin', 'PAYROLL_REMEDIATION', []],
   [
@@ -44,7 +44,7 @@ const applications: [username: string, application: string, ways: readonly strin
   ['admin', 'TAA_ADMIN_TIMECARD_DETAILS', ['Totals', 'Pay adjustments']],
   ['admin', 'CHECK_STUBS_ADM', ['Alvarez, Marisol']],
   ['admin', 'OutstandingApprovalsRemediationApp', []],
-  ['admin', 'TASKS', ['Confirm your company’s address…', 'Ishii, Yuki…', 'Personal data…']],
+  ['admin', 'TASKS', ['Confirm your company’s address…', 'Zhang, Xiu Comp time… > Deny', 'Personal data…']],
   ['admin', 'TALENT_DASHBOARD_ADM&appContext={"weid":"W1000"}', ['All to-dos > Renew your food safety training > Edit', 'Assign']],
   [
     'admin',
@@ -75,7 +75,7 @@ const applications: [username: string, application: string, ways: readonly strin
     'A10120',
   ],
   ['admin', 'RetirementLandingPageApp', []],
-  ['admin', 'RetirementDashboardApp', ['Complete their data']],
+  ['admin', 'RetirementDashboardApp', ['Fill in missing data']],
   [
     'admin',
     'Form5500App',
@@ -123,7 +123,7 @@ const applications: [username: string, application: string, ways: readonly strin
   ['admin', 'ERContributionsApp', ['Make a contribution', 'Manage… > Change debit date', 'Actions for Profit sharing… > View details']],
   ['admin', 'RetirementComplianceApp', []],
   ['admin', 'AnnualPayrollTotalsApp', ['Actions for Alvarez, Marisol > Correct']],
-  ['admin', 'NewPayrollApp', ['Continue > Change the check date', 'By choosing who was paid… > Continue']],
+  ['admin', 'NewPayrollApp', ['Continue > Change check date', 'Choose who was paid… > Continue']],
   [
     'admin',
     'COMPANY_HTML',

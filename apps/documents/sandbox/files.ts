@@ -18,9 +18,9 @@ import { strToU8, zipSync } from 'fflate';
 import { sampleForms } from './sample-forms';
 
 const paragraphs = [
-  'Whoever works here can read what applies to everybody in this document.',
-  'Ask your manager if something in it is not clear to you, or does not fit your place of work.',
-  'Changes are announced at least two weeks before they apply.',
+  'This document explains the rules for everyone who works here.',
+  'Ask your manager if anything is unclear or doesn’t apply to your location.',
+  'We announce changes at least two weeks ahead.',
 ];
 
 async function pdf(draw: (document: PDFDocument) => unknown): Promise<Bytes> {

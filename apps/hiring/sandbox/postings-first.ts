@@ -50,9 +50,9 @@ export const firstQuestionnaires = (): Questionnaire[] => [
     questions: [
       {
         id: '1',
-        text: 'Can you begin at four in the morning?',
+        text: 'Can you start at 4 AM?',
         type: choice,
-        choices: ['Yes', 'Yes, but for Mondays', 'From five on'],
+        choices: ['Yes', 'Yes, except Mondays', 'Only after 5 AM'],
         isRequired: true,
       },
       { id: '2', text: 'Can you work on weekends?', type: yesNo, isRequired: true },
@@ -93,7 +93,7 @@ const ofBakery: readonly First[] = [
       ...onSite,
       title: 'Baker, early mornings',
       description:
-        'You bake our sourdough, rye and rolls from four in the morning, five days a week.\n\nWe look for somebody who has baked by hand before and likes to show others how it is done. Bread is free, Sundays are yours.',
+        'You’ll bake our sourdough, rye and rolls five days a week, starting at 4 AM.\n\nWe’re looking for someone who has baked by hand and likes to teach others. Free bread, and Sundays off.',
       salary: hourly('22.00', '26.50'),
     },
     place: 0,

@@ -257,6 +257,8 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
     payPeriodId: state.selectedPayPeriod!.primaryId,
     refreshTotals: true,
     payType: 'SALARY',
+    getWorkers: true,
+    getVendors: false,
   };
   expect(await inject(PayrollGroupTotalsHelper).loadGroupTotals(salaried)).toEqual(entry.totals.SALARY);
 

@@ -115,20 +115,12 @@ class PayrollWalk {
     if (await has(tab.getByRole('dialog'))) return this.#answer(tab);
     const canType = this.#unsaved(tab).length === 0 && (await has(this.#fieldsOf(tab)));
     if (canType && random.chance(0.7)) return this.#type(tab);
-    const choices = [
-      again,
-      'Show the latest pay',
-      'Continue to pay',
-      'Save',
-      'Review and submit',
-      'Submit payroll',
-      /^(Start payroll|Continue)/,
-    ];
+    const choices = [again, 'Show the latest pay', 'Enter pay', 'Save', 'Review and submit', 'Submit payroll', /^(Start payroll|Continue)/];
     for (const name of choices) {
       const count = await button(tab, name).count();
       if (count === 0 || random.chance(0.2)) continue;
       this.walk.note(`press ${name}`);
-      if (name === 'Continue to pay' && random.chance(0.5)) await tab.getByText('Enter everything myself').click(soon);
+      if (name === 'Enter pay' && random.chance(0.5)) await tab.getByText('Enter everything myself').click(soon);
       return this.walk.press(tab, button(tab, name).nth(random.upTo(count)));
     }
     this.walk.note('to payroll');

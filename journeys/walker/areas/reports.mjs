@@ -16,7 +16,7 @@ export const reports = {
       await fill('Search', cost);
       await press(`Actions for ${cost}`);
       await open('menuitem', 'Run');
-      await fill('Name of this run', mark);
+      await fill('Report name', mark);
       await choose('Period', 'This quarter');
       return { send: 'Run', done: says(mark), held: () => count(mark, `/reporting-rem/reports/ODGPPS/results?caid=${company}`) };
     },

@@ -25,19 +25,19 @@ export const retirement = {
       await to('PayrollApp');
       await press('Add a payroll');
       await fill(/^Check date/, sunday);
-      await open('radio', /^By choosing who was paid/);
+      await open('radio', /^Choose who was paid/);
       await press('Continue');
       await press('Deselect all');
       await open('checkbox', 'Dubois, Mathieu');
       await press('Continue');
       await press('Continue');
-      return { send: 'Send to the plan', done: says(/^The plan has the payroll/), held };
+      return { send: 'Send contributions', done: says(/^Contributions sent/), held };
     },
     async 'approval of the new plan'({ to, press, fill, open, ask, says }) {
       const held = async () => ((await ask(`${plan}/elections`)).content.doesPlanHaveAmendment ? 0 : 1);
       if ((await held()) > 0) return;
       await to('RetirementDashboardApp');
-      await press('Review the draft');
+      await press('Review draft');
       await fill('Your full name', 'Nora Okafor');
       await open('checkbox', /^I have read the draft/);
       return { send: 'Approve the change', done: says('The change is approved'), held };

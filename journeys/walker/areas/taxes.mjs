@@ -16,7 +16,7 @@ export const taxes = {
     async 'an agency’s number'({ random, to, press, open, fill, count, says }) {
       const number = `A-123-${100_000 + random.upTo(899_999)}`;
       await to('TaxCenterAgencyGuideApp');
-      await open('button', /^New York State Department of Labor No number yet/);
+      await open('button', /^New York State Department of Labor No ID yet/);
       await open('radio', 'Yes');
       await open('radio', 'Yes, at hand');
       await press('Continue');

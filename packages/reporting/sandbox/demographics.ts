@@ -37,7 +37,7 @@ const values: Readonly<Record<DemographicField, Values>> = {
     ['Silent generation', 'Generación silenciosa', born(0, 1945)],
     ['Baby boomers', 'Baby boomers', born(1946, 1964)],
     ['Generation X', 'Generación X', born(1965, 1980)],
-    ['Millennials', 'Milénicos', born(1981, 1996)],
+    ['Millennials', 'Millennials', born(1981, 1996)],
     ['Generation Z', 'Generación Z', born(1997, 9999)],
   ],
   wrkrAge: [

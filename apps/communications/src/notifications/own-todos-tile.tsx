@@ -19,7 +19,7 @@ import { DueStatus } from '../todos/due-status';
 import { filters, sorted } from './filters';
 import { openOwnTodo } from './open-own-todo';
 
-const shownAtOnce = 5;
+const shownAtOnce = 3;
 
 /** Among all tasks: what others have asked of the user. There is none where nobody has, but it stays once all is done. */
 export function OwnTodosTile() {

@@ -22,7 +22,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await page.getByRole('searchbox').fill('deliver');
   await expectAccessible();
   await unit('Deliveries').click();
-  await button('End').click();
+  await button('End organization').click();
   await page.getByText('People are still assigned to it').click();
   await button(/ok/i).click();
   await page.getByRole('tab', { name: 'People' }).click();

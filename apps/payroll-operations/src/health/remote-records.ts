@@ -86,7 +86,9 @@ export const payRateOf = (entry: RateEntry) =>
     standardPay: standardPayOf(entry),
   });
 
-const RateRequest = record(`${dto}.SavePayRateRequest`, ['ssoCaid', 'weid', 'payRate']);
+/** All marked: a service may pass over what isn’t. */
+const ofRate = ['ssoCaid', 'weid', 'payRate'] as const;
+const RateRequest = record(`${dto}.SavePayRateRequest`, ofRate, ofRate);
 export const PayRateRequest = (ssoCaid: string, weid: string, entry: RateEntry) =>
   RateRequest({ ssoCaid, weid, payRate: payRateOf(entry) });
 

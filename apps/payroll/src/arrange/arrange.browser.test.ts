@@ -96,7 +96,8 @@ test('a filter chooses whoever meets all of it now; a payroll opens with the def
   const atNight = await filters.payeesOf(customFilter([night]));
   book.payStandard(payPeriod, book.payees.get(atNight[0]!)!);
   expect(await filters.payeesOf(customFilter([night, unpaid]))).toEqual(atNight.slice(1));
-  const request = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId, refreshTotals: true, payType: 'ALL' };
+  const payroll = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId };
+  const request = { ...payroll, refreshTotals: true, payType: 'ALL', getWorkers: true, getVendors: true };
   const totalsOf = (...criteria: FilterCriterion[]) =>
     inject(LoadGroupTotalsDataService).loadGroupTotals({ ...request, advancedFilter: { criteria } });
   expect([(await totalsOf(night)).checkCount, (await totalsOf(night, unpaid)).checkCount]).toEqual([1, 0]);

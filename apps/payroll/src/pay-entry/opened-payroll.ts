@@ -16,8 +16,9 @@ import { entryReports } from './entry-analytics';
 /** Fetches the present totals: others may have changed the payroll since it was opened. */
 export async function updateGroupTotals(gridLayout: string, state = inject(PayrollState)): Promise<void> {
   const { client, selectedPayPeriod, savedTotals } = state;
-  const request = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId, refreshTotals: true, payType: 'ALL' };
-  const totals = await inject(PayrollGroupTotalsHelper).loadGroupTotals(request);
+  const company = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId };
+  const everybody = { payType: 'ALL', getWorkers: true, getVendors: true, workerPKs: [], vendorPKs: [] };
+  const totals = await inject(PayrollGroupTotalsHelper).loadGroupTotals({ ...company, ...everybody, refreshTotals: true });
   // A save has brought newer ones, or another payroll is open.
   if (totals.isError || state.savedTotals !== savedTotals) return;
   // The same ones anew would say that checks have changed, and have them loaded again.

@@ -49,7 +49,7 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
   await userEvent.keyboard('7:30{Enter}400{Enter}2,500.5{Enter}12x{Shift>}{Enter}{/Shift}');
   await expect.element(rowOf('Bennett').getByLabelText('Salary: Amount')).toHaveFocus();
   await expect.element(rowOf('Bakers').getByLabelText('Union: Amount')).toHaveAccessibleDescription(/Enter an amount/);
-  expect(totals()).toEqual(['$15,124.25', '407.50', '3 of 6Who isn’t paid?', '2Show']);
+  expect(totals()).toEqual(['$15,124.25', '407.50', '3 of 6Next unpaid', '2Show']);
 
   await button('Save').dblClick();
   await expect.element(rowOf('Chowdhury').getByText('400 hours is more')).toBeVisible();
@@ -63,9 +63,9 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
   await userEvent.keyboard('{Control>}a{/Control}12');
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
-  expect([totals(), sent('/save?').length]).toEqual([['$3,976.25', '47.50', '4 of 6Who isn’t paid?', '0'], 2]);
+  expect([totals(), sent('/save?').length]).toEqual([['$3,976.25', '47.50', '4 of 6Next unpaid', '0'], 2]);
   for (const name of ['Harbor Savings', 'State Disbursement Office']) {
-    await button('Who isn’t paid?').click();
+    await button('Next unpaid').click();
     await vi.waitFor(() => expect(rowOf(name).element()).toContainElement(document.activeElement as HTMLElement));
   }
 });
@@ -222,7 +222,7 @@ test('who may not see pay sees hours, and no figure of pay at any time', async (
       .elements()
       .map((field) => field.getAttribute('aria-label')),
   ).toEqual(['Regular: Hours', 'Overtime: Hours']);
-  expect(totals()).toEqual(['••••••Hidden', '8.00', '1 of 2Who isn’t paid?', '0']);
+  expect(totals()).toEqual(['••••••Hidden', '8.00', '1 of 2Next unpaid', '0']);
   await button('Add earning').click();
   const names = () =>
     page

@@ -26,8 +26,9 @@ export interface GroupTotalsRequest {
   vendorPKs?: readonly string[] | null;
   /** The key of a deleted payee. It is sent in place of the other keys. */
   deletePK?: string;
-  getWorkers?: boolean;
-  getVendors?: boolean;
+  /** Only those count that are asked for. */
+  getWorkers: boolean;
+  getVendors: boolean;
   advancedFilter?: { criteria: unknown } | null;
   responseStatus?: string;
 }
@@ -48,8 +49,9 @@ export class AddPayPeriodCheckService extends PayEntryService {
   static readonly registeredName = 'AddPayPeriodCheckService';
 
   addChecks(request: NewChecks & { payPeriodId: string }): Promise<PayeeRecord[]> {
-    const { payPeriodId, ...body } = request;
-    return payrollService.addChecks({ clientId: this.clientId, payPeriodId }, body);
+    const { payPeriodId, newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId = null, ...kind } = request;
+    const whom = { newFirstRegularCheckWorkerIds, additionalRegularCheckWorkerIds };
+    return payrollService.addChecks({ clientId: this.clientId, payPeriodId }, { ...whom, templateId, displayId: this.clientId, ...kind });
   }
 }
 

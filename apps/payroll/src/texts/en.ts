@@ -37,7 +37,7 @@ export const en = {
   'payroll.start.enterChecksMyselfText': 'All payees are listed, and you fill in their pay.',
   'payroll.start.aiImport': 'Import time',
   'payroll.start.aiImportText': 'We’ll read the hours from your file and create checks for you to review.',
-  'payroll.start.continue': 'Continue to pay',
+  'payroll.start.continue': 'Enter pay',
   'payroll.start.using': 'Checks are created for',
   'payroll.start.employee': 'employees with',
   'payroll.start.contractor': 'contractors with',

@@ -39,7 +39,7 @@ export const es: Record<Key, string> = {
   'payroll.start.enterChecksMyselfText': 'Aparecen todos los beneficiarios, y usted ingresa su pago.',
   'payroll.start.aiImport': 'Importar horas',
   'payroll.start.aiImportText': 'Leeremos las horas de su archivo y crearemos cheques para que usted los revise.',
-  'payroll.start.continue': 'Continuar a los pagos',
+  'payroll.start.continue': 'Ingresar pagos',
   'payroll.start.using': 'Se crean cheques para',
   'payroll.start.employee': 'empleados con',
   'payroll.start.contractor': 'contratistas con',

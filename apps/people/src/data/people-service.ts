@@ -31,8 +31,9 @@ const Approval = contract<PersonalApproval>('com.vandrel.party.dto.PersonalChang
   'changeRequestId',
   'weid',
 ]);
+/** Assigned, so that they go as changed: a service may pass over what isn’t. */
 const approvalOf = (_: object, { workerId, clientId, ssoCaid, changeRequestId, weid }: PersonalApproval) =>
-  new Approval(workerId, clientId, ssoCaid, changeRequestId, weid);
+  Object.assign(new Approval(), { workerId, clientId, ssoCaid, changeRequestId, weid });
 
 const PayrollClientInfo = contract<{ ssoCaid: string; clientNumber: string }>(
   'com.vandrel.qel.common.payroll.dto.PayrollClientInfo',

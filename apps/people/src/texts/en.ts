@@ -253,7 +253,7 @@ export const en = {
   'people.goals': 'Goals',
   'people.availability': 'Availability',
   'people.documents': 'Documents',
-  'people.dashboard.record': 'Open the record',
+  'people.dashboard.record': 'Open record',
   'people.dashboard.nobody': 'No person selected',
   'people.dashboard.nobodyText': 'Open a person’s record from the list of people, then open their dashboard.',
   'people.dashboard.empty': 'Nothing to show about this person yet',

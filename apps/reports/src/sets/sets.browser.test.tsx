@@ -97,7 +97,7 @@ test('an entry that runs again shows that run in its set, once the service has t
   await button('Continue').click();
   await button('Add and open the set').click();
   await choose(/^Actions for Deductions file/, 'Run');
-  await page.getByLabelText('Name of this run').fill('For January');
+  await page.getByLabelText('Report name').fill('For January');
   conditions.add({ address: '/submissions', body: '<h1>Sign in</h1>', times: 1 });
   await button('Run').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

@@ -84,7 +84,7 @@ export const en = {
   'reports.sets.nameMissing': 'Enter a name for the set.',
   'reports.sets.nameTooLong': 'Use 100 characters or fewer.',
   'reports.sets.saveAndClose': 'Save and close',
-  'reports.sets.saveAndOpen': 'Save and open the set',
+  'reports.sets.saveAndOpen': 'Save and open',
   'reports.sets.add': 'Add to a set',
   'reports.sets.addWithOptions': 'Add to a set with options',
   'reports.sets.addTitle': 'Add “{0}” to a set',

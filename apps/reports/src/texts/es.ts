@@ -123,7 +123,7 @@ export const es: Record<Key, string> = {
   'reports.analytics.closedText': 'Quien administra los usuarios de su empresa puede darle acceso.',
   'reports.analytics.people': 'Número de empleados',
   'reports.analytics.left': 'Rotación, últimos 30 días',
-  'reports.analytics.averageAge': 'Edad media',
+  'reports.analytics.averageAge': 'Edad promedio',
   'reports.analytics.measure': 'Mostrar',
   'reports.analytics.headcount': 'Número de empleados por mes',
   'reports.analytics.turnover': 'Rotación por mes',

@@ -25,7 +25,7 @@ test('another company of the plan leaves nothing of the former one, also when th
 test('the draft can be reviewed where the approval has all that it needs', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { conditions } = await openApplication(manifest, retirementApps.dashboard);
-  const review = page.getByRole('button', { name: 'Review the draft' });
+  const review = page.getByRole('button', { name: 'Review draft' });
   await expect.element(review).toBeVisible();
   const open = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
   await review.click();

@@ -39,7 +39,7 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   await page.getByRole('menuitem', { name: 'Edit' }).click();
   await button('Save').click();
   await shown('Enter the loan’s number.');
-  await page.getByLabelText('Number of loan A').fill('2');
+  await page.getByLabelText('Loan A number').fill('2');
   await button('Save').click();
   await expect.element(page.getByRole('row', { name: /Bennett, Cole/ })).toBeVisible();
   expect(sent('/employees/')).toEqual([{ loans: [{ loanColumn: 'A', loanNumber: 2 }] }]);
@@ -48,7 +48,7 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   await shown('Totals of this payroll');
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$232.13');
   loseNextAnswer('/submission');
-  await button('Send to the plan').dblClick();
+  await button('Send contributions').dblClick();
   await shown(/^Your confirmation number is/);
 }, 60_000);
 
@@ -125,7 +125,7 @@ test('the totals of this year are corrected, those of another year are there to 
 test('whoever may only look adds no payroll, and hears of a download that fails', async () => {
   const { conditions } = await open(retirementApps.payroll, 'bookkeeper');
   await expect.element(button('View annual totals')).toBeVisible();
-  await expect.element(button('Add payroll')).not.toBeInTheDocument();
+  await expect.element(button('Send contributions')).not.toBeInTheDocument();
   conditions.add({ address: '/file', status: 500 });
   await button(/^Actions for the .* payroll/)
     .first()

@@ -58,7 +58,7 @@ test('who has applied says so first, and goes on with the number later; who is h
   await expect.element(page.getByText('You’re done for now')).toBeVisible();
   expect(sent('/application')).toEqual([{ appliedFor: 'PENDING_APPLICATION' }]);
   await button('Done').click();
-  await button(/^New York State Department of Labor.*Waiting for the number/).click();
+  await button(/^New York State Department of Labor.*Waiting for ID/).click();
   await expect.element(page.getByText('You’re waiting for your employer account number')).toBeVisible();
 });
 
@@ -74,7 +74,7 @@ test('a number is replaced after a question, and a failure changes nothing', asy
   await button('Replace number').dblClick();
   await expect.element(page.getByText('Is your company registered with this agency, or has it applied?')).toBeVisible();
   await button('Finish later').click();
-  await expect.element(button(/^Ohio Department of Taxation.*No number yet/)).toBeVisible();
+  await expect.element(button(/^Ohio Department of Taxation.*No ID yet/)).toBeVisible();
 });
 
 test('whoever may only look sees each step locked, and replaces nothing', async () => {

@@ -72,7 +72,7 @@ test('what somebody else has decided, also while it was open, says so and leaves
   await press('Close');
   await expect.element(drawer).not.toBeInTheDocument();
 
-  await page.getByText('Didn’t come to work as scheduled').last().click();
+  await page.getByText('Absent from a scheduled shift').last().click();
   await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);

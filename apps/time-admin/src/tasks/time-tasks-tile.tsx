@@ -14,7 +14,7 @@ import { Inbox, rowIds } from './inbox';
 import { TaskRow } from './task-row';
 import type { Key } from './texts/en';
 
-const shownAtOnce = 5;
+const shownAtOnce = 3;
 
 /** Whoever keeps no time there has no tasks either. */
 async function hasTasks({ approvals, actionItems }: Inbox): Promise<true | undefined> {

@@ -93,7 +93,7 @@ test('those with missing punches wait for them; whom the service refuses is name
   await expect.element(notice).toHaveTextContent(/Alvarez, Marisol/);
   await expect.element(page.getByText('Time cards approved: 1')).toBeInTheDocument();
   await expect.element(named('Alvarez')).not.toBeChecked();
-  const waiting = page.getByText('Waiting for missing punches: 1.');
+  const waiting = page.getByText('Not approved because of missing punches: 1.');
   await expect.element(waiting).toBeVisible();
   await button('Show').click();
   await expect.element(waiting).not.toBeInTheDocument();

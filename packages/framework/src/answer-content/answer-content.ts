@@ -32,8 +32,13 @@ export function open(data: unknown): Opened {
       : !names.some((name) => /^(status|success)$/.test(name));
   return isEnvelope ? { content: wrapper && whole[wrapper], around: members(omit(whole, [wrapper ?? ''])) } : { content: data, around: {} };
 }
+/** A service may say more beside the `content` than anybody knows of. Only a text there is a record’s own, such as a note’s. */
+function openContent(data: unknown): Opened | undefined {
+  const { content, ...around } = isPlainObject(data) ? (data as Record<string, unknown>) : {};
+  return isPlainObject(content) || Array.isArray(content) ? { content, around: members(around) } : undefined;
+}
 export function opened({ data }: OperationResponse): Opened {
-  const { content, around } = open(data);
+  const { content, around } = openContent(data) ?? open(data);
   const { errors = [] } = around;
   // Whoever looks for them can read them; they aren't tracked, as they may name people.
   if (isNil(content) && errors.length > 0)

@@ -33,6 +33,7 @@ test.each([
   ['bare', goal],
   ['in a list', [goal]],
   ['in content', { content: goal, metadata: { status: 'OK' }, messages: [] }],
+  ['in content, beside what nobody knows', { content: [goal], personal: { partyId: 'P7' } }],
   ['in value', { value: [goal] }],
   ['in items', { items: goal }],
   ['with nulls', { content: [null, { ...goal, owner: null }], errors: null }],

@@ -78,7 +78,7 @@ export const page = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C
   reading(
     row,
     (answered): Page<unknown> => {
-      const { around } = open(answered.data);
+      const { around } = opened(answered);
       const metadata = around['metadata'] ?? around['metaData'] ?? around['meta'] ?? {};
       const { total, totalElements = total } = metadata.pagination ?? {};
       return { rows: rowsIn(answered), total: totalElements ?? metadata.contentItemCount, metadata, errors: around['errors'] ?? [] };

@@ -2,7 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useController } from '../controller/controller';
-import { namedError } from '../errors/errors';
+import { namedError, RestOperationError } from '../errors/errors';
 import { EventingService, tellChange } from '../eventing/eventing';
 import { pending } from '../fixtures/pending';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateDefinition } from '../global-state/global-state';
@@ -123,6 +123,14 @@ test('tiles load side by side; one that fails does so alone, says which it is, a
   load = {};
   place('A').querySelector<HTMLElement>('zrt-button')!.click();
   await vi.waitFor(() => expect(shows('A')).toBe('A is here'));
+  unmount();
+});
+
+test('a tile that is closed to the user is not there, and has not failed', async () => {
+  load = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status: 403 } })) };
+  const { unmount } = await draw('TILES');
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  expect([place('A').hidden, shows('B')]).toEqual([true, 'B is here']);
   unmount();
 });
 

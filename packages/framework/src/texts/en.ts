@@ -20,7 +20,7 @@ export const en = {
   'qel.core.label.submit': 'Submit',
   'qel.core.label.yes': 'Yes',
   'qel.core.loading': 'Loading',
-  'qel.core.tiles.arrange': 'Arrange',
+  'qel.core.tiles.arrange': 'Customize',
   'qel.core.unsaved.header': 'Leave without saving?',
   'qel.core.unsaved.text': 'Your changes on this page haven’t been saved.',
   'qel.core.unsaved.leave': 'Leave without saving',

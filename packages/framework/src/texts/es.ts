@@ -21,7 +21,7 @@ export const es: Record<Key, string> = {
   'qel.core.label.submit': 'Enviar',
   'qel.core.label.yes': 'Sí',
   'qel.core.loading': 'Cargando',
-  'qel.core.tiles.arrange': 'Organizar',
+  'qel.core.tiles.arrange': 'Personalizar',
   'qel.core.unsaved.header': '¿Salir sin guardar?',
   'qel.core.unsaved.text': 'Los cambios de esta página no se han guardado.',
   'qel.core.unsaved.leave': 'Salir sin guardar',

@@ -127,7 +127,7 @@ export const arrange: Routes<'payroll'> = {
   ),
 
   'POST /payroll-rem/reviewpayroll/grouptotals/:payPeriodId': withPayPeriod((payPeriod, asked) => {
-    const { payType, criteria, workerPKs, vendorPKs, getWorkers = true, getVendors = true } = asked.body;
+    const { payType, criteria, workerPKs, vendorPKs, getWorkers, getVendors } = asked.body;
     const keys = new Set<string>([...(workerPKs ?? []), ...(vendorPKs ?? [])]);
     const payees = chosen(asked, payPeriod, criteria).filter(
       ({ pk, workerPayType, agencyInfo }) =>

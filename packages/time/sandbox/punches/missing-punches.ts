@@ -132,7 +132,7 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Respons
             reasoning: [
               {
                 header: 'Hover Prediction',
-                details: asked.language === 'es' ? 'A esta hora terminaba el turno.' : 'The shift was scheduled to end then.',
+                details: asked.language === 'es' ? 'Sugerido según el horario.' : 'Suggested from the schedule.',
               },
             ],
           },

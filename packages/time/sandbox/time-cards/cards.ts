@@ -115,7 +115,7 @@ export function figuresOf({ person, days }: Card, book: TimeBook) {
 }
 
 export const exceptionTexts = {
-  1: { en: 'Didn’t come to work as scheduled', es: 'No vino según el horario' },
+  1: { en: 'Absent from a scheduled shift', es: 'Faltó a un turno programado' },
   2: { en: 'Clock out is missing', es: 'Falta la salida' },
 } as const;
 const timeToForget = 7;

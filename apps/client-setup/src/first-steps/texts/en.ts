@@ -3,12 +3,12 @@ export const en = {
 
   'setup.ready.company': 'About your company',
   'setup.ready.legal': 'Legal information',
-  'setup.ready.names': 'Its legal name, the name it does business as, and its tax ID (EIN)',
-  'setup.ready.addresses': 'Its legal address, and where mail should go',
+  'setup.ready.names': 'Legal name, “doing business as” name and tax ID (EIN)',
+  'setup.ready.addresses': 'Legal address and mailing address',
   'setup.ready.bank': 'Bank account',
   'setup.ready.account': 'The account number',
   'setup.ready.routing': 'The bank’s routing number',
-  'setup.ready.check': 'The number of your next check',
+  'setup.ready.check': 'Next check number',
   'setup.ready.people': 'About your people',
   'setup.ready.contact': 'Name, email address and phone number of your main contact',
 

@@ -16,7 +16,7 @@ export const en = {
   'company.profile.legalClosedText': 'If your legal information has changed, contact us.',
   'company.profile.legalName': 'Legal name',
   'company.profile.dba': 'Doing business as',
-  'company.profile.taxId': 'Tax ID number',
+  'company.profile.taxId': 'Tax ID',
   'company.profile.taxIdEnds': 'ends in {0}',
   'company.profile.phone': 'Phone',
   'company.profile.address': 'Legal address',

@@ -1,5 +1,5 @@
 export const en = {
-  'arrange.title': 'Arrange your dashboard',
+  'arrange.title': 'Customize your dashboard',
   'arrange.order': 'Shown',
   'arrange.order.text': 'Drag them into the order you want. It applies to all your companies.',
   'arrange.order.touch': 'Touch and hold a handle, then drag. The order applies to all your companies.',

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'arrange.title': 'Organizar su tablero',
+  'arrange.title': 'Personalice su tablero',
   'arrange.order': 'Visible',
   'arrange.order.text': 'Arrastre los elementos para ordenarlos. El orden vale para todas sus empresas.',
   'arrange.order.touch': 'Mantenga el dedo sobre un control y arrastre. El orden vale para todas sus empresas.',

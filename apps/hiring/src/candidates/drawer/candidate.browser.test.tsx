@@ -56,7 +56,7 @@ test('a colleague without a right to hiring who was asked rates, reads what is m
   const { book } = await open(second, 'supervisor', fromTask);
   const [application] = book.applicationsOf(second);
   await expect.element(button('Rate')).toBeVisible();
-  expect([tab('Tools'), button('Hire'), button(/^Status: /), button('Request feedback')].flatMap((one) => one.elements())).toEqual([]);
+  expect([tab('Tools'), button('Hire'), button(/^Stage: /), button('Request feedback')].flatMap((one) => one.elements())).toEqual([]);
   await button('Rate').click();
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
@@ -174,21 +174,21 @@ test('a screening is ordered once; its status and the page that it is reported w
 test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {
   const { conditions, told } = await open(first);
   conditions.add({ address: '/status', refusal: 'Not today.' });
-  await button('Status: New').click();
+  await button('Stage: New').click();
   await expect.element(page.getByText('Trial shift', { exact: true }).last()).toBeVisible();
   // Only a hire leads there.
   expect(page.getByText('Hired', { exact: true }).elements()).toHaveLength(0);
   await page.getByText('Trial shift', { exact: true }).last().click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
-  await expect.element(button('Status: New')).toBeVisible();
+  await expect.element(button('Stage: New')).toBeVisible();
   conditions.clear();
-  await button('Status: New').click();
+  await button('Stage: New').click();
   await page.getByText('Trial shift', { exact: true }).last().click();
   for (const question of ['Request feedback?', 'Send an offer?']) {
     await expect.element(page.getByText(question)).toBeVisible();
     await button('Skip').click();
   }
-  await expect.element(button('Status: Trial shift')).toHaveFocus();
+  await expect.element(button('Stage: Trial shift')).toHaveFocus();
   expect(told('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
     ['Trial shift', 'Fail'],
     ['Trial shift', 'Success'],

@@ -47,7 +47,7 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
   await expect.element(page.getByText('Someone else has already moved this candidate.', { exact: false })).toBeVisible();
   expect(application.hired).toBeUndefined();
   await inject(DrawerManager).popDrawer('appDrawer');
-  await expect.element(button('Status: Not selected')).toBeVisible();
+  await expect.element(button('Stage: Not selected')).toBeVisible();
   application.stage = stage;
 });
 

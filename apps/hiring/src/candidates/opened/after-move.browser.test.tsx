@@ -18,9 +18,9 @@ async function open(applicantId: string) {
   return { ...visitor, book, application: application! };
 }
 async function moveTo(stage: string) {
-  await button(/^Status: /).click();
+  await button(/^Stage: /).click();
   await page.getByText(stage, { exact: true }).last().click();
-  await expect.element(button(`Status: ${stage}`)).toBeInTheDocument();
+  await expect.element(button(`Stage: ${stage}`)).toBeInTheDocument();
 }
 const [feedback, offer] = [page.getByText('Request feedback?'), page.getByText('Send an offer?')];
 

@@ -25,7 +25,7 @@ export const en = {
   'candidates.email': 'Email',
   'candidates.job': 'Job',
   'candidates.location': 'Location',
-  'candidates.status': 'Status',
+  'candidates.status': 'Stage',
   'candidates.rating': 'Rating',
   'candidates.unrated': 'Not rated yet',
   'candidates.stars': '{0} of 5 stars',
@@ -69,7 +69,7 @@ export const en = {
   'candidate.you': 'You',
   'candidate.edit': 'Edit',
 
-  'candidate.status': 'Status',
+  'candidate.status': 'Stage',
 
   'candidate.moved.feedback': '{0} moved to “{1}”. Would you like to request feedback from colleagues?',
   'candidate.moved.offer': '“{1}” is the last stage before you decide. Would you like to send {0} an offer?',

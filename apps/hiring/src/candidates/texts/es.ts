@@ -27,7 +27,7 @@ export const es: Record<Key, string> = {
   'candidates.email': 'Correo',
   'candidates.job': 'Empleo',
   'candidates.location': 'Ubicación',
-  'candidates.status': 'Estado',
+  'candidates.status': 'Etapa',
   'candidates.rating': 'Calificación',
   'candidates.unrated': 'Sin calificar',
   'candidates.stars': '{0} de 5 estrellas',
@@ -71,7 +71,7 @@ export const es: Record<Key, string> = {
   'candidate.you': 'Usted',
   'candidate.edit': 'Editar',
 
-  'candidate.status': 'Estado',
+  'candidate.status': 'Etapa',
 
   'candidate.moved.feedback': '{0} pasó a “{1}”. ¿Quiere pedir la opinión de sus colegas?',
   'candidate.moved.offer': '“{1}” es la última etapa antes de decidir. ¿Quiere enviar una oferta a {0}?',

@@ -1,5 +1,5 @@
 export const en = {
-  'payroll.review.back': 'Change pay',
+  'payroll.review.back': 'Edit pay',
   'payroll.review.viewPay': 'View pay',
   'payroll.review.submit': 'Submit payroll',
   'payroll.review.submitAgain': 'Submit again',

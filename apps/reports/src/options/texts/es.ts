@@ -8,7 +8,7 @@ export const es: Record<Key, string> = {
   'reports.options.failed': 'No se pudieron cargar las opciones del informe',
   'reports.options.running': 'El informe se está generando. Aparecerá en la lista.',
   'reports.options.missing': 'Aún falta: {0}',
-  'reports.options.name': 'Nombre de este informe',
+  'reports.options.name': 'Nombre del informe',
   'reports.options.company': 'Empresa',
   'reports.options.companies': 'Empresas',
   'reports.options.companies.alike': 'Elija empresas de un mismo grupo, o solo empresas sin grupo.',

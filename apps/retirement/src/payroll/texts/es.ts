@@ -2,9 +2,9 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'retirement.payroll.banner.hero.title': 'Aportes de sus nóminas',
-  'retirement.payroll.banner.hero.desc': 'Después de cada fecha de pago, envíe lo que se retuvo para el plan.',
+  'retirement.payroll.banner.hero.desc': 'Después de cada nómina, envíe lo que se dedujo para el plan.',
   'retirement.payroll.banner.hero.pi.client.desc': 'Su nómina envía los aportes al plan automáticamente. Usted no tiene que hacer nada.',
-  'retirement.payroll.banner.hero.button.addNewPayroll.label': 'Agregar nómina',
+  'retirement.payroll.banner.hero.button.addNewPayroll.label': 'Enviar aportes',
   'retirement.payroll.banner.hero.button.viewPlanYearTotals.label': 'Ver los totales anuales',
   'retirement.payroll.banner.summaryOfChange.title': 'Empleados que han cambiado sus aportes desde el {1}: {0}',
   'retirement.payroll.banner.summaryOfChange.desc': 'Vea qué ha cambiado antes de procesar la próxima nómina.',
@@ -77,8 +77,8 @@ export const es: Record<Key, string> = {
   'retirement.new.payroll.how': '¿Cómo quiere ingresarla?',
   'retirement.new.payroll.file': 'Desde un archivo',
   'retirement.new.payroll.file.desc': 'Una hoja de cálculo con el salario y los aportes de todos.',
-  'retirement.new.payroll.people': 'Eligiendo a quién se le pagó',
-  'retirement.new.payroll.people.desc': 'Preparamos sus aportes y usted los corrige donde haga falta.',
+  'retirement.new.payroll.people': 'Elegir a quién se le pagó',
+  'retirement.new.payroll.people.desc': 'Calculamos sus aportes y usted puede corregirlos.',
 
   'retirement.import.payroll.none': 'No hay ninguna nómina que enviar',
   'retirement.import.payroll.noneText': 'Primero elija cuál es.',
@@ -122,8 +122,8 @@ export const es: Record<Key, string> = {
 
   'retirement.import.payroll.select.banner.title': 'Elija a quién se le pagó',
   'retirement.import.payroll.select.banner.desc': 'Nómina del {0}',
-  'retirement.import.payroll.select.banner.linkText': 'Datos de empleados',
-  'retirement.import.payroll.select.banner.desc2': 'es donde puede agregar a quien no aparece aquí.',
+  'retirement.import.payroll.select.banner.linkText': 'Agregue a los empleados que faltan',
+  'retirement.import.payroll.select.banner.desc2': 'en los datos de empleados del plan.',
   'retirement.import.payroll.select.count': 'Empleados elegidos:',
   'retirement.import.payroll.select.none': 'No hay empleados',
   'retirement.import.payroll.select.table.rowHeader.desc.id': 'ID: {0}',
@@ -137,7 +137,7 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.employeeStatus.T': 'Ya no trabaja aquí',
 
   'retirement.import.payroll.addInfo.banner.title': 'Complete los aportes',
-  'retirement.import.payroll.addInfo.banner.desc': 'Compruebe lo que se retuvo en la nómina del {0} y agregue lo que falta.',
+  'retirement.import.payroll.addInfo.banner.desc': 'Compruebe lo que se dedujo en la nómina del {0} y agregue lo que falta.',
   'retirement.import.payroll.edit.info.banner.title': 'Compruebe lo que dice el archivo',
   'retirement.import.payroll.edit.info.banner.desc': 'Corrija lo que esté mal en la nómina del {0} y agregue lo que falta.',
   'retirement.import.payroll.selectAdd.title': 'Empleados y sus aportes',
@@ -165,12 +165,12 @@ export const es: Record<Key, string> = {
   'retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal': 'Total del débito',
   'retirement.import.payroll.withdrawal': 'Débito',
   'retirement.import.payroll.account': 'De la cuenta',
-  'retirement.import.payroll.submit': 'Enviar al plan',
+  'retirement.import.payroll.submit': 'Enviar aportes',
   'retirement.import.payroll.unknown': 'Todavía no sabemos si la nómina se envió',
   'retirement.import.payroll.unknown.text': 'No enviaremos nada más hasta saberlo.',
   'retirement.import.payroll.findOut': 'Comprobar otra vez',
   'retirement.import.payroll.notArrived': 'La nómina no se envió',
   'retirement.import.payroll.notArrived.text': 'No se ha retirado nada. Envíela de nuevo.',
-  'retirement.import.payroll.sent': 'El plan tiene la nómina del {0}',
+  'retirement.import.payroll.sent': 'Se enviaron los aportes de la nómina del {0}',
   'retirement.import.payroll.sent.number': 'Su número de confirmación es {0}.',
 };

@@ -5,7 +5,7 @@ export const en = {
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.currentMonth.label': 'This month',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.worked.label': 'Worked',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.scheduled.label': 'Scheduled',
-  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.unplanned.label': 'Unplanned',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.unplanned.label': 'Unscheduled',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.timeOff.label': 'Time off',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.overtime.label': 'Overtime',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.regular.label': 'Regular',

@@ -7,7 +7,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.currentMonth.label': 'Este mes',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.worked.label': 'Trabajadas',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.scheduled.label': 'Programadas',
-  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.unplanned.label': 'No previstas',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.unplanned.label': 'No programadas',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.timeOff.label': 'Tiempo libre',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.overtime.label': 'Horas extra',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.regular.label': 'Normales',

@@ -42,7 +42,7 @@ export const en = {
   'vandrel.app.time.cards.approval.everybody': 'Select all on every page',
   'vandrel.app.time.cards.approval.allFailed': 'We can’t select everyone right now. Try again.',
   'vandrel.app.time.cards.approval.done': 'Time cards approved: {0}',
-  'vandrel.app.time.cards.approval.incomplete': 'Waiting for missing punches: {0}. Open these time cards to add them.',
+  'vandrel.app.time.cards.approval.incomplete': 'Not approved because of missing punches: {0}. Open these time cards to add the punches.',
   'vandrel.app.time.cards.approval.doneBefore': 'Time cards already approved: {0}',
   'vandrel.app.time.cards.approval.leftOpen': 'Time cards that can’t be approved yet: {0}. Check them again at {1}.',
   'vandrel.app.time.cards.approval.changed': 'Changed since you selected them',

@@ -44,7 +44,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.approval.everybody': 'Seleccionar a todos en todas las páginas',
   'vandrel.app.time.cards.approval.allFailed': 'No podemos seleccionar a todos ahora. Inténtelo de nuevo.',
   'vandrel.app.time.cards.approval.done': 'Tarjetas de tiempo aprobadas: {0}',
-  'vandrel.app.time.cards.approval.incomplete': 'En espera de registros faltantes: {0}. Abra estas tarjetas de tiempo para agregarlos.',
+  'vandrel.app.time.cards.approval.incomplete': 'Sin aprobar por registros faltantes: {0}. Abra estas tarjetas de tiempo para agregarlos.',
   'vandrel.app.time.cards.approval.doneBefore': 'Tarjetas de tiempo que ya estaban aprobadas: {0}',
   'vandrel.app.time.cards.approval.leftOpen': 'Tarjetas de tiempo que todavía no se pueden aprobar: {0}. Revíselas de nuevo en {1}.',
   'vandrel.app.time.cards.approval.changed': 'Cambiaron desde que usted las seleccionó',

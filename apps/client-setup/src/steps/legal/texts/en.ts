@@ -2,7 +2,7 @@ export const en = {
   'setup.legal.name': 'Legal name',
   'setup.legal.nameMissing': 'Enter the name your company is registered under.',
   'setup.legal.dba': 'Doing business as',
-  'setup.legal.taxId': 'Tax ID number',
+  'setup.legal.taxId': 'Tax ID',
   'setup.legal.taxIdEnds': 'ends in {0}',
   'setup.legal.address': 'Legal address',
   'setup.legal.mailsToLegal': 'Mail goes to the legal address',

@@ -29,8 +29,8 @@ export const en = {
   'payroll.line.RATE_X_UNITS': 'Rate times units',
   'payroll.line.RATE_X_HOURS': 'Rate times hours',
 
-  'payroll.pay.standard': 'Pay the standard amount',
-  'payroll.pay.standard.header': 'Pay the standard amount?',
+  'payroll.pay.standard': 'Pay standard amount',
+  'payroll.pay.standard.header': 'Pay standard amount?',
   'payroll.pay.standard.text': 'This replaces the pay on this check. Unsaved changes will be lost.',
   'payroll.pay.standard.yes': 'Pay standard amount',
   'payroll.pay.standard.no': 'Keep my changes',
