@@ -31,7 +31,7 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await button(page, 'Request feedback').click();
   await choose(page, 'Tove Eriksen');
   await button(page, 'Send').click();
-  await page.getByText(/^Asked /).waitFor();
+  await page.getByText(/^Requested /).waitFor();
   await expectAccessible(page);
 
   const baker = await visitor({ beside: page, viewport: { width: 390, height: 844 } });

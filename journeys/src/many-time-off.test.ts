@@ -63,7 +63,7 @@ test('hours typed for 500 people reach the right ones, whatever was searched for
   await search.fill('westwood, seth');
   await hoursFor('Westwood, Seth').fill('12.25');
   await search.fill('');
-  await page.getByLabel('The same hours for many').fill('2');
+  await page.getByLabel('The same hours for many employees').fill('2');
   await button(page, 'Fill in empty fields (497)').click();
   await button(page, 'Finish').click();
   await expectAccessible(page);

@@ -93,7 +93,7 @@ test('on a phone the activity is a list below its figures, and the reader leads 
   await button(page, /^Employee handbook/)
     .first()
     .click();
-  await button(page, 'See who').click();
+  await button(page, 'View recipients').click();
   await drawer(page).getByRole('listitem').first().waitFor();
   await expectAccessible(page);
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);

@@ -83,7 +83,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   for (const task of ['PEO documents', 'Federal tax form (W-4)']) await row(page, task).getByText('Done').waitFor();
   // What only the company can do is not counted.
   await open(page, 'Dashboard');
-  await page.getByText('3 things are left').waitFor();
+  await page.getByText('You have 3 things left to do').waitFor();
 });
 
 test('on a phone, whoever leaves while their signature is on its way finds it signed, on a last page of its own', async () => {

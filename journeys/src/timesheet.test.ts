@@ -38,7 +38,7 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
   await day(page, 'Sat, Mar 14').getByLabel('Start').fill('');
 
   await button(page, 'Submit').click();
-  await page.getByText('Vacation has to be asked for').first().waitFor();
+  await page.getByText('Request Vacation before you enter it').first().waitFor();
   await expect.poll(() => thursday.evaluate((element) => element === document.activeElement)).toBe(true);
   await expectAccessible(page);
   await thursday.selectOption('Sick time');

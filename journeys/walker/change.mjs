@@ -30,7 +30,8 @@ const handsOf = (walk, tab) => {
     choose: (label, option) => field(label).selectOption(option, soon),
     check: (label) => field(label).check(soon),
     ask: (path, data, username = user) => services.ask(username, path, data),
-    says: (text) => tab.getByText(text),
+    /** Not where somebody types it. */
+    says: (text) => tab.getByText(text).and(tab.locator(':not(textarea)')),
     named: (name) => tab.getByRole('button', { name }),
     isThere: (name) => has(button(tab, name)),
     /** How often an answer has exactly this text. */
@@ -54,6 +55,8 @@ const alerts = async (tab) => {
 
 /** Presses, and listens: "done", or what is said instead. */
 async function hear(walk, tab, send, done) {
+  // What was said of an earlier one goes by itself.
+  for (const until = Date.now() + 10_000; Date.now() < until && (await has(done)); ) await pause(200);
   const before = await alerts(tab);
   await walk.press(tab, button(tab, send).last(), walk.random.chance(0.4));
   for (const until = Date.now() + 12_000; Date.now() < until; await pause(60)) {

@@ -5,7 +5,7 @@ import { makeChange } from './change.mjs';
 import { choices, companies, companiesIn } from './companies.mjs';
 import { again, button, firstLine, has, pause, settle, shown, soon } from './page.mjs';
 import { randomOf } from './random.mjs';
-import { isChange, Services } from './services.mjs';
+import { isChange, isRepeatable, Services } from './services.mjs';
 import { wander } from './wander.mjs';
 
 const steps = 15;
@@ -33,7 +33,8 @@ export class Walk {
   #shown = new Map();
   /** By tab: how often something was pressed. */
   #presses = new Map();
-  #sent = new Map();
+  /** By tab. */
+  #sent = new WeakMap();
   #marks = 0;
 
   constructor(context, seed, address, totals) {
@@ -63,9 +64,12 @@ export class Walk {
     return this.typed.at(-1);
   }
 
+  #countPress(tab) {
+    this.#presses.set(tab, (this.#presses.get(tab) ?? 0) + 1);
+  }
   /** Presses, and some press twice. */
   async press(tab, target, isTwice = this.random.chance(0.2)) {
-    this.#presses.set(tab, (this.#presses.get(tab) ?? 0) + 1);
+    this.#countPress(tab);
     await (isTwice ? target.dblclick(soon) : target.click(soon));
   }
 
@@ -79,14 +83,14 @@ export class Walk {
     if (named.length === 1 && shownLately.length > 0 && !shownLately.includes(named[0]) && !address.startsWith('/landing'))
       this.fault('a request for another company', `${request.method()} ${address}, while ${shownLately} is on show`);
 
-    if (request.method() === 'POST' && isChange(request) && response.ok()) {
+    if (request.method() === 'POST' && isChange(request) && !isRepeatable(address) && response.ok()) {
       // Whoever sends it with the same id twice may do so: the service takes one.
       const text = `${this.#presses.get(tab)} ${address} ${request.postData()}`;
       const id = text.match(/requestId["=:]+([\w-]+)/)?.[1];
       const key = text.replaceAll(id ?? '', '');
-      if (this.#sent.has(key) && (!id || this.#sent.get(key) !== id))
-        this.fault('sent twice at one press', `${address} ${request.postData()}`);
-      this.#sent.set(key, id);
+      const sent = this.#sent.get(tab) ?? new Map();
+      if (sent.has(key) && (!id || sent.get(key) !== id)) this.fault('sent twice at one press', `${address} ${request.postData()}`);
+      this.#sent.set(tab, sent.set(key, id));
     }
     await this.own?.onAnswer?.(request, response, sentAt);
   }
@@ -133,6 +137,7 @@ export class Walk {
     this.note('sign in');
     await tab.locator('#username').fill(this.user, soon);
     await tab.locator('#password').fill('sandbox', soon);
+    this.#countPress(tab);
     await tab.keyboard.press('Enter');
     await tab.locator('#username').waitFor({ state: 'detached', timeout: 8000 });
   }
@@ -157,13 +162,16 @@ export class Walk {
     'another company': async (tab) => {
       const header = shown(tab.getByRole('button', { name: /^Company:/ }));
       const present = await header.textContent(soon);
-      const others = (choices[this.user] ?? []).map((caid) => companies[caid].name).filter((name) => !present.includes(name));
+      const others = (choices[this.user] ?? []).filter((caid) => !present.includes(companies[caid].name));
       if (others.length === 0) return;
+      const other = this.random.pick(others);
       await header.click(soon);
       await tab
-        .getByRole('button', { name: new RegExp(`^${this.random.pick(others)}`) })
+        .getByRole('button', { name: new RegExp(`^${companies[other].name}`) })
         .first()
         .click(soon);
+      // It may ask for it before the address names it, also where somebody goes back at once.
+      this.#shown.get(tab)?.set(other, Date.now());
     },
     'another application': (tab) => shown(tab.getByRole('navigation').getByRole('link', { name: 'Tasks', exact: true })).click(soon),
     offline: async (tab) => {

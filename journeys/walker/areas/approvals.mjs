@@ -1,4 +1,5 @@
 const approvals = (caid) => `/approvals-rem/company/${caid}`;
+const contentOf = ({ id: _, version: __, ...rule }) => JSON.stringify(rule);
 
 export const approval = {
   start: 'ApprovalsApp',
@@ -15,8 +16,15 @@ export const approval = {
     },
     async 'a rule'({ user, random, to, press, open, choose, ask, says }) {
       if (user === 'bookkeeper') return;
-      const rules = async () => (await ask(`${approvals('A10071')}/rules`)).content.length;
-      const before = await rules();
+      const rules = async () => (await ask(`${approvals('A10071')}/rules`)).content;
+      const before = (await rules()).map(({ id }) => id);
+      let made;
+      // Others may follow in the same walk.
+      const held = async () => {
+        const added = (await rules()).filter(({ id }) => !before.includes(id)).map(contentOf);
+        made ??= added[0];
+        return added.filter((one) => one === made).length;
+      };
       await to('ApprovalsApp');
       await press('Approval rules');
       await press('Add rule');
@@ -24,7 +32,7 @@ export const approval = {
       await open('radio', random.pick(['Employees', 'Administrators']));
       await open('radio', 'A specific person');
       await choose('Person', random.pick(['Cole Bennett', 'Tove Eriksen']));
-      return { send: 'Save', done: says('The rule is saved.'), held: async () => (await rules()) - before };
+      return { send: 'Save', done: says('The rule is saved.'), held };
     },
     /** Only of whoever doesn’t have it yet. */
     async 'a request for another company'({ user, mark, press, open, fill, count, says }) {

@@ -42,13 +42,16 @@ export const clientSetup = {
         held: () => count(mark, '/company-rem/A10170/clientdemographics'),
       };
     },
-    async 'a contractor'({ mark, to, press, open, fill, count, says }) {
+    async 'a contractor'({ mark, random, to, press, open, fill, count, says }) {
       await to('CsoPartyApp');
       await open('button', /Your people$/);
       await press('Add');
       await open('menuitem', 'Individual contractor (1099)');
       await fill('Legal first name', 'Ida');
       await fill('Legal last name', mark);
+      // Without both, a question comes first.
+      await fill('Social Security number', `61120${1000 + random.upTo(9000)}`);
+      await fill('Email', `${mark}@example.com`);
       await fill('Job title', 'Cook');
       const everybody = { caids: ['A10170'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
       return { send: 'Add', done: says(`${mark}, Ida`), held: () => count(mark, '/party-rem/people/search', everybody) };

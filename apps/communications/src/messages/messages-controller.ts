@@ -28,11 +28,15 @@ const tell = (event: string, value: boolean) => void tracked(() => quon.bus.fire
 /** What the firm has written to a user. */
 export class MessagesController {
   readonly list = new MessageList((part) => measuredAs('loadMessages', () => ownInbox.messages(this.audience, part)));
-  readonly deletingAll = new Action((seen: readonly Communication[]) => this.deleteAll(seen));
+  readonly deletingAll = new Action((seen: readonly Communication[]) => this.deleteAll(seen), {
+    id: '',
+    about: 'messages.title' satisfies Key,
+  });
   hasFailedToDeleteAll = false;
   private failures = 0;
   /** It is this page that changes something. */
   private isChanging = false;
+  private hasEnded = false;
   private audience!: Audience;
 
   constructor() {
@@ -41,11 +45,12 @@ export class MessagesController {
 
   connect({ company }: Place) {
     this.audience = audienceOf(company);
+    this.hasEnded = false;
     const changed = () => {
       if (!this.isChanging) void this.list.refresh();
     };
     return [
-      this.list.end,
+      this.end,
       whileSeen(this.list.refresh, refreshAfter),
       onChanges(COMMUNICATIONS, changed),
       reaction(
@@ -95,6 +100,8 @@ export class MessagesController {
     try {
       await this.change(() => measuredAs('deleteMessages', () => ownInbox.markAll(this.audience, 'ARCHIVED', seen, ['MESSAGE'])));
     } catch (error) {
+      // Whoever has gone on meanwhile is told.
+      if (this.hasEnded) throw error;
       Tracker.errors.log(error);
       this.fail(statusOf(error));
       return;
@@ -105,6 +112,11 @@ export class MessagesController {
   private fail(status = 0) {
     this.hasFailedToDeleteAll = true;
     if (status >= 500) this.failures += 1;
+  }
+
+  private end() {
+    this.hasEnded = true;
+    this.list.end();
   }
 
   private async change(work: () => Promise<unknown>) {

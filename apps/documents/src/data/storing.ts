@@ -1,4 +1,4 @@
-import { rows, saidWith } from '@vandrel/framework/answers';
+import { page, rows, saidWith, shaped } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { post } from '@vandrel/framework/rest-service';
@@ -6,17 +6,24 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UserInfoService } from '@vandrel/framework/user';
 import { categoryIsGone, switches } from './codes';
 import type { Shelf } from './documents-service';
-import type { DocumentRecord, NewDocument, NewForm, StoredForCompanies } from './records';
+import type { DocumentRecord, NewDocument, NewForm } from './records';
 import { added, documentIn, documentsRemote, doneUntold, formOf } from './remote';
 
-/** Documents come by themselves, or as the `content` of one record that also names the companies that have not taken them. */
-type Told = Partial<StoredForCompanies & DocumentRecord & { caId: string }>;
+/** What a service has stored. Of several companies, it also names those that have not taken it. */
+interface Told {
+  content: readonly (DocumentRecord & { caId?: string })[];
+  failed?: readonly string[];
+}
+const withContent = (content: readonly DocumentRecord[]): Told => ({ content });
 
 const remote = documentsRemote({
-  storeForCompany: rows(added(post<Told, FormData>()('/docmgmt/api/company/documents/contents/:caid'))),
-  storeForCompanies: rows(added(post<Told, FormData>()('/docmgmt/api/companies/documents/contents'))),
-  storeInLibrary: rows(added(post<Told, FormData>()('/docmgmt/api/library/documents/contents'))),
-  changeForm: rows(added(post<Told, FormData>()('/docmgmt/api/company/documents/update/:caid'))),
+  storeForCompany: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/contents/:caid'))), withContent),
+  storeForCompanies: shaped(
+    page(added(post<DocumentRecord, FormData>()('/docmgmt/api/companies/documents/contents'))),
+    ({ rows: content, around }): Told => ({ content, failed: around['failed'] }),
+  ),
+  storeInLibrary: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/library/documents/contents'))), withContent),
+  changeForm: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/update/:caid'))), withContent),
 });
 
 /** What has become of something new. */
@@ -54,7 +61,7 @@ export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 't
   try {
     return storedIn(await send(shelf, metadata, form), own);
   } catch (error) {
-    return { ...storedIn([doneUntold(error)], own), isUntold: true };
+    return { ...storedIn(doneUntold(error), own), isUntold: true };
   }
 }
 
@@ -64,19 +71,18 @@ export async function changeForm({ caid }: Shelf, metadata: Omit<NewForm, 'type'
   try {
     return storedIn(await remote.changeForm({ caid }, form));
   } catch (error) {
-    return { ...storedIn([doneUntold(error)]), isUntold: true };
+    return { ...storedIn(doneUntold(error)), isUntold: true };
   }
 }
 
-function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form: FormData): Promise<Told[]> {
+function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form: FormData): Promise<Told> {
   if (view === 'LIBRARY') return remote.storeInLibrary({}, form);
   return caIds ? remote.storeForCompanies({}, form) : remote.storeForCompany({ caid }, form);
 }
 
 /** `own`: of several companies, the one whose list it was added in. */
-function storedIn(told: readonly Told[], own?: string): Stored {
-  const { content = told, failed = [] } = told[0] ?? {};
-  const here = (content as DocumentRecord[]).find(({ id, caId }: Told) => id && (!own || caId === own));
+function storedIn({ content, failed = [] }: Told, own?: string): Stored {
+  const here = content.find(({ id, caId }) => id && (!own || caId === own));
   return { document: here && documentIn(here), isUntold: false, failed };
 }
 

@@ -5,8 +5,9 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
+import { changeJob } from '../posting/job-actions';
 import { isClosed } from '../posting/job-record';
-import type { BoardPost, JobRow } from '../records';
+import type { BoardPost, JobPosting, JobRow } from '../records';
 import type { Key } from '../texts/en';
 import type { Job } from './job';
 import { viewEvents } from './view-events';
@@ -63,16 +64,25 @@ export class Boards {
   /** Also once more, after it has refused. */
   post(boardId: string, selected = true): Promise<void> {
     const { actions, stage, id: jobPostId } = this.job;
-    const { caid } = stage.company!;
-    return actions.act('hiring.board.failed', () => hiringService.postToBoard({ caid, jobPostId, boardId }, { selected }));
+    const at = { caid: stage.company!.caid, jobPostId };
+    const isDone = ({ boards = {} }: JobPosting) => boards[boardId]?.selected === selected && boards[boardId].status !== 'REFUSED';
+    return actions.act('hiring.board.failed', this.row.title, () =>
+      changeJob(at, () => hiringService.postToBoard({ ...at, boardId }, { selected }), isDone),
+    );
   }
 
   /** To all of them. */
   publishAgain(): Promise<void> {
     const { actions, stage, id: jobPostId } = this.job;
-    const { caid } = stage.company!;
+    const at = { caid: stage.company!.caid, jobPostId };
     const boards = Object.entries(this.row.boards).flatMap(([id, { selected }]) => (selected ? [id] : []));
-    return actions.act('hiring.boards.failed', () => hiringService.publish({ caid, jobPostId }, { boards }));
+    return actions.act('hiring.boards.failed', this.row.title, () =>
+      changeJob(
+        at,
+        () => hiringService.publish(at, { boards }),
+        ({ phase }) => phase !== jobPhases.failed,
+      ),
+    );
   }
 
   /** The page on which anybody can apply. */

@@ -45,6 +45,23 @@ test('a board changes only once that is meant and taken; a failed change can be 
   ]);
 });
 
+test('a job whose closing nobody has confirmed is closed, and whoever has left is told that another one isn’t', async () => {
+  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const close = async (title: string) => {
+    await button(`Options for ${title}`).click();
+    await page.getByRole('menuitem', { name: 'Close' }).click();
+    await button('Close job').click();
+  };
+  conditions.add({ address: '/close', status: 502, isDone: true, times: 1 });
+  await close('Driver');
+  await expect.element(page.getByText('“Driver” is closed.')).toBeVisible();
+
+  conditions.add({ address: '/close', status: 500, delay: 1000, times: 1 });
+  await close('Baker, early mornings');
+  await page.getByText('Driver', { exact: true }).click();
+  await expect.element(page.getByRole('dialog', { name: /^Baker, early mornings: / })).toBeVisible();
+});
+
 test('a refusal says which board, and goes once the job is sent there again', async () => {
   const { posting } = await openJob('Driver');
   await button('Send it again').click();

@@ -3,8 +3,10 @@ import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { hiringService } from '../client';
+import { changeJob } from '../posting/job-actions';
 import type { Key } from '../texts/en';
 import type { Job } from './job';
 
@@ -60,7 +62,10 @@ export class Promotion {
     const forceCompanyCreation = !this.jobTarget.value?.isIntegrated;
     if (forceCompanyCreation && !(await askForAccount())) return;
     await this.act(async () => {
-      await hiringService.advertise({ ...this.at, forceCompanyCreation, isEasyApply });
+      await new SingleEntry().send(
+        () => hiringService.advertise({ ...this.at, forceCompanyCreation, isEasyApply }),
+        async () => Boolean((await hiringService.jobTarget(this.at)).url),
+      );
       await this.jobTarget.again();
     });
   }
@@ -71,7 +76,12 @@ export class Promotion {
     if (!isConnected && value !== 'CONNECT' && value !== 'ONLY_THIS') return;
     await this.act(async () => {
       if (value === 'CONNECT') await this.connectCompany(true);
-      await hiringService.pushToFindem({ ...this.at, ignoreClientConnectionStatus: value === 'ONLY_THIS' });
+      const before = this.job.row?.findem?.pushedOn;
+      await changeJob(
+        this.at,
+        () => hiringService.pushToFindem({ ...this.at, ignoreClientConnectionStatus: value === 'ONLY_THIS' }),
+        ({ findem }) => findem?.pushedOn !== before,
+      );
     });
   }
   disconnect(): Promise<void> {
@@ -89,6 +99,6 @@ export class Promotion {
     await this.findem.again();
   }
   private act(work: () => Promise<unknown>) {
-    return this.job.actions.act('hiring.promote.failed', work);
+    return this.job.actions.act('hiring.promote.failed', this.job.row?.title ?? '', work);
   }
 }

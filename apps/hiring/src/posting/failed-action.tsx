@@ -1,6 +1,7 @@
 import { statusOf } from '@vandrel/framework/errors';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { observer } from 'mobx-react-lite';
+import { useLayoutEffect } from 'react';
 import type { Key } from '../texts/en';
 import type { JobActions } from './job-actions';
 
@@ -19,7 +20,8 @@ interface FailedActionProps {
 
 /** What has failed of what can be done with a job, and another try. */
 export const FailedAction = observer(function FailedAction({ actions, tab = 'jobs' }: FailedActionProps) {
-  const { failed } = actions;
+  const { failed, watch } = actions;
+  useLayoutEffect(watch, [watch]);
   if (!failed) return null;
   const { header, error, retry } = failed;
   // No other try brings it back.

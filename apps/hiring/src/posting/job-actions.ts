@@ -7,6 +7,8 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { argsOf, textOf, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -42,10 +44,19 @@ function said(error: unknown): string {
   return messages.map((one) => locale.text(textOf(one), argsOf(one))).join(' ') || locale.text('qel.core.error.text');
 }
 
+/** Changes a job. Where the answer is lost, the job itself tells whether that is done. */
+export const changeJob = (
+  at: { caid: string; jobPostId: string },
+  send: () => Promise<unknown>,
+  isDone: (job: JobPosting) => boolean,
+): Promise<void> => new SingleEntry().send(send, async () => isDone(await hiringService.posting(at)));
+
 /** What can be done with a whole job, in the list and in its own view. */
 export class JobActions {
   failed: Failed | undefined = undefined;
   isOn = false;
+  /** Somebody sees what fails. */
+  private isWatched = false;
 
   constructor(
     private readonly stage: HiringStage,
@@ -53,7 +64,7 @@ export class JobActions {
     /** How many candidates the user has in sight; none where the menu stands beside something else. */
     private readonly candidates: () => number | undefined = () => undefined,
   ) {
-    observed(this);
+    observed(this, { isWatched: false });
   }
 
   menuOf(job: JobRow): RowMenuOption[] {
@@ -96,6 +107,7 @@ export class JobActions {
     });
     return this.act(
       'hiring.duplicate.failed',
+      job.title,
       async () => {
         const copy = await copying.save(job.id);
         this.say('hiring.duplicated', job);
@@ -112,10 +124,12 @@ export class JobActions {
   async close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     if (!(await askToClose(job.title))) return;
+    const jobAt = { caid, jobPostId: job.id };
     await this.act(
       'hiring.close.failed',
+      job.title,
       async () => {
-        await hiringService.close({ caid, jobPostId: job.id });
+        await changeJob(jobAt, () => hiringService.close(jobAt), isClosed);
         this.say('hiring.closed.done', job);
       },
       (isDone) => jobEvents.choose('Close', job, place, isDone),
@@ -131,6 +145,7 @@ export class JobActions {
     if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
     await this.act(
       'hiring.delete.failed',
+      job.title,
       async () => {
         await orGone(hiringService.remove({ caid, jobPostId: job.id }));
         this.say('hiring.deleted', job);
@@ -149,8 +164,16 @@ export class JobActions {
     void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(text, [title]));
   }
 
-  /** Once at a time. What fails stays in sight until the next try. */
-  async act(header: Key, work: () => Promise<unknown>, report?: (isDone: boolean) => void): Promise<void> {
+  /** For as long as what fails shows. */
+  watch = (): (() => void) => {
+    this.isWatched = true;
+    return () => {
+      this.isWatched = false;
+    };
+  };
+
+  /** Once at a time. What fails stays in sight until the next try; whoever has left is told, with the job’s `title`. */
+  async act(header: Key, title: string, work: () => Promise<unknown>, report?: (isDone: boolean) => void): Promise<void> {
     if (this.isOn) return;
     this.isOn = true;
     this.failed = undefined;
@@ -160,8 +183,9 @@ export class JobActions {
     } catch (error) {
       report?.(false);
       if (!mustBeTold(error)) return;
+      if (!this.isWatched) return inject(M3Service).tellFailure('', error, title);
       Tracker.errors.log(error);
-      const retry = () => this.act(header, work, report);
+      const retry = () => this.act(header, title, work, report);
       jobEvents.fail(this.place(), inject(LocaleService).text(header), said(error));
       runInAction(() => {
         this.failed = { header, error, retry };

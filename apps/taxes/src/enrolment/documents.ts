@@ -7,7 +7,9 @@ import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { isEqual } from 'es-toolkit';
 import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
 import type { EnrolmentGuide } from './guide';
 import type { Key } from './texts/en';
@@ -43,8 +45,13 @@ export class AgencyDocuments {
   constructor(private readonly guide: EnrolmentGuide) {
     const { messages } = guide.steps;
     this.signing = new Action(({ envelopeId }) => signOutside((returnTo) => signingAddress(guide.key, envelopeId, returnTo)), messages);
-    this.sending = new Action(async ({ envelopeId }) => {
-      await taxAgencies.sendAgain(guide.key, { envelopeId });
+    this.sending = new Action(async (envelope) => {
+      const { envelopeId } = envelope;
+      const hasGone = async () => {
+        const now = (await taxAgencies.envelopes(guide.key)).find((one) => one.envelopeId === envelopeId);
+        return now !== undefined && !isEqual(now, envelope);
+      };
+      await new SingleEntry().send(() => taxAgencies.sendAgain(guide.key, { envelopeId }), hasGone);
       this.settle();
     }, messages);
     this.making = new Action(() => taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! }), messages);

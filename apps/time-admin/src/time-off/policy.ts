@@ -13,5 +13,4 @@ export async function readPolicy({ account, userId: TLRUserID }: PersonsTimeOff)
 }
 
 /** The service writes a day of 1900, or before, where there is none. */
-export const realDay = (time: WallClock | null | undefined): string | undefined =>
-  time && yearOf(time) > 1900 ? dayIn(time) : undefined;
+export const realDay = (time: WallClock | null | undefined): string | undefined => (time && yearOf(time) > 1900 ? dayIn(time) : undefined);

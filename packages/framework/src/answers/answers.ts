@@ -72,6 +72,8 @@ export interface Page<Row> {
   metadata: Record<string, any>;
   /** Of what couldn’t be read beside them. */
   errors: any[];
+  /** All that stands beside the rows, those included. */
+  around: Record<string, any>;
 }
 /** A part of a list, or a list of which the service tells more than its rows. */
 export const page = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Page<Read<C>>> =>
@@ -80,8 +82,9 @@ export const page = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C
     (answered): Page<unknown> => {
       const { around } = opened(answered);
       const metadata = around['metadata'] ?? around['metaData'] ?? around['meta'] ?? {};
-      const { total, totalElements = total } = metadata.pagination ?? {};
-      return { rows: rowsIn(answered), total: totalElements ?? metadata.contentItemCount, metadata, errors: around['errors'] ?? [] };
+      const { total: all, totalElements = all } = metadata.pagination ?? {};
+      const total = totalElements ?? metadata.contentItemCount;
+      return { rows: rowsIn(answered), total, metadata, errors: around['errors'] ?? [], around };
     },
     name,
   );

@@ -1,4 +1,4 @@
-import { UserCancellationError } from '../errors/errors';
+import { mustBeTold, UserCancellationError } from '../errors/errors';
 import { type AnyMessage, textOf, type VandrelMessage } from '../messages/messages';
 import { Named } from '../named/named';
 import { type Remover, remover } from '../remover/remover';
@@ -117,16 +117,18 @@ export class FormManager {
   }
 
   /**
-   * Resolves for clean forms and when the user leaves; rejects when they stay. Leaving does not clean a form: whoever asked
-   * may want to know what was lost.
+   * Resolves for clean forms and when the user leaves; rejects when they stay, as they do where something could not be saved that nobody
+   * asks about: else they would never read it. Leaving does not clean a form: whoever asked may want to know what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
     const saving = [ids].flat().flatMap((id) => this.guards.get(id)?.saving?.() ?? []);
-    if (saving.length > 0) await Promise.allSettled(saving);
+    const saved = saving.length > 0 ? await Promise.allSettled(saving) : [];
     const asked = [ids].flat().filter((id) => this.questions.has(id));
     if (asked.length > 0) await Promise.all(asked.map((id) => this.questions.get(id)));
     const dirty = [ids].flat().filter((id) => !asked.includes(id) && this.mustAsk(id));
     const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
+    const hasFailed = saved.some((one) => one.status === 'rejected' && mustBeTold(one.reason));
+    if (hasFailed && asked.length + usual.length === 0) throw new UserCancellationError('It could not be saved, which shows on the page.');
     if (usual.length > 0) {
       const answer = this.askUsual(usual, message);
       for (const id of usual) this.guards.get(id)?.onAsked?.(answer);

@@ -202,6 +202,18 @@ test.each([
   await left;
 });
 
+test('who wants to leave while something is saved stays where that fails, and reads why', async () => {
+  const saving = pending();
+  const { steps } = await wizard();
+  const saved = steps.next(() => saving.promise);
+  const left = inject(FormManager).mayLeave();
+  saving.reject(new ValidationError('', { messageGroup: { messages: [{ messageId: '1', messageText: 'Not today' }] } }));
+  await expect(left).rejects.toThrow();
+  await saved;
+  await expect.element(screen.getByText('Not today')).toBeVisible();
+  await inject(FormManager).mayLeave();
+});
+
 test('the open application, pressed in the navigation, shows its first step, unless somebody stays with what they have entered', async () => {
   const { steps, asked } = await wizard();
   const press = (id: string) => inject(EventingService).announce('test', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app: { id } });
