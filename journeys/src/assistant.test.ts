@@ -40,7 +40,7 @@ test('somebody gets their check stub with the figures of payroll, reloads, goes 
   await pick(page, 'license.pdf', 'infected.pdf');
   await button(page, 'Send').click();
   await chat(page).getByText('I’ve received “license.pdf”').waitFor();
-  await chat(page).getByText('Virus found').waitFor();
+  await chat(page).getByText('We found a virus').waitFor();
   const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'View license.pdf').click()]);
   expect(file.suggestedFilename()).toBe('license.pdf');
   await expectAccessible(page);

@@ -128,7 +128,7 @@ test('of a running review only what nobody has answered can be changed', async (
   await page.getByText('5 of 14 done').waitFor();
   await button(page, 'Manage review').click();
   expect(await page.getByLabel('Title').isDisabled()).toBe(true);
-  await button(page, 'Employees').click();
+  await button(page, 'People').click();
   await page.keyboard.type('luca');
   await page.getByRole('option', { name: /Luca Haas/ }).click();
   await button(page, 'Apply').click();

@@ -1,3 +1,4 @@
+import { recordOf } from '@vandrel/framework/answer-content';
 import { pageVariables } from '@vandrel/framework/page';
 import { changeHeaders } from '../start/change-headers';
 
@@ -24,7 +25,6 @@ export async function signIn(credentials: { username: string; password: string; 
       body: JSON.stringify(credentials),
       signal: AbortSignal.timeout(answerLimit),
     });
-    const { recordOf } = await import('@vandrel/framework/answer-content');
     const user = answer.ok ? recordOf<SignedIn>(await answer.json()) : undefined;
     if (user?.guid) return user;
     if (answer.status === 423) return 'locked';
