@@ -56,10 +56,10 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
   await page.getByLabel('Employees needed').fill('3');
   await assign(page, 'Dubois');
   const need = itemOf(page, 'Main Street, Bakery', '2 – 5 PM');
-  await expect.poll(() => need.innerText()).toMatch(/1 of 3\s*, Too few people, Draft/);
+  await expect.poll(() => need.innerText()).toMatch(/1 of 3\s*, Understaffed, Draft/);
   await need.click();
   await assign(page, 'Chowdhury', 'Alvarez');
-  await expect.poll(() => need.innerText()).toMatch(/3 of 3\s*, Enough people, Draft/);
+  await expect.poll(() => need.innerText()).toMatch(/3 of 3\s*, Fully staffed, Draft/);
 
   // Their shifts are planned, and nobody else knows.
   await turnTo(page, 'By employee');

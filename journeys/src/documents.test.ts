@@ -93,6 +93,7 @@ test('an employee acknowledges what waits for her, and it stays so', async () =>
   const waiting = page.getByRole('region', { name: /^Needs your attention/ }).getByRole('listitem');
   const handbook = waiting.filter({ hasText: 'Employee handbook' });
   await expectAccessible(page);
+  await handbook.waitFor();
   const count = await waiting.count();
   await handbook.getByRole('button').click();
   await pageShown(page, 1);

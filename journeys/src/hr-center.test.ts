@@ -28,7 +28,7 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await button(page, 'Back').last().click();
   await button(page, 'Add event').last().click();
   await page.getByLabel('Title').fill('Winter party');
-  await button(page, 'Employees').last().click();
+  await button(page, 'People').last().click();
   await page.getByRole('searchbox').last().fill('luca');
   await page.getByRole('checkbox', { name: /Luca Haas/ }).check();
   await button(page, 'Invite').click();
@@ -40,7 +40,7 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await page.getByText('The event is added to the calendar.').waitFor();
 
   await page.getByRole('button', { name: /^Winter party/ }).click();
-  await page.getByLabel('Location').fill('Harbor Market');
+  await page.getByLabel('Location', { exact: true }).fill('Harbor Market');
   await button(page, 'Save').click();
   await page.getByText('The event is saved.').waitFor();
 

@@ -46,7 +46,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
   await button(page, 'Finish').dblclick();
   await page.getByText('The non-work shift was added. Employees: 36.').waitFor();
   await page.getByRole('heading', { name: 'Not changed (1)' }).waitFor();
-  await page.getByRole('heading', { name: /^Left out.*\(3\)$/ }).waitFor();
+  await page.getByRole('heading', { name: /^Skipped because.*\(3\)$/ }).waitFor();
   await expectAccessible(page);
   expect(sent).toEqual([37]);
   await button(page, 'Done').click();

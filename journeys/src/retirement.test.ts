@@ -72,7 +72,7 @@ test('an administrator completes what the plan lacks of somebody, adds a baker, 
   await expectAccessible(page);
   await button(page, 'Remove summer.xlsx').click();
   await page.locator('input[type=file]').setInputFiles(summer('611-20-0002', '2003-09-10'));
-  await page.getByText('Ready to add: 3').waitFor();
+  await page.getByText('Ready to be added: 3').waitFor();
   await button(page, 'Save').click();
   await page.getByText('Employees added to the plan: 3').waitFor();
   await page.reload();

@@ -95,7 +95,7 @@ test('a file pays what its review shows, whatever was entered for these people b
   await payee('Duarte').getByRole('button', { name: 'All earnings' }).click();
   await payee('Duarte').getByLabel('Regular: Amount').fill('500');
   await button(page, 'Save').click();
-  await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,420.00');
+  await expect.poll(() => figure('Total pay').innerText()).toBe('$1,420.00');
 
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
@@ -104,5 +104,5 @@ test('a file pays what its review shows, whatever was entered for these people b
   await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,620.00');
   await button(page, 'Add to payroll').click();
   await says(page, '2 people have hours from hours.csv.');
-  await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,620.00');
+  await expect.poll(() => figure('Total pay').innerText()).toBe('$1,620.00');
 });

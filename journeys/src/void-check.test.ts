@@ -32,6 +32,6 @@ test('a check is voided: its stub says so, and the next payroll takes back what 
   await page.getByRole('button', { name: /^Continue/ }).click();
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
-  const total = page.getByRole('term').filter({ hasText: 'Gross pay' }).locator('+ dd');
+  const total = page.getByRole('term').filter({ hasText: 'Total pay' }).locator('+ dd');
   expect(await total.textContent()).toBe('-$1,960.00');
 });

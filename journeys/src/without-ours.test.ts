@@ -236,9 +236,9 @@ const applications: [username: string, application: string, ways: readonly strin
   ['employee', 'TAHTML_EMP', ['All time off', 'Change', 'Calendar > Your availability', 'Calendar > Sync calendar']],
   ['employee', 'CHECK_STUBS_EMP', []],
   ['employee', 'HRO_EMP', ['Add event', 'My reviews > All my reviews > Craft and care…', 'My reviews > Safety in the bakery…']],
-  ['employee', 'MY_DOCS', ['Offer letterPDF', 'Upload A picture for your badge', 'Fill in', 'Sign']],
+  ['employee', 'MY_DOCS', ['Offer letterPDF', 'Upload A picture for your badge', 'Fill out', 'Sign']],
   ['employee', 'MyOffers', []],
-  ['starter', 'ONBOARDING', ['Start Documents from…', 'Start Federal…', 'Start Direct…', 'Start Questions…']],
+  ['starter', 'ONBOARDING', ['Start Documents from…', 'Start Federal…', 'Start Direct…', 'Start Tax credit…']],
   ['bookkeeper', 'TAHTML_EMP', []],
   ['staff', 'PAYROLL_STATUS_MANAGER', []],
 ];
