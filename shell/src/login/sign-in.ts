@@ -1,4 +1,3 @@
-import { recordOf } from '@vandrel/framework/answer-content';
 import { pageVariables } from '@vandrel/framework/page';
 import { changeHeaders } from '../start/change-headers';
 
@@ -25,7 +24,9 @@ export async function signIn(credentials: { username: string; password: string; 
       body: JSON.stringify(credentials),
       signal: AbortSignal.timeout(answerLimit),
     });
-    const user = answer.ok ? recordOf<SignedIn>(await answer.json()) : undefined;
+    const said = answer.ok ? await answer.json() : undefined;
+    // The usual reader of answers would come with half of the frame.
+    const user: SignedIn | undefined = said?.content ?? said;
     if (user?.guid) return user;
     if (answer.status === 423) return 'locked';
     return answer.status === 401 ? 'refused' : 'unreachable';
