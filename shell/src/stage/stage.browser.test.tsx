@@ -149,6 +149,7 @@ test('an odd record never empties the page: it stays out, or says so in its plac
 
 test('whoever has turned to something else while it loaded keeps the focus there', async () => {
   const menu = document.body.appendChild(document.createElement('button'));
+  menu.textContent = 'Menu';
   behaviour['pay'] = { load: () => userEvent.click(menu) };
   await state.setState({ app: 'PAY' });
   expect(document.activeElement).toBe(menu);
