@@ -76,9 +76,11 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   const day = dayIn(shift.StartDateTime);
   // Her meal is at eight.
   await open({ selectedShiftData: shift, openedFromEdge: { StartDateTime: shift.StartDateTime, EndDateTime: `${day}T08:00:00` } });
+  const removal = page.getByRole('button', { name: 'Remove this: Meal' });
+  await expect.element(removal).toBeVisible();
   await save.click();
   await expect.element(page.getByText('Enter a time within the shift.')).toBeVisible();
-  await page.getByRole('button', { name: 'Remove this: Meal' }).click();
+  await removal.click();
   await page.getByRole('button', { name: 'Add transfer' }).click();
   await field('Transfer', 'From').fill('6');
   await page.getByRole('group', { name: 'Transfer' }).getByRole('button', { name: 'Department' }).click();

@@ -97,7 +97,9 @@ test('a shift that was pulled shorter than up to its meal is put right before it
   expect([holdsItsSegments(shift!, { ...to, end: `${day}T08:30:00` }), holdsItsSegments(shift!, to)]).toEqual([true, false]);
   openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift, to });
   await expect.element(page.getByLabelText('End time')).toHaveValue('8:00 AM');
-  await page.getByRole('button', { name: 'Remove this: Meal' }).click();
+  const removal = page.getByRole('button', { name: 'Remove this: Meal' });
+  await removal.click();
+  await expect.element(removal).not.toBeInTheDocument();
   await save.click();
   await vi.waitFor(() => expect(shiftsOn(day).map((one) => [spanOf(one), one.WorkerScheduleDetailList ?? []])).toEqual([[to, []]]));
 });
