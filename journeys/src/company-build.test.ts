@@ -58,5 +58,5 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await page.getByRole('option', { name: /^Mill/ }).click();
   await button(page, 'Apply').click();
   await page.getByRole('row', { name: /Bennett/ }).waitFor({ state: 'detached' });
-  expect(await page.getByRole('row', { name: /Alvarez, Marisol/ }).count()).toBe(1);
+  await page.getByRole('row', { name: /Alvarez, Marisol/ }).waitFor();
 });

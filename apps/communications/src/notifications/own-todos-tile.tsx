@@ -9,7 +9,6 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
-import { useRef } from 'react';
 import { COMMUNICATIONS } from '../client';
 import { audienceOf, ownInbox } from '../inbox/own-communications';
 import { measuredAs } from '../inbox/reports';
@@ -26,14 +25,15 @@ export function OwnTodosTile() {
   const text = useText<Key>();
   const dates = useDates();
   const { company } = usePlace();
-  const isThere = useRef(false);
   const todos = useTile({
     load: async (place) => {
       const found = await measuredAs('loadTodosTile', () => ownInbox.notifications(audienceOf(place), ['TODO']));
-      const open = found.filter((one) => filters.TODO.selects(one, false));
-      isThere.current ||= open.length > 0;
-      return isThere.current ? sorted(open, 'due') : undefined;
+      return sorted(
+        found.filter((one) => filters.TODO.selects(one, false)),
+        'due',
+      );
     },
+    waits: (open) => open.length > 0,
     follows: COMMUNICATIONS,
   });
   if (!todos) return null;

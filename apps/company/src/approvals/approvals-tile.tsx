@@ -6,7 +6,6 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { useRef } from 'react';
 import { openRequest } from './requests/open-request';
 import type { ApprovalKey } from './texts/en';
 
@@ -15,13 +14,9 @@ const shownAtOnce = 3;
 /** What waits for the user's own word. There is none where nothing does, but it stays once all is decided. */
 export function ApprovalsTile() {
   const text = useText<ApprovalKey>();
-  const isThere = useRef(false);
   const waiting = useTile({
-    load: async ({ caid }) => {
-      const own = (await approvals.requests({ caid, state: 'current' })).filter(({ id, canDecide }) => id && canDecide);
-      isThere.current ||= own.length > 0;
-      return isThere.current ? own : undefined;
-    },
+    load: async ({ caid }) => (await approvals.requests({ caid, state: 'current' })).filter(({ id, canDecide }) => id && canDecide),
+    waits: (own) => own.length > 0,
     follows: APPROVAL_REQUESTS,
   });
   if (!waiting) return null;

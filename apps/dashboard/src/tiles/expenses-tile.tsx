@@ -8,7 +8,6 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
-import { useRef } from 'react';
 import { openSite } from './open-site';
 import { expenseService } from './services';
 import type { Key } from './texts/en';
@@ -39,14 +38,13 @@ function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>):
 export function ExpensesTile() {
   const text = useText<Key>();
   const globalState = inject(GlobalStateService);
-  const isThere = useRef(false);
   const summary = useTile({
     load: async ({ caid }) => {
       const found = await expenseService.summary({ caid });
       const waiting = waitingIn(found);
-      isThere.current ||= globalState.getComingState().app?.id !== 'TASKS' || Boolean(waiting?.count);
-      return waiting && isThere.current ? { ...waiting, link: found.linkMap?.awaiting_my_approval?.href } : undefined;
+      return waiting && { ...waiting, link: found.linkMap?.awaiting_my_approval?.href };
     },
+    waits: ({ count }) => count > 0 || globalState.getComingState().app?.id !== 'TASKS',
     onChange: (changed) => whileSeen(changed, refreshAfter),
   });
   if (!summary) return null;

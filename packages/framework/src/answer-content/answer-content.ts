@@ -1,4 +1,4 @@
-import { isNil, isNotNil, isPlainObject, mapValues, omit } from 'es-toolkit';
+import { isEmptyObject, isNil, isNotNil, isPlainObject, mapValues, omit } from 'es-toolkit';
 import { members, recordIn } from '../contracts/contracts';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { replyIn } from '../data-operations/failures';
@@ -22,6 +22,9 @@ export function open(data: unknown): Opened {
     return /^\s*[[{]/.test(data) ? open(JSON.parse(data)) : { content: data || undefined, around: {} };
   }
   const whole = recordIn(data) ?? { content: data };
+  // A service may say more beside the `content` than anybody knows of. Only a text there is a record’s own, such as a note’s.
+  if (isPlainObject(whole.content) || Array.isArray(whole.content))
+    return { content: whole.content, around: members(omit(whole, ['content'])) };
   const names = Object.keys(whole);
   const inside = names.filter((name) => !beside.includes(name));
   const [wrapper, ...others] = inside.filter((name) => isNotNil(whole[name]));
@@ -32,13 +35,9 @@ export function open(data: unknown): Opened {
       : !names.some((name) => /^(status|success)$/.test(name));
   return isEnvelope ? { content: wrapper && whole[wrapper], around: members(omit(whole, [wrapper ?? ''])) } : { content: data, around: {} };
 }
-/** A service may say more beside the `content` than anybody knows of. Only a text there is a record’s own, such as a note’s. */
-function openContent(data: unknown): Opened | undefined {
-  const { content, ...around } = isPlainObject(data) ? (data as Record<string, unknown>) : {};
-  return isPlainObject(content) || Array.isArray(content) ? { content, around: members(around) } : undefined;
-}
+
 export function opened({ data }: OperationResponse): Opened {
-  const { content, around } = openContent(data) ?? open(data);
+  const { content, around } = open(data);
   const { errors = [] } = around;
   // Whoever looks for them can read them; they aren't tracked, as they may name people.
   if (isNil(content) && errors.length > 0)
@@ -76,7 +75,7 @@ export const oneIn = (answered: Answered): unknown => [contentIn(answered)].flat
 export const rowsIn = (answered: Answered): any[] =>
   [contentIn(answered) ?? []]
     .flat()
-    .flatMap((one: any) => (Array.isArray(one?.content) && open(one).content === one.content ? one.content : [one]));
+    .flatMap((one: any) => (Array.isArray(one?.content) && isEmptyObject(omit(one, ['content', ...beside])) ? one.content : [one]));
 
 export const withTextIds = (data: unknown): unknown => {
   if (Array.isArray(data)) return data.map(withTextIds);

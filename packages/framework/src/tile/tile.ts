@@ -51,6 +51,11 @@ export const useCustomDashboard = (): CustomDashboard | undefined => useContext(
 export interface TileOptions<T> {
   /** What it shows of a company. Where that is `undefined`, there is no tile. */
   load(company: ClientSelectionItem): T | undefined | PromiseLike<T | undefined>;
+  /**
+   * Whether something waits in it. Until something does, there is no tile; once there was one, it stays, and says that all is done.
+   * Without this, whatever is loaded is shown.
+   */
+  waits?(value: T): boolean;
   /** What the manifest cannot know beforehand. */
   canDisplay?(company: ClientSelectionItem): boolean | PromiseLike<boolean>;
   /** The changes after which it loads anew, as the rows of services `tells` them. */
@@ -79,6 +84,7 @@ export function useTile<T>(options: TileOptions<T>): T | undefined {
 class TileController<T> {
   private readonly answers = latest();
   private newest: Promise<T | typeof OVERTAKEN> | undefined;
+  private hasWaited = false;
 
   constructor(
     private readonly options: TileOptions<T>,
@@ -111,8 +117,10 @@ class TileController<T> {
   }
 
   private async ask(company: ClientSelectionItem | undefined): Promise<T> {
-    const value = company && (await this.options.load(company));
-    if (value === undefined) throw new UserCancellationError('The tile has nothing to show.');
+    const { load, waits } = this.options;
+    const value = company && (await load(company));
+    if (value !== undefined) this.hasWaited ||= !waits || waits(value);
+    if (value === undefined || !this.hasWaited) throw new UserCancellationError('The tile has nothing to show.');
     return value;
   }
 }

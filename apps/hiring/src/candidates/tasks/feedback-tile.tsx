@@ -8,7 +8,6 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import { openFrom } from '@vandrel/framework/way-back';
-import { useRef } from 'react';
 import { hiringApp } from '../../codes';
 import { CANDIDATES } from '../client';
 import { openingMessages } from '../open-candidate';
@@ -23,13 +22,9 @@ const shownAtOnce = 3;
 export function FeedbackTile() {
   const text = useText<Key>();
   const { company } = usePlace();
-  const isThere = useRef(false);
   const tasks = useTile({
-    load: async ({ caid }) => {
-      const all = await tasksOf(caid);
-      isThere.current ||= all.length > 0;
-      return isThere.current ? all : undefined;
-    },
+    load: ({ caid }) => tasksOf(caid),
+    waits: (all) => all.length > 0,
     follows: CANDIDATES,
   });
   if (!tasks || !company) return null;
