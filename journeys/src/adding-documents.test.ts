@@ -77,7 +77,7 @@ test('on a phone files come from its own chooser, a large one goes up while the 
   await page.getByLabel('Files to add').setInputFiles([onDisk('One.pdf', 3 * megabyte), onDisk('Two.pdf', 3 * megabyte)]);
   await page.getByText('These files are too large in total').waitFor();
   await button(page, 'Dismiss').click();
-  expect(await page.locator('.documents-files > li').count()).toBe(2);
+  await expect.poll(() => page.locator('.documents-files > li').count()).toBe(2);
 
   await choose(page, 'General');
   await page.getByLabel('None', { exact: true }).check();

@@ -104,7 +104,7 @@ test('a drop that leaves too little rest warns, and a refused one is put back an
   await drag(page, first, place);
   await button(page, 'Schedule anyway').click();
   await page.getByText('This week is locked.').waitFor();
-  expect(await itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
+  await expect.poll(() => itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
 
   await drag(page, first, place);
   await button(page, 'Schedule anyway').click();

@@ -47,7 +47,7 @@ test('somebody gets their check stub with the figures of payroll, reloads, goes 
 
   await chat(page).getByRole('link', { name: 'See all details' }).click();
   await heading(page, 'Pay').waitFor();
-  expect(await chat(page).isVisible()).toBe(true);
+  await expect.poll(() => chat(page).isVisible()).toBe(true);
 });
 
 test('messages that could not be sent go again in their order; what comes meanwhile is counted; "nobody is free" is said', async () => {
@@ -85,7 +85,7 @@ test('an ended session is asked about once, not at each look for messages; what 
   await question.waitFor();
   await signIn(page, 'employee');
   await chat(page).getByText('You’re welcome!').waitFor();
-  expect(await chat(page).getByText('Thanks', { exact: true }).count()).toBe(1);
+  await expect.poll(() => chat(page).getByText('Thanks', { exact: true }).count()).toBe(1);
   await chat(page).getByText('You’re signed out').waitFor({ state: 'hidden' });
 });
 
@@ -127,7 +127,7 @@ test('before the sign-in it helps with that; the user has a conversation of thei
   await say(help(page), 'I forgot my password');
   await help(page).getByText('Enter the code').waitFor();
   await expectAccessible(page);
-  expect(await page.locator('#username').isVisible()).toBe(true);
+  await expect.poll(() => page.locator('#username').isVisible()).toBe(true);
   await signIn(page, 'employee');
   await button(page, 'Ask the assistant').click();
   await chat(page).getByText('Hello Marisol!').waitFor();

@@ -109,7 +109,7 @@ test('who types on while a check is saved on the way to the next payee types for
   await hours.click();
   await page.keyboard.type('8');
   await page.getByRole('dialog').getByText('2 of 27').waitFor();
-  expect(await hours.inputValue()).toBe('8');
+  await expect.poll(() => hours.inputValue()).toBe('8');
 });
 
 test('a check that was written by hand is noted with its taxes, and printed; one that nobody fills in leaves no trace', async () => {

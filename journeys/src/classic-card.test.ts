@@ -35,7 +35,7 @@ test('two days are approved alone, the card is calculated anew, and the way goes
   await button(page, 'More for this time card').click();
   await page.getByRole('menuitem', { name: 'Recalculate' }).click();
   await page.getByText('The time card is recalculated.').waitFor();
-  expect(await button(page, /^Remove approval \w+,/).count()).toBe(2);
+  await expect.poll(() => button(page, /^Remove approval \w+,/).count()).toBe(2);
 
   await button(page, 'Next employee').click();
   await heading(page, 'Ashby, Abel').waitFor();

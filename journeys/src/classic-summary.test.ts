@@ -56,7 +56,7 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   await names.first().waitFor();
   await expect.poll(() => names.allInnerTexts()).toEqual(listed);
   expect([await days.innerText(), await page.getByRole('searchbox', { name: 'Search' }).inputValue()]).toEqual([former, 'a']);
-  expect(await heads.allInnerTexts()).toEqual(chosen);
+  await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
 
   await page.goto('/#?app=TAA_ADMIN&clients=A10120');
   await page.reload();

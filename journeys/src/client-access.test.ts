@@ -63,7 +63,7 @@ test('two who work for one client keep their figures, read who else is there, an
   await button(nora, 'Save').click();
   await nora.getByText('Theo Lindgren has taken over Juniper & Finch Bakery').waitFor();
   await expectAccessible(nora);
-  expect(await hours(nora).inputValue()).toBe('41.25');
+  await expect.poll(() => hours(nora).inputValue()).toBe('41.25');
   await button(nora, 'Save').click();
   await button(nora, 'Saved').waitFor();
   expect(await holders(nora)).toEqual(['admin 0071 4482']);

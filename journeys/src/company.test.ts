@@ -42,7 +42,7 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   await expectAccessible(page);
   await button(page, 'Use this address').click();
   // What was entered before is still there.
-  expect(await page.getByLabel('Attention').inputValue()).toBe('The shop');
+  await expect.poll(() => page.getByLabel('Attention').inputValue()).toBe('The shop');
   await says(page, '4 Elm Court, New Albany, OH 43054');
   await expectAccessible(page);
   await button(page, 'Save').last().click();
@@ -94,7 +94,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await button(page, 'Save').last().click();
   await page.getByRole('option', { name: '7700 Quay House' }).click();
   await page.keyboard.press('Escape');
-  expect(await ashby.getByLabel('Regular: Hours').inputValue()).toBe('7.00');
+  await expect.poll(() => ashby.getByLabel('Regular: Hours').inputValue()).toBe('7.00');
 
   await page.goto('/#?app=COMPANY_HTML&clients=A10140');
   await button(page, 'Leave without saving').click();
@@ -129,7 +129,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await row(page, /^Pier 7 Pilón Jan 5, 2027/).waitFor();
   await search.fill('quay');
   await row(page, /Quay House/).waitFor();
-  expect(await page.getByRole('rowheader').allInnerTexts()).toEqual(['7700 Quay House']);
+  await expect.poll(() => page.getByRole('rowheader').allInnerTexts()).toEqual(['7700 Quay House']);
 });
 
 test('Larkspur takes over what is proposed for two of its branches', async () => {

@@ -38,7 +38,7 @@ test('ten people are copied into a sister company while somebody does other work
   // The page looks again by itself.
   await progress(newcomers.at(-1)!).getByText('Done').waitFor({ timeout: 20_000 });
   await expectAccessible(page);
-  expect(await page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(9);
+  await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(9);
 
   await chooseCompany(page, 'Larkspur Hazard');
   await open(page, 'People');

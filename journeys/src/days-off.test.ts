@@ -42,7 +42,7 @@ test('three days off are asked for with a look at the balance, show everywhere, 
   await page.getByRole('tab', { name: 'Calendar' }).click();
   const calendar = page.getByRole('region', { name: 'Your calendar' });
   await calendar.getByText(asked).nth(2).waitFor();
-  expect(await calendar.getByText(asked).count()).toBe(3);
+  await expect.poll(() => calendar.getByText(asked).count()).toBe(3);
 
   await page.getByRole('tab', { name: 'Overview' }).click();
   await page.getByRole('region', { name: 'Time off' }).getByRole('button', { name: 'All time off' }).click();
@@ -72,7 +72,7 @@ test('on a phone a refused request can be mended, and no late balance belongs to
   // On that day there is enough of it, but it is promised for later.
   await ask('2026-03-10', '2026-03-10');
   await drawer(page).getByText('You’d be 8 hours short on Apr 9.').waitFor();
-  expect(await page.getByLabel('Note for your manager').inputValue()).toBe('An operation');
+  await expect.poll(() => page.getByLabel('Note for your manager').inputValue()).toBe('An operation');
   await expectAccessible(page);
 
   await services(page, { address: 'GET_PROJECTED_TIME_OFF_BALANCE', delay: 1500, times: 2 });

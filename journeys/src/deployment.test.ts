@@ -48,7 +48,7 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   await offer(page).waitFor();
   await expectAccessible(page);
   await button(page, 'Not now').click();
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
 
   await open(page, 'Tasks');
   await button(page, 'Save and continue').click();
@@ -57,7 +57,7 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   await brand(page, 'New portal').waitFor();
   await open(page, 'Payroll');
   await hoursOf(page, 'Alvarez').waitFor();
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').click();
   await page.getByText('Submit this payroll?').waitFor();

@@ -36,9 +36,9 @@ test('an administrator finds the handbook among all documents, reads it, and com
   await page.reload();
   await pageShown(page, 1);
   await page.goBack();
-  expect(await page.getByRole('searchbox').inputValue()).toBe('handb');
+  await expect.poll(() => page.getByRole('searchbox').inputValue()).toBe('handb');
   await row(page, 'Employee handbook').waitFor();
-  expect(await page.locator(':focus').textContent()).toContain('Employee handbook');
+  await expect.poll(() => page.locator(':focus').textContent()).toContain('Employee handbook');
 });
 
 const namesOf = async (page: Page) => {
@@ -169,5 +169,5 @@ test('on a phone a swipe turns the page, and two fingers enlarge it', async () =
   // What is enlarged is moved about, not turned.
   await touch(page, paper, [0.8, 0.2]);
   await expect.poll(() => paper.evaluate((element) => element.scrollLeft)).toBeGreaterThan(before / 2);
-  expect(await page.locator('canvas[data-page="1"]').count()).toBe(1);
+  await expect.poll(() => page.locator('canvas[data-page="1"]').count()).toBe(1);
 });

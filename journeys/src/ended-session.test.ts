@@ -15,14 +15,14 @@ test('pay that was typed in a session that has ended is there after the sign-in,
   await button(page, 'Save').click();
   await question(page).waitFor();
   await expectAccessible(page);
-  expect(await page.locator('#username').inputValue()).toBe('admin');
-  expect(await page.locator('#password:focus').count()).toBe(1);
+  await expect.poll(() => page.locator('#username').inputValue()).toBe('admin');
+  await expect.poll(() => page.locator('#password:focus').count()).toBe(1);
   await signIn(page, 'admin', 'wrong');
   await page.getByRole('alert').getByText('don’t match').waitFor();
   await signIn(page, 'admin');
   await button(page, 'Saved').waitFor();
   expect(await question(page).count()).toBe(0);
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
   await page.reload();
   await hoursOf(page, 'Alvarez').waitFor();
   await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
@@ -36,7 +36,7 @@ test('whoever closes the question keeps the page, reads what that means, and is 
   await question(page).waitFor();
   await page.keyboard.press('Escape');
   await page.locator('main').getByText('Nothing is loaded or saved until you sign in again').waitFor();
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('7.50');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('7.50');
   await button(page, 'Save').click();
   await question(page).waitFor();
   await signIn(page, 'admin');
@@ -90,7 +90,7 @@ test('a figure is typed to its end before the question comes; a sign-in in anoth
   await hoursOf(page, 'Alvarez').focus();
   await readSomething(page);
   await page.keyboard.type('40.25', { delay: 700 });
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
   await question(page).waitFor();
   const second = await page.context().newPage();
   await second.goto('/');

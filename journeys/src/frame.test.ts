@@ -103,9 +103,19 @@ test('the user menu offers what its user has: another mode, who else is here, th
   const employee = await atHome('employee', /Marisol/);
   await employee.getByRole('button', { name: /^Your account/ }).click();
   await employee.getByRole('menuitem', { name: 'Sign out' }).waitFor();
-  expect(await employee.getByRole('menuitem').allTextContents()).toEqual([
-    ...['Your profile', 'Your picture', 'Preferences', 'Company verification', 'Request access to a company', 'Send feedback', 'Sign out'],
-  ]);
+  await expect
+    .poll(() => employee.getByRole('menuitem').allTextContents())
+    .toEqual([
+      ...[
+        'Your profile',
+        'Your picture',
+        'Preferences',
+        'Company verification',
+        'Request access to a company',
+        'Send feedback',
+        'Sign out',
+      ],
+    ]);
   await employee.getByRole('menuitem', { name: 'Preferences' }).click();
   await employee.getByText('Español').click();
   await employee.getByRole('button', { name: 'Save' }).click();

@@ -33,9 +33,9 @@ test('somebody finds an article and keeps it beside another page and its drawer,
   expect(besides!.x + besides!.width).toBeLessThanOrEqual(own!.x);
   await expectAccessible(page);
   await page.keyboard.press('F6');
-  expect(await help(page).locator(':scope:focus-within, :scope:focus').count()).toBe(1);
+  await expect.poll(() => help(page).locator(':scope:focus-within, :scope:focus').count()).toBe(1);
   await page.keyboard.press('F6');
-  expect(await drawer.getByLabel('Title').and(page.locator(':focus')).count()).toBe(1);
+  await expect.poll(() => drawer.getByLabel('Title').and(page.locator(':focus')).count()).toBe(1);
   await help(page).getByRole('button', { name: 'Thumbs down' }).click();
   await help(page).getByText('Thank you').waitFor();
   await help(page).getByRole('button', { name: 'Back' }).click();
@@ -44,7 +44,7 @@ test('somebody finds an article and keeps it beside another page and its drawer,
     .waitFor();
   await page.keyboard.press('Escape');
   await help(page).waitFor({ state: 'hidden' });
-  expect(await drawer.getByLabel('Title').inputValue()).toBe('Order flour');
+  await expect.poll(() => drawer.getByLabel('Title').inputValue()).toBe('Order flour');
 });
 
 test('a service that fails keeps nothing else back; whom to call depends on the company, what somebody reads does not', async () => {
@@ -62,7 +62,7 @@ test('a service that fails keeps nothing else back; whom to call depends on the 
   await services(page, { address: '/payrollspecialist', status: 503 });
   await chooseCompany(page, 'Finch Street');
   await help(page).getByText('Desmond Achterberg').waitFor({ state: 'hidden' });
-  expect(await help(page).getByLabel('Search help').inputValue()).toBe('bonus');
+  await expect.poll(() => help(page).getByLabel('Search help').inputValue()).toBe('bonus');
 });
 
 test('on a phone help takes the screen and leads back; an ended session is asked about once, over help', async () => {
@@ -97,7 +97,7 @@ test('whoever cannot sign in reads what helps; nothing that needs a session take
     .click();
   await help(page).getByRole('button', { name: 'Try again' }).click();
   await help(page).getByText('After five wrong passwords').waitFor();
-  expect(await page.locator('#username').inputValue()).toBe('nora');
+  await expect.poll(() => page.locator('#username').inputValue()).toBe('nora');
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
   await help(page).waitFor({ state: 'hidden' });
@@ -113,7 +113,7 @@ test('the header says whom to call, and hands a chat over to the people who answ
   await expectAccessible(page);
   const [chat] = await Promise.all([page.waitForEvent('popup'), button(page, 'Chat with an agent').click()]);
   await chat.getByRole('heading', { name: 'You’re next in line' }).waitFor();
-  expect(await chat.locator('dl').innerText()).toMatch(/Nora Okafor[\s\S]*ADMINISTRATORS/);
+  await expect.poll(() => chat.locator('dl').innerText()).toMatch(/Nora Okafor[\s\S]*ADMINISTRATORS/);
 
   // The assistant takes the place of the contacts, and is asked once, however impatiently.
   const contacts = page.getByRole('dialog', { name: 'Your contacts' });
@@ -125,7 +125,7 @@ test('the header says whom to call, and hands a chat over to the people who answ
   await button(page, 'Send question to chatbot').dblclick();
   const asked = page.getByRole('dialog', { name: 'Assistant' }).locator('[data-from=user]');
   await asked.first().waitFor();
-  expect(await asked.count()).toBe(1);
+  await expect.poll(() => asked.count()).toBe(1);
 });
 
 test('an HR question that is too short isn’t sent; one whose answer is lost is still there for another try, and comes once', async () => {
@@ -157,5 +157,5 @@ test.each(['Escape', 'Cancel', 'Back'])('an HR question that somebody has typed 
   else if (way === 'Cancel') await button(page, 'Cancel').click();
   else await page.goBack();
   await button(page, 'Stay').click();
-  expect(await question.inputValue()).toBe('How long may somebody be on leave?');
+  await expect.poll(() => question.inputValue()).toBe('How long may somebody be on leave?');
 });

@@ -35,7 +35,7 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await chooseCompany(page, 'Finch Street Catering');
   await open(page, 'People');
   await page.getByText('Claywell, Abel').waitFor();
-  expect(await page.getByText('Claywell, Abel').count()).toBe(1);
+  await expect.poll(() => page.getByText('Claywell, Abel').count()).toBe(1);
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
   expect(stored).not.toMatch(/900-?12-?3456/);
 });

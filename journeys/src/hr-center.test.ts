@@ -99,7 +99,7 @@ test('a link opens the calendar, from where the way leads back; another company 
   await events.getByText('In the next 30 days').waitFor();
   const shown = await events.innerText();
   await page.waitForTimeout(late);
-  expect(await events.innerText()).toBe(shown);
+  await expect.poll(() => events.innerText()).toBe(shown);
 
   await chooseCompany(page, 'Tern Street Clinic');
   await page.getByText('This company’s employee data is private').waitFor();

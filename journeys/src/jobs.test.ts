@@ -52,7 +52,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   await page.getByRole('searchbox').fill('m');
   await expect.poll(() => page.locator('mark').allInnerTexts()).toContain('m');
   const row = page.getByRole('row', { name: /Main Street/ });
-  expect(await row.innerText()).toContain('$25.00/day');
+  await expect.poll(() => row.innerText()).toContain('$25.00/day');
   expect(await row.locator('.qel-list-name').innerHTML()).toMatch(/^R&amp;D <mark[^>]*>m<\/mark>anager/);
   await page.getByRole('columnheader', { name: 'Job title' }).getByRole('button').click();
   const names = () => page.locator('.qel-list-name').allInnerTexts();
@@ -66,7 +66,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   await expectAccessible(page);
   await page.getByRole('main').getByText('Posted jobs').first().click();
   await heading(page, 'Posted jobs').waitFor();
-  expect(await page.getByRole('searchbox').inputValue()).toBe('m');
+  await expect.poll(() => page.getByRole('searchbox').inputValue()).toBe('m');
   await expect.poll(names).toEqual(before);
 
   await page.getByRole('main').getByText('HR Center').first().click();

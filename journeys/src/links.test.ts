@@ -76,8 +76,8 @@ test.each([
   const page = await visitor({ userAgent });
   await page.getByText(name).waitFor();
   await expectAccessible(page);
-  expect(await page.getByRole('link').allTextContents()).toEqual(badge ? [badge] : []);
-  expect(await page.getByText('latest update of your phone').isVisible()).toBe(!badge);
+  await expect.poll(() => page.getByRole('link').allTextContents()).toEqual(badge ? [badge] : []);
+  await expect.poll(() => page.getByText('latest update of your phone').isVisible()).toBe(!badge);
 });
 
 test.each([
@@ -86,7 +86,7 @@ test.each([
   ['?browserName=Samsung+Internet&browserVersion=x&browserName=Other', 'a version of Samsung Internet'],
 ])('the page for old browsers at "%s" speaks of %s', async (asked, name) => {
   const page = await visitor({ path: `/unsupported.html${asked}` });
-  expect(await page.locator('#current-browser').textContent()).toBe(name);
+  await expect.poll(() => page.locator('#current-browser').textContent()).toBe(name);
 });
 
 test('the answer to a silent sign-in goes to the page of our own that waits for it', async () => {

@@ -49,7 +49,7 @@ test('a page whose own first script is lost says so without one, after a while',
   await restore();
   await again.click();
   await heading(page, 'Sign in').waitFor();
-  expect(await page.getByRole('main').count()).toBe(1);
+  await expect.poll(() => page.getByRole('main').count()).toBe(1);
 });
 
 test.each([

@@ -42,7 +42,7 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   await page.getByText('plan.txt').waitFor();
 
   // What was typed is still there, and is asked about.
-  expect(await page.getByLabel('Title').inputValue()).toBe('Rye and spelt');
+  await expect.poll(() => page.getByLabel('Title').inputValue()).toBe('Rye and spelt');
   await button(page, 'Cancel').click();
   await button(page, 'Stay').click();
   await expectAccessible(page);

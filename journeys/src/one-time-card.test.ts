@@ -75,7 +75,7 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
   await page.getByRole('row', { name: /Usmani, Noor/ }).waitFor();
   await page.getByRole('row', { name: /Khalil, Omar/ }).waitFor({ state: 'detached' });
-  expect(await button(page, 'Missing punches').getAttribute('aria-pressed')).toBe('true');
+  await expect.poll(() => button(page, 'Missing punches').getAttribute('aria-pressed')).toBe('true');
 });
 
 test('whoever leaves what they have begun to enter is asked once, whichever way they go', async () => {
@@ -97,7 +97,7 @@ test('whoever leaves what they have begun to enter is asked once, whichever way 
     await go();
     await button(page, 'Stay').click();
     await button(page, 'Stay').waitFor({ state: 'detached' });
-    expect(await time(page, 1).inputValue()).toBe('5:00 PM');
+    await expect.poll(() => time(page, 1).inputValue()).toBe('5:00 PM');
   }
   await button(page, 'Next employee').click();
   await button(page, 'Leave without saving').click();
@@ -131,7 +131,7 @@ test('what somebody remembers of a forgotten punch is there for their manager, w
   await page.goto('/#?app=TAA_ADMIN_TIME_CARD_DETAILS_APP&clients=A10071');
   await button(page, 'Add missing punches').click();
   await page.getByText('“I helped in the shop.”').waitFor();
-  expect(await time(page, 0).inputValue()).toBe('1:15 PM');
+  await expect.poll(() => time(page, 0).inputValue()).toBe('1:15 PM');
   await note.fill('As they say.');
   await button(page, 'Save').click();
   await page.getByText('Missing punch added.').first().waitFor();

@@ -72,7 +72,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
 
   await button(page, 'Acknowledge all (3)').click();
   await page.getByText('The pay adjustments are acknowledged.').waitFor();
-  expect(await row(page, /Acknowledged/).count()).toBe(3);
+  await expect.poll(() => row(page, /Acknowledged/).count()).toBe(3);
   await choose(page, /Wed, Mar 11/, 'Delete…');
   await page.getByLabel('Note', { exact: true }).fill('Entered twice');
   await button(page, 'Delete').click();
@@ -103,5 +103,5 @@ test('on a phone an adjustment has a page of its own; a lost answer pays nobody 
   await button(page, 'Remove acknowledgement').waitFor();
   await page.getByRole('link', { name: 'Dubois, Mathieu' }).click();
   await rows.filter({ hasText: 'Acknowledged' }).first().waitFor();
-  expect(await rows.count()).toBe(2);
+  await expect.poll(() => rows.count()).toBe(2);
 });

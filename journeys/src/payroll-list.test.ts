@@ -55,7 +55,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await button(page, 'Save and continue').click();
   await onPage(page, 2);
   await search(page, 'alvarez');
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
   await search(page, '');
   await button(page, 'next page').click();
   await onPage(page, 2);
@@ -74,5 +74,5 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await button(page, 'Earnings: Night shift').waitFor();
   await page.getByText('By the hour', { exact: true }).waitFor();
   // What was typed by hand has stayed.
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
 }, 120_000);

@@ -38,7 +38,7 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
   await heading(page, 'Payroll').waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Payroll status' }).click();
   await heading(page, 'Payroll status').waitFor();
-  expect(await page.getByRole('searchbox', { name: 'Search' }).inputValue()).toBe('Juniper');
+  await expect.poll(() => page.getByRole('searchbox', { name: 'Search' }).inputValue()).toBe('Juniper');
 
   await page.reload();
   await open(page, 'Payroll status');

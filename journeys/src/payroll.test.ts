@@ -59,7 +59,7 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   await page.getByText('In progress').waitFor();
   await button(page, /^Continue/).click();
   await total(page, '$50,128.30').waitFor();
-  expect(await hoursOf(page, 'Dubois').inputValue()).toBe('80.00');
+  await expect.poll(() => hoursOf(page, 'Dubois').inputValue()).toBe('80.00');
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').waitFor();
   await total(page, '$50,128.30').waitFor();
@@ -83,7 +83,7 @@ test('unsaved pay is asked about once on every road out, and staying keeps it', 
     await button(page, 'Stay').click();
     await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
     await expect.poll(() => page.url()).toBe(address);
-    expect(await hours.inputValue()).toBe('7.50');
+    await expect.poll(() => hours.inputValue()).toBe('7.50');
   }
   await open(page, 'Tasks');
   await button(page, 'Leave without saving').click();
@@ -119,7 +119,7 @@ test('a lost connection keeps what was typed and says so; the next save sends it
   await page.context().setOffline(true);
   await button(page, 'Save').click();
   await page.getByText('There’s no connection.').waitFor();
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
   await page.context().setOffline(false);
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();

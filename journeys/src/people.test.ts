@@ -48,7 +48,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await page.getByText('Success! Training assigned to Marisol.').waitFor();
   await page.getByRole('listitem').filter({ hasText: 'Leading a shift' }).waitFor();
   await button(page, 'Close').last().click();
-  expect(await page.getByRole('searchbox').inputValue()).toBe('baker mari');
+  await expect.poll(() => page.getByRole('searchbox').inputValue()).toBe('baker mari');
 
   await search(page, 'O’Keeffe, siobhan');
   await person(page, /O'Keeffe/).click();

@@ -32,7 +32,7 @@ test('an administrator adds points, excuses a late arrival, and reads both in th
   await button(page, 'Save').dblclick();
   const own = page.getByRole('row', { name: /Mon, Mar 9 Conduct 1\.5/ });
   await own.waitFor();
-  expect(await own.count()).toBe(1);
+  await expect.poll(() => own.count()).toBe(1);
 
   const late = page.getByRole('row', { name: /Late in/ });
   await late.getByRole('button', { name: /^More for/ }).click();

@@ -34,5 +34,5 @@ test('a service that refuses everything because of one check keeps nobody else f
   await status('Dubois').getByText('Ready').waitFor();
   await status('Chowdhury').getByText('Ready').waitFor();
   await status('Alvarez').getByText('Leave it out.').waitFor();
-  expect(await hoursOf(page, 'Alvarez').inputValue()).toMatch(/^40/);
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toMatch(/^40/);
 });

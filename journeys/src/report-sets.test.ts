@@ -35,7 +35,7 @@ test('an administrator runs a report with options, keeps others for a set, and d
   await button(page, 'Run').click();
   await expect.poll(() => page.getByLabel('Report name').inputValue()).toBe('For the bank');
   await button(page, 'Companies: 2 selected').waitFor();
-  expect(await page.getByLabel('Period').inputValue()).toBe('OV_CUR_QTR');
+  await expect.poll(() => page.getByLabel('Period').inputValue()).toBe('OV_CUR_QTR');
   await button(page, 'Cancel').click();
   await page.getByRole('link', { name: 'Reports', exact: true }).last().click();
 

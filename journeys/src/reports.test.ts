@@ -70,7 +70,7 @@ test('an administrator finds a report, reads its runs, saves, merges and deletes
   await expect.poll(() => runs(page, /^Overtime: Main Street/).count()).toBe(1);
   await page.reload();
   await run(page, /^Overtime: Main Street/).waitFor();
-  expect(await runs(page, /^Overtime: Main Street|^Overtime: Harbor Market/).count()).toBe(1);
+  await expect.poll(() => runs(page, /^Overtime: Main Street|^Overtime: Harbor Market/).count()).toBe(1);
   await button(page, /^Run date: Last 7 days/).waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Reports', exact: true }).click();
   await button(page, 'Favorite: Overtime').and(page.locator('[aria-pressed=true]')).waitFor();

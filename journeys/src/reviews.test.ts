@@ -119,7 +119,7 @@ test('a review whose save is lost is stored once, and never said to be saved bef
   await button(page, 'Save and activate').click();
   await page.getByText('It opens for answers').waitFor();
   await row(page, 'Lost on the way').waitFor();
-  expect(await row(page, 'Lost on the way').count()).toBe(1);
+  await expect.poll(() => row(page, 'Lost on the way').count()).toBe(1);
 }, 60_000);
 
 test('of a running review only what nobody has answered can be changed', async () => {
@@ -127,7 +127,7 @@ test('of a running review only what nobody has answered can be changed', async (
   await button(page, /^Craft and care/).click();
   await page.getByText('5 of 14 done').waitFor();
   await button(page, 'Manage review').click();
-  expect(await page.getByLabel('Title').isDisabled()).toBe(true);
+  await expect.poll(() => page.getByLabel('Title').isDisabled()).toBe(true);
   await button(page, 'People').click();
   await page.keyboard.type('luca');
   await page.getByRole('option', { name: /Luca Haas/ }).click();

@@ -72,7 +72,7 @@ test('on a phone, days always belong to the latest choice, and a calendar that f
   await button(page, 'Next month').click();
   await day(page, 'May 30 4:00 AM').waitFor();
   await april;
-  expect(await day(page, 'May 30 4:00 AM').count()).toBe(1);
+  await expect.poll(() => day(page, 'May 30 4:00 AM').count()).toBe(1);
 
   await services(page, { address: 'GET_EMPLOYEE_SCHEDULE', status: 500, times: 1 });
   await button(page, 'Today').click();

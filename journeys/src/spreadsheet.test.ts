@@ -102,5 +102,5 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   await expect.poll(() => heads(page)).toEqual(arranged);
   await expect.poll(() => row(page, 'Æ').allInnerTexts()).toHaveLength(2);
   expect(await total(page)).toBe(paid);
-  expect(await row(page, 'Row 2').innerText()).toMatch(/1006/);
+  await expect.poll(() => row(page, 'Row 2').innerText()).toMatch(/1006/);
 }, 120_000);

@@ -50,9 +50,9 @@ test('a unit is added, moved from a day on and ended; each day has its own tree,
   await expectAccessible(page);
   await button(page, 'Go to timeline').click();
   await page.getByText('Added as K-1 - Kiosk').waitFor();
-  expect(await page.locator('quon-activity-group').allInnerTexts()).toMatchObject(
-    [/Last day/, /Moved below 004 - Branch 004/, /Added as/].map((text) => expect.stringMatching(text)),
-  );
+  await expect
+    .poll(() => page.locator('quon-activity-group').allInnerTexts())
+    .toMatchObject([/Last day/, /Moved below 004 - Branch 004/, /Added as/].map((text) => expect.stringMatching(text)));
   await page.goBack();
   await page.goBack();
   await unit(page, kiosk).waitFor();

@@ -18,12 +18,12 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   await note.fill('Left early');
   await tab('Overview').click();
   await tab('Time cards').click();
-  expect(await note.inputValue()).toBe('Left early');
+  await expect.poll(() => note.inputValue()).toBe('Left early');
   await expectAccessible(page);
 
   await chooseCompany(page, 'Larkspur Markets');
   await button(page, 'Stay').click();
-  expect(await note.inputValue()).toBe('Left early');
+  await expect.poll(() => note.inputValue()).toBe('Left early');
   await chooseCompany(page, 'Larkspur Markets');
   await button(page, 'Leave without saving').click();
   await tab('Reports').waitFor({ state: 'detached' });
@@ -86,7 +86,7 @@ test('who has just punched is on the status board; whoever looks at a person fin
   await page.getByRole('heading', { name: 'Punches this week' }).waitFor();
   await page.goBack();
   await expect.poll(names).toEqual(left);
-  expect(await page.getByRole('searchbox').inputValue()).toBe('an');
+  await expect.poll(() => page.getByRole('searchbox').inputValue()).toBe('an');
 
   const [person] = await names();
   await button(page, person!).click();

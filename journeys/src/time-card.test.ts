@@ -56,7 +56,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
   await expectAccessible(page);
   await button(page, 'Save').click();
   await drawer(page).getByText('10:00 AM').first().waitFor();
-  expect(await drawer(page).getByRole('listitem').filter({ hasText: 'Shop' }).count()).toBe(1);
+  await expect.poll(() => drawer(page).getByRole('listitem').filter({ hasText: 'Shop' }).count()).toBe(1);
   await expectAccessible(page);
   await button(page, 'Close').click();
 
@@ -106,7 +106,7 @@ test('on a phone far away, what was refused stays to be mended, and what has fai
   await time.fill('5 am');
   await button(page, 'Save punch').click();
   await page.getByText('doesn’t fit with your other punches').waitFor();
-  expect(await time.inputValue()).toMatch(/^5:00\sAM$/);
+  await expect.poll(() => time.inputValue()).toMatch(/^5:00\sAM$/);
   await expectAccessible(page);
   await time.fill('1230p');
   await button(page, 'Save punch').click();

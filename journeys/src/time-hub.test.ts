@@ -44,6 +44,6 @@ test('whoever works on a Sunday is seen at once, and in the hours of the week; t
   await page.reload();
   const kinds = card('Compare hours').getByRole('rowheader');
   await kinds.first().waitFor();
-  expect(await kinds.allTextContents()).toEqual(['Worked', 'Scheduled', 'Unscheduled', 'Time off', 'Regular']);
+  await expect.poll(() => kinds.allTextContents()).toEqual(['Worked', 'Scheduled', 'Unscheduled', 'Time off', 'Regular']);
   await expectAccessible(page);
 });

@@ -62,8 +62,8 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await expectAccessible(page);
   await button(page, 'Try again').click();
   await says(page, '3 people have hours from hours.csv.');
-  expect(await hoursOf(page, 'Duarte').inputValue()).toBe('36.00');
-  expect(await hoursOf(page, 'Iyer').inputValue()).toBe('40.00');
+  await expect.poll(() => hoursOf(page, 'Duarte').inputValue()).toBe('36.00');
+  await expect.poll(() => hoursOf(page, 'Iyer').inputValue()).toBe('40.00');
   await says(page, 'Smart Import Layout');
 
   await button(page, 'Actions').click();
@@ -77,7 +77,7 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await says(page, 'You’re viewing the payees and earnings from your time import.');
   await button(page, 'Earnings: Smart Import Layout').waitFor();
   await says(page, 'With a check');
-  expect(await page.getByLabel('Regular: Hours').count()).toBe(3);
+  await expect.poll(() => page.getByLabel('Regular: Hours').count()).toBe(3);
 });
 
 test('a file pays what its review shows, whatever was entered for these people before', async () => {

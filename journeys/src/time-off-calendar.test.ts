@@ -121,7 +121,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await drawer(page).getByText('From Jun 1, 2026', { exact: true }).waitFor();
   expect(await drawer(page).getByText('From Sep 1, 2026').count()).toBe(0);
   // Tab and place are as they were left.
-  expect(await drawer(page).getByRole('tab', { name: 'Policies' }).getAttribute('aria-selected')).toBe('true');
+  await expect.poll(() => drawer(page).getByRole('tab', { name: 'Policies' }).getAttribute('aria-selected')).toBe('true');
   await expectAccessible(page);
 });
 

@@ -34,7 +34,7 @@ test.each([
   await save(other, 'Haas', '60');
   await row(other, 'Haas').getByText('Regular, Hours: someone else saved 70.00. You have 60.00.').waitFor();
   await row(other, 'Dubois').getByText('Ready').waitFor();
-  expect(await hoursOf(other, 'Haas').inputValue()).toBe('60.00');
+  await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('60.00');
   await expectAccessible(other);
   await button(other, 'Keep theirs').click();
   await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('70.00');
@@ -48,7 +48,7 @@ test.each([
   await button(nora, 'Saved').waitFor();
   await other.reload();
   await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('72.00');
-  expect(await hoursOf(other, 'Dubois').inputValue()).toBe('40.00');
+  await expect.poll(() => hoursOf(other, 'Dubois').inputValue()).toBe('40.00');
 });
 
 interface Shared {

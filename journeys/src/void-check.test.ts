@@ -33,5 +33,5 @@ test('a check is voided: its stub says so, and the next payroll takes back what 
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
   const total = page.getByRole('term').filter({ hasText: 'Total pay' }).locator('+ dd');
-  expect(await total.textContent()).toBe('-$1,960.00');
+  await expect.poll(() => total.textContent()).toBe('-$1,960.00');
 });
