@@ -60,7 +60,7 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   await button(admin, 'Edit').click();
   await admin.getByLabel('Legal last name').fill('Haas Keller');
   await button(admin, 'Save').click();
-  await admin.getByText('A new name is pending approval.').waitFor();
+  await admin.getByText('A change is pending approval.').waitFor();
 
   const colleague = await visitor({ beside: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
   await signIn(colleague, 'cbennett');

@@ -26,7 +26,7 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await button(page, 'Add note').click();
   await page.getByRole('textbox', { name: /^Note/ }).fill('Only for myself.');
   await button(page, 'Save').click();
-  await page.getByText('Only you read it').waitFor();
+  await page.getByText('Only you can read it').waitFor();
   await tab(page, 'Rating');
   await button(page, 'Request feedback').click();
   await choose(page, 'Tove Eriksen');

@@ -35,7 +35,7 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await says(page, 'What do you want to sign now?');
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await says(page, 'Ilse Vandermeer needs to sign.');
+  await says(page, /^Ilse Vandermeer \(.+\) needs to sign\./);
 
   // She is away.
   await button(page, 'Send the invitation again').click();
@@ -52,7 +52,7 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await button(page, 'Continue').click();
   await says(page, 'What do you want to sign now?');
   await button(page, 'Continue').click();
-  await says(page, 'Sam Rye needs to sign.');
+  await says(page, 'Sam Rye (sam@example.com) needs to sign.');
   expect(await button(page, /^Sign /).count()).toBe(0);
 
   const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();

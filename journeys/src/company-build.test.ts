@@ -41,7 +41,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await button(page, 'Close').click();
   await page.getByText('1 person').waitFor();
 
-  await tab(page, 'Taxes');
+  await tab(page, 'Tax IDs and rates');
   await page.getByText('Kentucky', { exact: true }).click();
   await button(page, 'Delete all').click();
   await page.getByText(/^Your company will no longer pay any of these.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();

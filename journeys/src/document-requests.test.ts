@@ -48,7 +48,7 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await marisol.getByLabel('Files to add').setInputFiles(photo);
   await expectAccessible(marisol);
   await button(marisol, 'Upload').click();
-  await marisol.getByText('The document is sent.').first().waitFor();
+  await marisol.getByText('1 document is sent.').first().waitFor();
 
   await button(admin, `Actions for ${license}`).click();
   await admin.getByRole('menuitem', { name: 'Remind' }).click();

@@ -34,7 +34,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await page.getByLabel('Effective date of the legal name').fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await page.getByText('The name is saved. To see it').waitFor();
+  await page.getByText('Your changes are saved. To see them').waitFor();
   await dates.selectOption({ index: (await dates.locator('option').count()) - 1 });
   await page.getByText('Marisol Alvarez Ruiz').waitFor();
 
@@ -95,10 +95,10 @@ test('new people of several companies stand in one grid, which follows the choic
 
   const row = page
     .getByRole('row')
-    .filter({ hasText: /of \d+ tasks/ })
+    .filter({ hasText: /\d+\/\d+ tasks/ })
     .first();
   const name = await row.getByRole('rowheader').innerText();
-  const open = Number(/(\d+) of/.exec(await row.innerText())![1]);
+  const open = Number(/(\d+)\/\d+ tasks/.exec(await row.innerText())![1]);
   await row.getByRole('button', { name: /^Review/ }).click();
   await button(page, 'Mark as done').first().click();
   await page.getByText(new RegExp(`^${open + 1} of \\d+ done$`)).waitFor();
@@ -107,7 +107,7 @@ test('new people of several companies stand in one grid, which follows the choic
   await page
     .getByRole('row')
     .filter({ hasText: name.split('\n')[0] })
-    .getByText(new RegExp(`${open + 1} of|Completed`))
+    .getByText(new RegExp(`${open + 1}/|Completed`))
     .waitFor();
 
   await page.getByRole('button', { name: /^Company:/ }).click();

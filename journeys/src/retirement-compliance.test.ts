@@ -23,7 +23,7 @@ test('an administrator completes what a failed test lacks, sends the contributio
   const adpAcp = page.getByRole('region', { name: 'ADP/ACP test 2025' });
   await adpAcp.getByText('Contribution due').waitFor();
   await expectAccessible(page);
-  await button(page, 'Complete employee data').click();
+  await button(page, 'Fill in missing data').click();
   await button(page, 'Got it').click();
   await page.getByText('Yuki Ishii').click();
   await button(page, /Personal$/).click();

@@ -74,6 +74,6 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   const on = (day: string) => button(marisol, new RegExp(day));
   await on('March 25.*Personal day').waitFor();
   await on('March 26.*4:00 AM').waitFor();
-  expect(await on('March 21').textContent()).not.toContain('4:00 AM');
+  expect(await on('March 21').textContent()).not.toMatch(/4:00\sAM/);
   await expectAccessible(marisol);
 });

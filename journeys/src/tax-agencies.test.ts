@@ -7,7 +7,7 @@ test('on a phone a company registers with New York’s agency, comes back with i
     viewport: { width: 390, height: 844 },
   });
   await signIn(page, 'admin');
-  await page.getByRole('link', { name: /^Agency IDs/ }).click();
+  await page.getByRole('link', { name: /^State tax agencies/ }).click();
   const labor = button(page, /^New York State Department of Labor/);
   await labor.click();
   await page.getByLabel('Not yet').check();

@@ -15,7 +15,7 @@ async function expectInReach(page: Page, name = 'Continue') {
 }
 async function begin(page: Page, agency: RegExp) {
   await button(page, agency).click();
-  await page.getByRole('radio', { name: 'Fiskon pays it for us' }).check();
+  await page.getByRole('radio', { name: 'Fiskon pays it' }).check();
   await expectInReach(page);
   await button(page, 'Continue').click();
   await page.getByText('Have you authorized us?').waitFor();

@@ -45,6 +45,18 @@ test('on a phone five workers get an occupation code and one a reminder, and bot
   expect(await codes.or(numbers).count()).toBe(0);
 });
 
+test('a number that an administrator enters in somebody’s record isn’t missing anymore', async () => {
+  const page = await visitor({ path: '/#?app=TaxCenterMissingSSNApp&clients=A10071' });
+  await signIn(page, 'admin');
+  await button(page, 'Quispe, Hana').click();
+  await button(page, 'Edit').click();
+  await page.getByLabel('Social Security number', { exact: true }).fill('212-44-7781');
+  await button(page, 'Save').click();
+  await page.getByText('Your changes are saved.').waitFor();
+  await button(page, 'Close').last().click();
+  await page.getByText('No number is missing').waitFor();
+});
+
 test('penalties can be followed', async () => {
   const page = await visitor({ path: '/#?app=TaxCenterPenaltyTrackerApp&clients=A10071' });
   await signIn(page, 'admin');

@@ -35,7 +35,7 @@ test('an administrator assigns and changes a to-do; who has to do it finds it, d
   await admin.getByRole('button', { name: 'Completed (2)' }).click();
   await admin.getByRole('row', { name: /Show Luca the new oven.*Marisol Alvarez/ }).waitFor();
   await button(admin, unread).click();
-  await admin.getByText('Marisol Alvarez completed a to-do: Show Luca the new oven').waitFor();
+  await admin.getByText('Marisol Alvarez finished a to-do: Show Luca the new oven').waitFor();
   await button(admin, 'Notifications').waitFor();
   expect(await button(admin, unread).count()).toBe(0);
 }, 60_000);

@@ -45,6 +45,7 @@ const applications: [username: string, application: string, ways: readonly strin
   ['admin', 'CHECK_STUBS_ADM', ['Alvarez, Marisol']],
   ['admin', 'OutstandingApprovalsRemediationApp', []],
   ['admin', 'TASKS', ['Confirm your company’s address…', 'Zhang, Xiu Comp time… > Deny', 'Personal data…']],
+  ['supervisor', 'TASKS', ['Open my reviews', 'Open my documents']],
   ['admin', 'TALENT_DASHBOARD_ADM&appContext={"weid":"W1000"}', ['All to-dos > Renew your food safety training > Edit', 'Assign']],
   [
     'admin',
@@ -137,7 +138,7 @@ const applications: [username: string, application: string, ways: readonly strin
       'Profile',
       'Addresses > Harbor Market > Choose who works here',
       'Positions > Baker',
-      'Taxes > Ohio…',
+      'Tax IDs and rates > Ohio…',
       'Tax center > Federal taxes…',
     ],
   ],

@@ -14,6 +14,7 @@ import { taxes } from './areas/taxes.mjs';
  * - `users`: who has it, with the companies where they work in it; `start`: where they begin.
  * - `changes`: what they change there. Each gets as far as the press that sends it, and says what is shown then and how often the service
  *   has it. It gives nothing where somebody can’t make it.
+ * - `asksOthers`: what its pages ask of other companies than the one on show.
  *
  * or walks by itself, like payroll.
  */

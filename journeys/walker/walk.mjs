@@ -80,7 +80,8 @@ export class Walk {
     const address = decodeURI(request.url().slice(this.address.length));
     const named = companiesIn(address);
     const shownLately = [...(this.#shown.get(tab)?.entries() ?? [])].filter(([, until]) => sentAt < until + changing).map(([caid]) => caid);
-    if (named.length === 1 && shownLately.length > 0 && !shownLately.includes(named[0]) && !address.startsWith('/landing'))
+    const isMeant = address.startsWith('/landing') || this.area.asksOthers?.test(address);
+    if (named.length === 1 && shownLately.length > 0 && !shownLately.includes(named[0]) && !isMeant)
       this.fault('a request for another company', `${request.method()} ${address}, while ${shownLately} is on show`);
 
     if (request.method() === 'POST' && isChange(request) && !isRepeatable(address) && response.ok()) {
@@ -158,7 +159,11 @@ export class Walk {
 
   #disturbances = {
     reload: (tab) => tab.reload({ waitUntil: 'commit' }),
-    'go back': (tab) => tab.goBack({ waitUntil: 'commit', ...soon }),
+    async 'go back'(tab) {
+      await tab.goBack({ waitUntil: 'commit', ...soon });
+      // Before the portal there is nothing to walk in.
+      if (tab.url() === 'about:blank') await tab.goForward({ waitUntil: 'commit', ...soon });
+    },
     'another company': async (tab) => {
       const header = shown(tab.getByRole('button', { name: /^Company:/ }));
       const present = await header.textContent(soon);
@@ -216,9 +221,13 @@ export class Walk {
   /** The services are well again: every wait ends, and whatever was told holds. */
   async #end() {
     this.services.badness = 0;
-    for (const tab of this.#tabs) {
+    const settled = async (tab) => {
       if (!(await settle(tab, 25_000))) this.fault('an endless wait', tab.url());
-      await this.#check(tab);
+    };
+    for (const tab of this.#tabs) {
+      await settled(tab);
+      // The last press may have led to a page that only loads now.
+      await this.#check(tab).catch(() => settled(tab).then(() => this.#check(tab)));
     }
     await pause(3000);
     for (const compare of this.comparisons) await compare();

@@ -89,6 +89,8 @@ const known: Readonly<Record<string, { people: readonly [number, number]; others
   [bakery.caid]: { people: [0, 24], others: [30, 32] },
   [caterer.caid]: { people: [24, 30] },
   A10150: { people: [0, 0], others: [32, 33] },
+  // Its owners, until it adds others.
+  A10170: { people: [33, 35] },
 };
 /** Who has lost their rate with a new job, which nobody has entered yet: their places among a company's people. */
 const withoutRate: Readonly<Record<string, readonly number[]>> = { A10120: [10, 14, 17], A10122: [1] };

@@ -71,6 +71,8 @@ const everyone: readonly Row[] = [
   ['Pavel', 'Novák', 'Baker', '22.40', 'hourly', { status: 'left' }],
   ['Łukasz', 'Grabowski', 'Counter', '17.90', 'hourly', { status: 'to begin' }],
   ['Ida', 'Castellan', 'Hygienist', '41.50', 'hourly', { status: 'to begin' }],
+  ['Odile', 'Quince', 'Owner', '2100.00', 'salary'],
+  ['Sam', 'Rye', 'Owner', '2100.00', 'salary'],
 ];
 
 const departments: readonly [RegExp, string][] = [
@@ -89,7 +91,7 @@ export const keysAt = (place: number): Pick<Person, 'weid' | 'workerId' | 'emplo
 /** `at`: among the people of the company, `place` among those of all. */
 function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Row, at: number, place: number, unitFor: UnitFor): Person {
   const { isInOtherShop, ...own } = more;
-  const email = `${firstName}.${lastName}`.toLowerCase().normalize('NFD');
+  const email = `${firstName}.${lastName}`.toLowerCase().replaceAll('ł', 'l').normalize('NFD');
   const department = departments.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office';
   return {
     ...keysAt(place),

@@ -14,6 +14,7 @@ export const shell = area('shell', {
       launchType: 'LEGACY',
       modes: ['admin', 'applications', 'support'],
       displaySequence: 90,
+      systemAppCode: 'RPC',
       availableDevices: ['desktop', 'tablet'],
       multiSelect: 'USER_SEARCH',
       url: '/landing_remote/classic/reports',

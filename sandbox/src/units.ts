@@ -33,6 +33,12 @@ function small(name: string): Unit[] {
   ];
 }
 
+/** Of a company that has told nothing else yet. */
+function one(name: string): Unit[] {
+  const company = { id: firstId, name, level: 1 };
+  return [company, { id: 110, name: 'Main office', above: company, level: 2 }];
+}
+
 /** What every list has to bear. */
 export const awkwardNames = [
   '<img src=x onerror=alert(1)>',
@@ -77,7 +83,8 @@ export function unitFinder(units: readonly Unit[]): UnitFor {
 }
 
 /** Whoever charges work to something has many of them. */
-export function unitsOf({ name, products }: { name: string; products: readonly string[] }): Unit[] {
+export function unitsOf({ name, products, isNew }: { name: string; products: readonly string[]; isNew?: true }): Unit[] {
+  if (isNew) return one(name);
   if (products.includes('JOB_COSTING')) return large(name, 'Crew');
   return products.includes('LABOR_DISTRIBUTION') ? large(name, 'Branch') : small(name);
 }

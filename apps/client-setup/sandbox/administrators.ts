@@ -71,6 +71,16 @@ export class Administrators {
     return undefined;
   }
 
+  /** Once the firm has checked what they have entered. */
+  askToSign(): void {
+    for (const one of this.all.filter((user) => isSuper(roleAt(user, this.company))))
+      this.world.send({
+        to: one.email,
+        subject: `${this.company.name} is ready to sign`,
+        text: 'We’ve checked what you entered. Open “Getting started” to sign the remaining documents and submit.',
+      });
+  }
+
   private readonly invited = new Set<User>();
   private write({ email, username }: User, by: User): void {
     this.world.send({

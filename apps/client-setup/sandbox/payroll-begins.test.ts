@@ -48,10 +48,18 @@ test('a client that has signed and submitted its set-up has payroll after a relo
 
   const payPeriods = '/payroll-rem/payperiods?cltacctnbrs=0170%206013';
   expect(await ask(`GET ${payPeriods}`)).toMatchObject({ status: 403 });
-  const runsPayroll = async () => (await ask(`GET ${copl}/progress`)).content.runsPayroll;
+  const progress = async () => (await ask(`GET ${copl}/progress`)).content;
+  const runsPayroll = async () => (await progress()).runsPayroll;
+  const cook = { workerType: 'EMPLOYEE', firstName: 'Marco', lastName: 'Bianchi', jobTitle: 'Cook', hireDate: payday, requestId: '1' };
+  await ask(`POST /party-rem/companies/${caid}/workers`, cook);
+  expect((await progress()).withoutPay).toEqual(['Marco Bianchi']);
   await complete([tasks.federalFiling]);
   await complete([tasks.paySchedule, tasks.companyReview], 'staff');
+  expect(sandbox.world.outbox).toMatchObject([{ to: 'odile.quince@example.com', subject: 'Quince & Rye is ready to sign' }]);
   await ask(`POST ${copl}/signatory`, { caid, authorizedSignatory: true, title: 'Owner', contactId: '10170-P1' });
+  for (const _ of [1, 2]) await ask(`PUT ${copl}/document-tasks`);
+  const filed = sandbox.world.book('documents', company).documents.map(({ baseName }) => baseName);
+  expect(filed.filter((name) => name === 'Service agreement')).toHaveLength(1);
   await complete([tasks.signatory, tasks.documents, tasks.serviceAgreement, tasks.recommended]);
   expect(await runsPayroll()).toBe(false);
   await ask(`POST /onboarding-rem/submission/${caid}?cltAcctNbr=0170%206013`, {});
@@ -61,6 +69,11 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   const answer = await askAs(sandbox, 'owner', `GET ${payPeriods}`);
   const { data } = await answer.json();
   expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual([22, 29, 5].map((date) => ['INITIAL', date]));
+
+  // Whose pay is missing can be given it before their first day.
+  const { insights } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}`)).content;
+  const { workers } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}/workers`)).content;
+  expect(workers.find(({ weid }: any) => weid === insights[0].weid)).toMatchObject({ firstName: 'Marco' });
 
   // The page that is open knows nothing of that yet, and still saves.
   const post = (address: string) => sandbox.fetch(address, { method: 'POST' });

@@ -3,6 +3,7 @@ import { type Asked, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { patched } from '@vandrel/sandbox/json-patch';
 import { startCase } from 'es-toolkit';
 import type { ClientActivity } from '../src/client';
+import { tasks } from '../src/codes';
 import { type Refusal, setupMessage } from './messages';
 import type { KeptActivity, KeptTask } from './onboarding-book';
 import { subscriptionsOf } from './plan';
@@ -47,7 +48,11 @@ function changeTasks({ book, body, user, language }: AskedHere): Response | unde
     if (reason) return refuseWith(reason);
     changes.push([task, changed]);
   }
+  const isReviewed = changes.some(
+    ([{ name, status }, change]) => name === tasks.companyReview && status !== change.status && change.status === 'COMPLETED',
+  );
   for (const [task, change] of changes) Object.assign(task, change);
+  if (isReviewed) book.administrators.askToSign();
   return undefined;
 }
 
@@ -57,7 +62,11 @@ const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 export const progress: Routes<'onboarding'> = {
   [`GET ${client}/progress`]: ({ book, company }) => {
     book.openPayroll();
-    return { content: { templates: book.progress, ...ours({ runsPayroll: company.products.includes('PAYROLL') }) } };
+    const { products, people, others } = company;
+    const withoutPay = [...people, ...others.filter(({ status }) => status === 'to begin')]
+      .filter(({ pay }) => pay.type !== 'contractor' && !pay.rate)
+      .map(({ firstName, lastName }) => `${firstName} ${lastName}`);
+    return { content: { templates: book.progress, ...ours({ runsPayroll: products.includes('PAYROLL'), withoutPay }) } };
   },
   [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
     projection

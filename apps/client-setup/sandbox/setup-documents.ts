@@ -41,6 +41,7 @@ class Envelope extends DocumentsToSign {
 export class SetupDocument {
   isSelected: boolean;
   envelope: Envelope | undefined;
+  private isFiled = false;
 
   constructor(
     readonly id: string,
@@ -66,6 +67,10 @@ export class SetupDocument {
   }
   /** Whether it is new. */
   make(signer: Signer, now: number, file: (name: string, at: number) => void): boolean {
+    if (this.isSettled && !this.isFiled) {
+      this.isFiled = true;
+      file(this.name, now);
+    }
     if (!this.isSelected || this.isSettled || this.envelope) return false;
     this.envelope = new Envelope(this.name, signer, now, file);
     return true;

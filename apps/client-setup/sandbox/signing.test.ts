@@ -115,6 +115,8 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   expect(repeated).toEqual({ status: 200, ids: [], overallStatus: 'SUCCESS', hasPriorWages: true });
   await ask(`POST ${submission}/completion`, {}, 'staff');
   expect((await ask(`GET ${copl}/progress`)).content.templates.at(-1).status).toBe('COMPLETED');
+  const filed = sandbox.world.book('documents', sandbox.world.company(caid)!).documents.map(({ baseName }) => baseName);
+  expect(filed).toEqual(['Service agreement', 'Colorado: tax payments', 'Colorado: paper checks']);
 });
 
 test('who fails the identity check waits until the firm has seen to it', async () => {

@@ -32,6 +32,13 @@ export interface Administrator {
   /** Invited, but hasn’t signed in yet. */
   isInvited?: boolean;
 }
+interface ProgressAnswer {
+  templates?: OnboardingTemplate[];
+  /** Ours. The client can pay its people by now. */
+  runsPayroll?: boolean;
+  /** Ours. The names of its employees whose pay nobody has entered. */
+  withoutPay?: string[];
+}
 /** As it is asked for by its type. */
 export interface CompanyTask {
   type: string;
@@ -51,8 +58,8 @@ const company = '/v1/companies/:caid/users';
 export const onboardingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    /** What all set-ups share: see `progress`. `runsPayroll` is ours: the client can pay its people by now. */
-    progress: record(get<{ templates?: OnboardingTemplate[]; runsPayroll?: boolean }>()('/copl/onboarding-clients/:caid/progress')),
+    /** What all set-ups share: see `progress`. */
+    progress: record(get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress')),
     /** The first one is the one asked for. */
     templates: rows(
       get<{ clientActivities?: ClientActivity[] }>()(

@@ -22,8 +22,8 @@ export type SetupId = (typeof setupIds)[number];
 export const payHistoryIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
 
 /** What has become possible since the page was loaded, a new one knows. */
-export function openPayroll(caid: string): void {
-  history.replaceState(null, '', `#?app=PAYROLL_HTML&clients=${caid}`);
+export function openPayroll(caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' = 'PAYROLL_HTML'): void {
+  history.replaceState(null, '', `#?app=${app}&clients=${caid}`);
   location.reload();
 }
 

@@ -58,10 +58,11 @@ function find({ todos, to, parameters }: AskedHere, mayLookAfter: boolean): Assi
 
 const assign = about(
   (asked, mayLookAfter) => {
-    const { todos, to, world, user, body } = asked;
+    const { todos, to, world, user, body, parameters } = asked;
+    const { requestId } = parameters;
     if (!mayLookAfter) return refuse(403);
     if (body.commType !== 'TODO' || !isDraft(body.commContent)) return refuse(400);
-    const known = sentBefore(asked, body.requestId, todos.assigned, ({ requestId }) => requestId);
+    const known = sentBefore(asked, requestId, todos.assigned, (one) => one.requestId);
     if (known) return { id: known.id };
     const id = crypto.randomUUID();
     todos.add({
@@ -73,7 +74,7 @@ const assign = about(
       interactionState: {},
       assignedBy: user.guid,
       notifyOnCompletion: body.notifyOnCompletion === true,
-      requestId: body.requestId,
+      requestId,
     });
     return { id };
   },

@@ -110,7 +110,7 @@ export class CommunicationBook {
       completedBy: by,
     });
     if (!todo.notifyOnCompletion) return;
-    this.world.send({ to: assigner.email, subject: `${by.firstName} ${by.lastName} completed a task`, text: title });
+    this.world.send({ to: assigner.email, subject: `${by.firstName} ${by.lastName} finished a to-do`, text: title });
   }
 
   /** As its reader gets it. `withPeople`: also whom it is for. */

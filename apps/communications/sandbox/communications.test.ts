@@ -25,14 +25,13 @@ const read = async (sandbox: Sandbox, username: string, mode: string, types: str
   const found = await asking(sandbox, username, `GET ${own}/search?mode=${mode}&caid=${bakery}&${types}${more}`);
   return found === 204 ? [] : found.communications;
 };
-const assign = (sandbox: Sandbox, ueid: string, more = {}) =>
-  asking(sandbox, 'admin', `POST ${todos}`, {
+const assign = (sandbox: Sandbox, ueid: string, requestId = '') =>
+  asking(sandbox, 'admin', `POST ${todos}?requestId=${requestId}`, {
     mode: 'PERSONAL',
     commType: 'TODO',
     commContent: draft,
     notifyOnCompletion: true,
     recipient: { ueid, caids: [bakery] },
-    ...more,
   });
 const hasNews = async (sandbox: Sandbox, username: string, mode: string) =>
   (await asking(sandbox, username, `GET ${own}/unread-status?mode=${mode}&caid=${bakery}`)).hasUnreadNotifications;
@@ -46,9 +45,8 @@ test('a to-do is one for both sides: who asked for it is told once it is done, a
     expect([await asking(sandbox, username, all, state('readDate')), await hasNews(sandbox, username, mode)]).toEqual([204, false]);
   }
 
-  const sent = { requestId: 'once' };
-  const { id } = await assign(sandbox, starter, sent);
-  expect(await assign(sandbox, starter, sent)).toEqual({ id });
+  const { id } = await assign(sandbox, starter, 'once');
+  expect(await assign(sandbox, starter, 'once')).toEqual({ id });
   expect(await hasNews(sandbox, 'starter', 'PERSONAL')).toBe(true);
   const place = `recipientCaid=${bakery}`;
   const edited = { ...draft, title: 'Bring your passport' };

@@ -101,9 +101,8 @@ export const assignedTodos = restService(
           commContent: Omit<TodoDraft, 'notifyOnCompletion'>;
           notifyOnCompletion: boolean;
           recipient: Pick<Worker, 'ueid' | 'weid'> & { caids: string[] };
-          requestId: string;
         }
-      >()(todos, admin('AssignCustomTask')),
+      >()(`${todos}?requestId=:requestId`, admin('AssignCustomTask')),
     ),
     edit: done(
       post<unknown, Partial<TodoDraft>>()(

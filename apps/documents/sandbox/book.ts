@@ -28,12 +28,12 @@ const askedOf = '-asked-of-';
 
 /** Deleted documents are remembered as such: whoever still has them in a list learns that they are gone. */
 export class DocumentBook {
-  readonly categories: Category[] = [...standardCategories, ...firstCustomCategories].map((category) => ({ ...category }));
+  readonly categories: Category[];
   /** Nothing gets the id of what has been deleted. */
   private readonly last = { document: 0, category: firstCustomCategories.length };
   readonly groups: Groups;
   readonly newcomers: Newcomers;
-  readonly customFields = new CustomFieldBook();
+  readonly customFields: CustomFieldBook;
   /** When each was last reminded of what. */
   private readonly reminders = new Map<string, string>();
   private readonly kept = new Map<string, Kept>();
@@ -43,6 +43,8 @@ export class DocumentBook {
     readonly company: Company,
     readonly world: World,
   ) {
+    this.categories = [...standardCategories, ...(company.isNew ? [] : firstCustomCategories)].map((category) => ({ ...category }));
+    this.customFields = new CustomFieldBook(company);
     this.groups = new Groups(company, world);
     this.newcomers = new Newcomers(this, company, world);
     for (const document of firstDocuments(company, world)) this.add(document);

@@ -24,7 +24,7 @@ const names: Record<StandardCategory, readonly [name: string, ...types: Document
 };
 
 export const standardCategories: readonly Category[] = Object.entries(names).map(([id, [name, ...types]]) => ({ id, name, types }));
-/** With which each company has begun. */
+/** Of companies that have been here for a while. */
 export const firstCustomCategories: readonly Category[] = [
   { id: 'C-1', name: 'equipment manuals', types: ['COMPANY'], isCustom: true },
   { id: 'C-2', name: 'Management', types: ['COMPANY'], isCustom: true, isRestricted: true },

@@ -1,4 +1,5 @@
 import type { FieldData } from '@vandrel/pdf/fields';
+import type { Company } from '@vandrel/sandbox/world';
 import type {
   CustomField,
   CustomFields,
@@ -84,7 +85,10 @@ export function theirsIn(fields: readonly FieldData[]): readonly Field[] {
 export class CustomFieldBook {
   private readonly values = new Map<string, Map<string, Value>>();
 
+  constructor(private readonly company: Company) {}
+
   get all(): CustomFields {
+    if (this.company.isNew) return { categories: [] };
     const record = ({ options, isTheirs: _isTheirs, ...field }: Field): CustomField => ({
       ...field,
       ...(options && { dropDownValues: [...options] }),

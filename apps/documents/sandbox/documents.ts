@@ -160,7 +160,7 @@ export const documents = area('documents', {
       modes: ['admin', 'applications', 'support'],
       systemAppCode: 'DOC',
       multiSelect: 'CLIENT_SEARCH',
-      for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
+      for: ['admin', 'supervisor', 'bookkeeper', 'staff'],
     },
     {
       ...application,

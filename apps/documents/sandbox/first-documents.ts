@@ -22,6 +22,8 @@ const isWithoutFile = ({ webLink, externalReferences, reqPending, companyDocumen
   webLink || externalReferences || reqPending || companyDocumentRequest;
 
 export function firstDocuments(company: Company, world: World): Omit<Kept, 'id'>[] {
+  // What it signs while it is set up comes by itself.
+  if (company.isNew) return [];
   const inDays = (days: number) => new Date(world.now().getTime() + days * lengthOfDay);
   const guidOf = (kind: string) =>
     world.users.find((user) => user.kind === kind && (kind === 'staff' || user.caids.includes(company.caid)))?.guid;

@@ -19,6 +19,9 @@ const ofForm = {
   securityGuids: [] as string[],
   documentSigners: [] as DocumentSigner[],
   customFieldIndicator: false,
+  ackDaysUntilDue: null,
+  startDate: null,
+  endDate: null,
 } as const;
 const pdf = (content: BlobPart) => new File([content], 'Form.pdf', { type: 'application/pdf' });
 

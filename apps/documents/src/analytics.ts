@@ -2,7 +2,7 @@ import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import type { Sort } from '@vandrel/framework/list';
-import { uniq } from 'es-toolkit';
+import { countBy, partition, sortBy, uniq } from 'es-toolkit';
 import { isLink } from './actions/links';
 import { actionOf } from './data/asked-action';
 import { CategoryService } from './data/categories';
@@ -57,11 +57,16 @@ const reminders: Record<Reminder, string> = {
   '6months': 'Remind Me 6 months before',
   day: 'Remind Me on Date Custom',
 };
-/** 108: in more detail. */
-export const expiryChoices = ({ on, reminder }: Expiry): { label: string; 108?: string }[] =>
-  on ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 108: reminders[reminder] }] : [];
+/** 127: in more detail. */
+export const expiryChoices = ({ on, reminder }: Expiry): { label: string; 127?: string }[] =>
+  on ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 127: reminders[reminder] }] : [];
 
 const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
+/** 154: how many of each kind. */
+const countsOf = (documents: Documents) => {
+  const [links, files] = partition([...documents], isLink);
+  return { 154: `${files.length} Document(s) ${links.length} Link(s)` };
+};
 /** 93, 99: how many are shown, and are there; 122, 136, 159: what the list is narrowed by. */
 const listed = ({ shown, all, isNarrowed, criteria, chosen }: ListFigures) => ({
   93: `${shown} Document(s)`,
@@ -173,6 +178,7 @@ export const documentsAnalytics = analytics(
     deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel', isNarrowed: boolean) => ({
       action: `Delete Document: ${step}`,
       ...about(view, documents),
+      ...(documents.length > 1 && step !== 'Cancel' && countsOf(documents)),
       122: narrowed(isNarrowed),
     }),
     /** 33: what has come of it. */
@@ -234,9 +240,15 @@ interface Picked {
   extension: string;
 }
 const megabytes = (bytes: number) => bytes / 1024 / 1024;
-const formatIn = (files: readonly Picked[]) => common(files.map(({ extension }) => extension.toUpperCase()));
+const formatsIn = (files: readonly Picked[]) => files.map(({ extension }) => extension.toUpperCase());
+/** "1 DOCX, 2 PDF". */
+const formatCounts = (files: readonly Picked[]) =>
+  sortBy(Object.entries(countBy(formatsIn(files), String)), [0])
+    .map(([format, count]) => `${count} ${format}`)
+    .join(', ');
+const placeOf = (view: ViewType = 'COMPANY') => ({ 31: products[view], 32: view === 'PEOPLE' ? 'People: Add Documents' : 'Documents' });
 
-/** 92: where it leads; 93: how many there are; 170: what the control says. */
+/** 92: where it leads; 93: how many there are; 154: how many of each format; 170: what the control says. */
 export const addingReports = analytics(
   { category: 'Documents', 31: products.COMPANY, 32: 'Documents', 113: 'Document' },
   {
@@ -255,21 +267,21 @@ export const addingReports = analytics(
       170: 'Make a form',
       200: 'Custom Form',
     },
-    browse: (view: ViewType = 'COMPANY', rows: number) => ({
+    browse: (view: ViewType | undefined, rows: number) => ({
+      ...placeOf(view),
       action: 'Browse for File(s)',
-      31: products[view],
       93: rows,
       workflowStep: 'Add Document Import Step 1: Click "Browse"',
     }),
-    pick: (view: ViewType = 'COMPANY', rows: number, bytes: number) => ({
+    pick: (view: ViewType | undefined, rows: number, bytes: number) => ({
+      ...placeOf(view),
       action: 'Upload File(s)',
-      31: products[view],
       93: rows,
       cacheRemoteSize: megabytes(bytes),
     }),
-    remove: (view: ViewType = 'COMPANY', rows: number, bytes: number) => ({
+    remove: (view: ViewType | undefined, rows: number, bytes: number) => ({
+      ...placeOf(view),
       action: 'Remove Uploaded File',
-      31: products[view],
       93: rows,
       cacheRemoteSize: megabytes(bytes),
     }),
@@ -277,9 +289,17 @@ export const addingReports = analytics(
       action: 'Add Document: Selections',
       label: `Assign Category: ${inject(CategoryService).nameOf(id) ?? 'Unknown category'}`,
       35: files.length,
-      74: formatIn(files),
+      74: files.length > 1 ? 'Multiple' : formatsIn(files)[0],
+      154: formatCounts(files),
     }),
-    leave: (view: ViewType = 'COMPANY') => ({ action: 'Sub-navigation', label: 'Exit', 31: products[view], 92: 'Documents', 170: 'X' }),
+    leave: (view: ViewType | undefined, category: string) => ({
+      ...placeOf(view),
+      action: 'Sub-navigation',
+      label: 'Exit',
+      75: inject(CategoryService).nameOf(category),
+      92: view === 'PEOPLE' ? 'People' : 'Documents',
+      170: 'X',
+    }),
     /** The question about what has not been sent shows, and is answered. */
     asked: (view: ViewType) => ({ action: 'Add Document: Dirty Prompt Displayed', 31: products[view] }),
     answered: (view: ViewType, answer: 'Leave' | 'Stay') => ({
@@ -297,7 +317,8 @@ export const addingReports = analytics(
       action: 'Add Document: Selections',
       ...notificationOf(methods),
       35: files.length,
-      74: formatIn(files),
+      74: common(formatsIn(files)),
+      154: formatCounts(files),
     }),
     companies: (chosen: number, all: number, wasSearched: boolean) => ({
       action: 'Add Document: Selections',
@@ -343,6 +364,14 @@ const pendingWords: Partial<Record<DocumentAction, string>> = {
   FILLABLE_FORM: 'Custom Form Completions',
 };
 
+/** What is different where the reader opens it, which has a button for each of these. */
+const fromReader = {
+  Edit: {},
+  Settings: {},
+  Share: { 92: 'Documents: Share Documents', 107: 'Header', 154: '1 Document(s)' },
+  Activity: { 107: 'Notification' },
+};
+
 const aboutEdited = (document: DocumentRecord) => about(document.type === 'WORKER' ? 'PEOPLE' : 'COMPANY', [document], 'Edit Document');
 
 /** What becomes of a document that is there already. */
@@ -354,6 +383,7 @@ export const changingReports = analytics(
       ...about('COMPANY', [document], place),
       action: `${what} Document: Initiate`,
       92: what === 'Activity' ? 'Documents: Document Activity Viewer' : `Documents: ${what} ${isLink(document) ? 'Link' : 'Document'}`,
+      ...(place === viewer && fromReader[what]),
     }),
     openForm: (document: DocumentRecord) => ({
       ...about('COMPANY', [document]),
@@ -385,20 +415,22 @@ export const changingReports = analytics(
       ...about('COMPANY', [document], 'Share Documents'),
       action: 'Share Document: Selections',
       ...notificationOf(document.notificationOverrides ?? []),
-      107: `${actionOf(document) === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledgement'}${dueIn(document)}`,
+      127: `${actionOf(document) === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledgement'}${dueIn(document)}`,
     }),
     remindAll: (document: DocumentRecord, methods: readonly string[]) => ({
       ...about('COMPANY', [document], 'Document Activity Viewer'),
       action: 'Notify All Workers',
       ...notificationOf(methods),
     }),
-    progress: (document: DocumentRecord, said: string, shared: number, done: number) => {
+    /** 70: what stands below the header; 127: whom it waits for. */
+    progress: (document: DocumentRecord, header: string, text: string, left: number) => {
       const pending = pendingWords[actionOf(document)];
       return {
         ...about('COMPANY', [document], viewer),
         action: 'Notification Displayed',
-        label: said,
-        107: pending ? `${shared - done} Pending ${pending}` : 'NA',
+        label: header,
+        70: text,
+        127: pending ? `${left} Pending ${pending}` : 'NA',
       };
     },
   },
@@ -406,25 +438,37 @@ export const changingReports = analytics(
 
 const lists: Record<string, string> = { COMPANY: 'Company', WORKER: 'People' };
 
+/** All that there are in each list, and the company's own among them. */
+export type CategoryCounts = Record<'COMPANY' | 'WORKER', { all: number; own: number }>;
+const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
+  93: `${company.all + people.all} Categories`,
+  154: [
+    `${company.all + people.all} Total Categories ${company.own + people.own} Custom Categories`,
+    `${company.all} Company Categories ${company.own} Custom Company Categories`,
+    `${people.all} People Categories ${people.own} Custom People Categories`,
+  ].join(' '),
+});
+
 /** A company's own categories. */
 export const categoryReports = analytics(
   { category: 'Documents', 31: products.COMPANY, 32: 'Category: Manage Drawer' },
   {
     open: { action: 'View Custom Categories', label: 'Open Drawer', 32: 'Category', 34: 'Button', 92: 'Category: Manage Drawer' },
-    add: (known: number) => ({
+    add: (counts: CategoryCounts) => ({
       action: 'Add Category: Initiate',
       34: 'Button',
       92: 'Category: Add Custom Category',
       170: 'Add New',
-      93: `${known} Categories`,
+      ...counted(counts),
     }),
-    edit: (name: string, list: string) => ({
+    edit: (name: string, list: string, counts: CategoryCounts) => ({
       action: 'Edit Category: Initiate',
       label: name,
       34: 'Hyperlink',
       92: 'Category: Edit Custom Category',
       107: `${lists[list]} Category`,
       170: 'Edit',
+      ...counted(counts),
     }),
     tick: (list: string, isOn: boolean, isEdited: boolean) => ({
       action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,

@@ -47,6 +47,10 @@ export const manifest: AppManifest = {
       page(() => import('./tasks/first-tasks-tile').then(({ FirstTasksTile }) => FirstTasksTile)),
       { title: 'documents.tasks.title', on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] } },
     ),
+    OWN_DOCUMENTS_TILE: tile(
+      page(() => import('./lists/own-documents-tile').then(({ OwnDocumentsTile }) => OwnDocumentsTile)),
+      { title: 'documents.own.title', on: ['TASKS'], at: 80 },
+    ),
   },
   drawers: {
     'vandrel.app.docmanagement.add.document': closedToLinks(

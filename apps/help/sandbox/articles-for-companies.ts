@@ -260,21 +260,29 @@ export const articlesForCompanies: readonly Written[] = [
     age: 8,
     en: {
       title: 'Missing Social Security numbers',
-      summary: 'See whose number is missing, and ask for it.',
+      summary: 'See whose number is missing. Enter it, or ask for it.',
       body:
         steps(
           `Open ${app('TaxCenterMissingSSNApp', 'Missing Social Security numbers')}.`,
           'Choose “Remind” next to each employee. We’ll email them to ask for their number.',
-        ) + say('Tax agencies need a number for everyone you pay.'),
+        ) +
+        say(
+          `If you know the number, open the person under ${app('COMPANY_DIR_ADM', 'People')}, choose “Edit” next to their personal details, and enter it there.`,
+          'Tax agencies need a number for everyone you pay.',
+        ),
     },
     es: {
       title: 'Números de Seguro Social faltantes',
-      summary: 'Vea a quién le falta el número y pídaselo.',
+      summary: 'Vea a quién le falta el número. Escríbalo o pídaselo.',
       body:
         steps(
           `Abra ${app('TaxCenterMissingSSNApp', 'Números de Seguro Social faltantes')}.`,
           'Elija “Recordar” junto a cada empleado. Le enviaremos un correo para pedirle su número.',
-        ) + say('Las agencias tributarias necesitan un número de cada persona a la que paga.'),
+        ) +
+        say(
+          `Si conoce el número, abra a la persona en ${app('COMPANY_DIR_ADM', 'Personal')}, elija “Editar” junto a sus datos personales y escríbalo allí.`,
+          'Las agencias tributarias necesitan un número de cada persona a la que paga.',
+        ),
     },
   },
   {
@@ -287,20 +295,26 @@ export const articlesForCompanies: readonly Written[] = [
       summary: 'Change an hourly rate or a salary.',
       body:
         steps(
-          'Choose “Back to the classic portal” below the navigation, and open the person there.',
+          'Open the person in People, choose “Pay”, and then “Go to the classic portal”.',
           'Enter the new rate and its effective date.',
           'Save it. Payrolls starting on that date use the new rate.',
-        ) + say('An effective date in the past doesn’t change earlier checks. Pay the difference as an extra earning.'),
+        ) +
+        say(
+          'An effective date in the past doesn’t change earlier checks. Pay the difference as an extra earning. Until someone’s first payroll is submitted, you can correct their pay right there: choose “Edit pay”.',
+        ),
     },
     es: {
       title: 'Aumentar el sueldo a una persona',
       summary: 'Cambie una tarifa por hora o un salario a partir de cierto día.',
       body:
         steps(
-          'Elija “Volver al portal clásico” debajo de la navegación y abra allí a la persona.',
+          'Abra a la persona en Personal, elija “Pago” y luego “Ir al portal clásico”.',
           'Ingrese la nueva tarifa y el día a partir del cual vale.',
           'Guárdela. Se usa en las nóminas desde ese día.',
-        ) + say('Un día pasado no cambia los cheques ya pagados. Pague la diferencia como un ingreso adicional.'),
+        ) +
+        say(
+          'Un día pasado no cambia los cheques ya pagados. Pague la diferencia como un ingreso adicional. Hasta que se envíe la primera nómina de una persona, puede corregir su pago allí mismo: elija “Editar pago”.',
+        ),
     },
   },
   {

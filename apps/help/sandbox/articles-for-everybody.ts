@@ -1,5 +1,10 @@
 import { app, list, say, steps, under, type Written } from './article';
 
+const [profile, profileEs] = [
+  'Choose your name at the top of the page, and then “Your profile”.',
+  'Elija su nombre en la parte superior de la página y luego “Su perfil”.',
+];
+
 /** What isn’t said to be for some is for all. */
 const everybody: Written['userTypes'] = undefined;
 const employees: Written['userTypes'] = ['employee'];
@@ -169,19 +174,69 @@ export const articlesForEverybody: readonly Written[] = [
     age: 21,
     en: {
       title: 'Change your address',
-      summary: 'If you’ve moved, your company can update your address.',
-      body: say(
-        'Give an administrator of your company your new address and the date of your move.',
-        'Do this before the next payday. Your address affects which taxes are withheld from your pay, and where we send your W-2.',
-      ),
+      summary: 'If you’ve moved, enter your new address in your profile.',
+      body:
+        steps(profile, 'Choose “Edit address”.', 'Enter the new address and the date of your move.') +
+        say(
+          'If you don’t see “Edit address”, give the new address to an administrator of your company.',
+          'Do this before the next payday. Your address affects which taxes are withheld from your pay, and where we send your W-2.',
+        ),
     },
     es: {
       title: 'Cambiar su dirección',
-      summary: 'Se ha mudado: su empresa ingresa la dirección nueva.',
-      body: say(
-        'Indique a los administradores de su empresa la dirección nueva y el día en que se muda.',
-        'Hágalo antes del próximo día de pago: de donde vive dependen los impuestos que se le retienen y adónde llega su W-2.',
-      ),
+      summary: 'Cuando se mude, escriba la dirección nueva en su perfil.',
+      body:
+        steps(profileEs, 'Elija “Editar la dirección”.', 'Escriba la dirección nueva y el día en que se muda.') +
+        say(
+          'Si no ve “Editar la dirección”, dé la dirección nueva a un administrador de su empresa.',
+          'Hágalo antes de la próxima fecha de pago: de donde vive dependen los impuestos que se le retienen y adónde llega su W-2.',
+        ),
+    },
+  },
+  {
+    id: 'own-tax-id',
+    topic: 'PAY',
+    userTypes: employees,
+    age: 4,
+    en: {
+      title: 'Add your Social Security number',
+      summary: 'Enter it in your profile if it’s missing.',
+      body:
+        steps(profile, 'Choose “Edit” next to your personal details.', 'Enter all nine digits.') +
+        say('If you don’t see “Edit”, give the number to an administrator of your company in person. Never send it by email.'),
+    },
+    es: {
+      title: 'Agregar su número de Seguro Social',
+      summary: 'Si falta, escríbalo en su perfil.',
+      body:
+        steps(profileEs, 'Elija “Editar” junto a sus datos personales.', 'Escriba los nueve dígitos.') +
+        say('Si no ve “Editar”, dé el número en persona a un administrador de su empresa. Nunca lo envíe por correo electrónico.'),
+    },
+  },
+  {
+    id: 'missing-pay',
+    topic: 'PAY',
+    userTypes: employees,
+    age: 6,
+    en: {
+      title: 'Your pay didn’t arrive',
+      summary: 'What to check when your pay doesn’t come, and whom to ask.',
+      body:
+        steps(
+          `Open your latest check stub under ${app('CHECK_STUBS_EMP', 'Pay')}, and check its date. Your bank may take until the end of that day.`,
+          'If you’ve changed your bank account, check the old one, too. Your pay goes there until you approve the change.',
+          'If your pay is still missing the next day, tell an administrator of your company. They can ask us to trace it.',
+        ) + say('If there’s no check stub for that payday, your company hasn’t paid you yet.'),
+    },
+    es: {
+      title: 'Su pago no llegó',
+      summary: 'Qué revisar cuando no llega su pago, y a quién preguntar.',
+      body:
+        steps(
+          `Abra su último talón en ${app('CHECK_STUBS_EMP', 'Pago')} y revise la fecha. Su banco puede tardar hasta el final de ese día.`,
+          'Si cambió de cuenta bancaria, revise también la anterior. Su pago va a ella hasta que apruebe el cambio.',
+          'Si al día siguiente aún falta, avise a un administrador de su empresa. Puede pedirnos que lo busquemos.',
+        ) + say('Si no hay un talón de esa fecha, su empresa aún no le ha pagado.'),
     },
   },
   {

@@ -112,6 +112,8 @@ test.each([
   ['es', '¿Cuántas vacaciones tengo?', 'request-time-off'],
   ['en', 'How much vacation do I have left?', 'request-time-off'],
   ['en', 'Where do I enter a missing Social Security number?', 'missing-tax-ids'],
+  ['es', 'No llegó mi pago', 'missing-pay'],
+  ['es', 'Me mudé', 'address'],
   ['en', 'quantum chromodynamics', undefined],
 ])('search, %s: %s', async (language, words, id) => {
   const { fetch } = createSandbox('admin');

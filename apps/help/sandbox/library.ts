@@ -87,12 +87,12 @@ const wordsOf = (text: string): string[] =>
 const idle = {
   en: new Set(
     wordsOf(
-      'a an and are at can do does for from get have how i in is it left many me much my of on or please the to want was what when where with you your',
+      'a an and are at can do does for from get have how i in is it left many me much my no not of on or please the to want was what when where with you your',
     ),
   ),
   es: new Set(
     wordsOf(
-      'a al como con cual cuando cuanta cuantas cuanto cuantos de del donde el en es esta hay la las lo los me mi mis o para por puedo que queda quedan quiero se su sus tengo un una y',
+      'a al como con cual cuando cuanta cuantas cuanto cuantos de del donde el en es esta hay la las lo los me mi mis no o para por puedo que queda quedan quiero se su sus tengo un una y',
     ),
   ),
 };

@@ -64,10 +64,12 @@ function ask(asked: AskedHere, application: KeptApplication): FeedbackRequest[] 
   return requests(asked, application);
 }
 
-/** Until the user has rated, and as long as the job is there. */
+/** Until the user has rated or it is decided, and as long as the job is there. */
 export function waitingFor(user: User, book: CandidateBook): KeptRequest[] {
   const present = new Set(book.postings.applications);
-  return book.requests.filter((one) => one.individual.ueid === ueidOf(user) && present.has(one.application) && !isDone(one));
+  return book.requests.filter(
+    (one) => one.individual.ueid === ueidOf(user) && present.has(one.application) && !one.application.stage.isFinal && !isDone(one),
+  );
 }
 
 function tasks(asked: AskedHere): FeedbackTask[] {

@@ -11,7 +11,11 @@ export function askFeedback(book: PostingBook, application: KeptApplication, ind
   const { email } = [...company.people, ...world.users].find((one) => individual.ueid === ('guid' in one ? one.guid : one.weid)) ?? {};
   const { firstName, lastName } = application.applicant;
   if (email)
-    world.send({ to: email, subject: `What do you think of ${firstName} ${lastName}?`, text: `${requestedBy} asks for your opinion.` });
+    world.send({
+      to: email,
+      subject: `What do you think of ${firstName} ${lastName}?`,
+      text: `${requestedBy} asks for your opinion. Sign in to the portal, and open Hiring.`,
+    });
 }
 
 /** What happens by itself to whoever has come to a stage. Nobody is asked who has left the company since. */

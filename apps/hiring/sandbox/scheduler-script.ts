@@ -26,7 +26,7 @@ export const schedulerScript = `
     open() {
       const { text } = this;
       const of = (name) => this.getAttribute(name) || '';
-      const dialog = add(this.shadowRoot, 'dialog', { ariaLabel: text.title, style: 'max-width: 360px; font: 16px/1.5 sans-serif' });
+      const dialog = add(this.shadowRoot, 'dialog', { ariaLabel: text.title, style: 'max-width: 360px; padding: 24px; border: 1px solid #767676; border-radius: 8px; font: 16px/1.5 system-ui, sans-serif' });
       // Whatever lies below it is not to close with it.
       dialog.onkeydown = (event) => event.stopPropagation();
       dialog.onclose = () => dialog.remove();
@@ -34,9 +34,9 @@ export const schedulerScript = `
       add(dialog, 'p', { textContent: of('recipient-name') + ' (' + of('recipient-email') + ')', style: 'overflow-wrap: anywhere' });
       add(dialog, 'p', { textContent: of('event-summary') + ', ' + of('event-duration-minutes') + ' ' + text.minutes });
       const said = add(dialog, 'p', { role: 'alert' });
-      const send = add(dialog, 'button', { type: 'button', textContent: text.send });
-      dialog.append(' ');
-      add(dialog, 'button', { type: 'button', textContent: text.cancel, onclick: () => dialog.close() });
+      const style = 'margin-right: 8px; padding: 6px 12px; border: 1px solid #767676; border-radius: 4px; background: #fff; font: inherit';
+      const send = add(dialog, 'button', { type: 'button', textContent: text.send, style });
+      add(dialog, 'button', { type: 'button', textContent: text.cancel, style, onclick: () => dialog.close() });
       send.onclick = async () => {
         send.disabled = true;
         said.textContent = '';

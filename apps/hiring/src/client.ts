@@ -74,11 +74,13 @@ interface At {
   caid: string;
   jobPostId: string;
 }
+/** As it is now: the answer to a change may say no more than that it is done, or its id. */
+const whole = async (at: At, answer?: JobPosting): Promise<JobPosting> => (answer?.details ? answer : remote.posting(at));
 /** The company’s own hiring. */
 export const hiringService = {
   ...remote,
   ...accounts,
   /** Resolves with the posting as it is now. Refused with 409 where somebody else has saved it since that `version`. */
-  save: async (at: At, draft: JobDraft): Promise<JobPosting> => (await remote.save(at, draft)) ?? remote.posting(at),
-  publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> => (await remote.publish(at, boards)) ?? remote.posting(at),
+  save: async (at: At, draft: JobDraft): Promise<JobPosting> => whole(at, await remote.save(at, draft)),
+  publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> => whole(at, await remote.publish(at, boards)),
 };

@@ -1,6 +1,7 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { fillRegistry } from '@vandrel/framework/page';
 import { createSandbox } from '@vandrel/sandbox';
+import type { Condition } from '@vandrel/sandbox/conditions';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -81,4 +82,22 @@ test.each([
   await vi.waitFor(() => expect(`${fetch.mock.calls.map(([address]) => address)}`).toContain('/wotcscreen-rem'));
   const shown = () => [...document.querySelectorAll('.hr-offers > li')].map((row) => row.querySelector('span')?.firstChild?.textContent);
   await vi.waitFor(() => expect(shown()).toEqual(offers));
+});
+
+test.each<[string, Condition]>([
+  ['in another form', { withoutOurs: true, inOtherForms: true }],
+  ['with nothing', { address: '/customEvents', body: {}, isDone: true }],
+  ['with its id', { address: '/customEvents', body: { content: { eventId: 45 } }, isDone: true }],
+])('a day shows an event as it was changed, and not once it is deleted, where the service answers %s', async (_, condition) => {
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  conditions.add(condition);
+  const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
+  await page.getByText('Oven training').click();
+  await named('Oven training').click();
+  await page.getByLabelText('Title').fill('Rye tasting');
+  await named('Save').click();
+  await named('Rye tasting').click();
+  await named('Delete').click();
+  await page.getByRole('button', { name: 'Delete' }).last().click();
+  await expect.element(page.getByText('No events on this day')).toBeVisible();
 });

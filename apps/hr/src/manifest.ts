@@ -92,7 +92,7 @@ export const manifest: AppManifest = {
     ),
     HR_REVIEWS_TILE: tile(
       page(() => import('./assessments/own-reviews-tile').then(({ OwnReviewsTile }) => OwnReviewsTile)),
-      { title: 'assessments.employee', on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
+      { title: 'assessments.employee', on: ['DASHBOARD_EMP', 'TASKS'], for: { apps: ['HRO_EMP', 'HRO_ADM'] } },
     ),
     HR_PERFORMANCE_TILE: tile(
       page(() => import('./assessments/performance-tile').then(({ PerformanceTile }) => PerformanceTile)),

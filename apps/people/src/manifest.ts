@@ -4,10 +4,11 @@ import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/
 import type { WorkerEntryContext } from './adding/imported-worker-drawer';
 import type { PendingContext } from './directory/pending-changes-drawer';
 import type { ApprovalContext } from './personal/approval-drawer';
-import type { NamesContext } from './personal/names-drawer';
+import type { PersonalContext } from './personal/personal-drawer';
 import type { PictureContext } from './personal/picture-drawer';
 import type { ProfileContext } from './profile/profile-drawer';
 import type { NoteContext } from './record/note-drawer';
+import type { PayContext } from './record/pay-drawer';
 
 /** One drawer with several views: each has a name of its own, by which others open it. */
 const person = page(() => import('./record/person-drawer').then(({ PersonDrawer }) => PersonDrawer));
@@ -60,8 +61,9 @@ export const manifest: AppManifest = {
     'vandrel.app.party.adminPartyDrawer.avatarManagement': page(() =>
       import('./personal/picture-drawer').then(({ PictureDrawer }) => PictureDrawer),
     ),
-    'vandrel.app.party.drawer.names': page(() => import('./personal/names-drawer').then(({ NamesDrawer }) => NamesDrawer)),
+    'vandrel.app.party.drawer.personal': page(() => import('./personal/personal-drawer').then(({ PersonalDrawer }) => PersonalDrawer)),
     'vandrel.app.party.drawer.approval': page(() => import('./personal/approval-drawer').then(({ ApprovalDrawer }) => ApprovalDrawer)),
+    'vandrel.app.party.drawer.pay': page(() => import('./record/pay-drawer').then(({ PayDrawer }) => PayDrawer)),
     'vandrel.app.party.drawer.note': page(() => import('./record/note-drawer').then(({ NoteDrawer }) => NoteDrawer)),
     'vandrel.app.party.employee.myProfileDrawer': page(() =>
       import('./profile/profile-drawer').then(({ MyProfileAppDrawer }) => MyProfileAppDrawer),
@@ -90,8 +92,9 @@ declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     'vandrel.app.party.adminPartyDrawer.avatarManagement': PictureContext;
     'vandrel.app.party.drawer.importedWorker': WorkerEntryContext;
-    'vandrel.app.party.drawer.names': NamesContext;
+    'vandrel.app.party.drawer.personal': PersonalContext;
     'vandrel.app.party.drawer.approval': ApprovalContext;
+    'vandrel.app.party.drawer.pay': PayContext;
     'vandrel.app.party.drawer.note': NoteContext;
     'vandrel.app.party.employee.myProfileDrawer': ProfileContext;
     PeopleDDPendingApprovalsDrawer: PendingContext;

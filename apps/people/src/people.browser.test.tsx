@@ -1,9 +1,11 @@
 import { addDays, today } from '@vandrel/core/day';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { EventingService } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { openPerson, type PersonView } from '@vandrel/people/drawers';
 import { quon } from '@vandrel/quon/quon';
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -58,7 +60,7 @@ test('a new name holds from its day, and only what is new is sent', async () => 
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(day);
   await button('Save').click();
-  await expect.element(page.getByText('The name is saved.')).toBeVisible();
+  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
   expect(sent('people/W1000/personal')).toEqual([{ lastName: 'Alvarez Ruiz', effectiveDate: day }]);
   await page
     .getByLabelText('Show', { exact: true })
@@ -68,12 +70,59 @@ test('a new name holds from its day, and only what is new is sent', async () => 
   await expect.element(page.getByText('Marisol Alvarez', { exact: true })).toBeVisible();
 });
 
+test('a number, a birth date, an address and an email are put right where they are shown', async () => {
+  // She has no number yet.
+  const { sent } = await openRecord('admin', 'W1016');
+  await button('Edit').click();
+  await page.getByLabelText('Social Security number').fill('123-45-6789');
+  // As a browser takes "90".
+  await page.getByLabelText('Birth date').fill('0090-05-17');
+  await button('Save').click();
+  await expect.element(page.getByText('Enter the birth date.')).toBeVisible();
+  await page.getByLabelText('Birth date').fill('1990-05-17');
+  await button('Save').click();
+  await expect.element(page.getByText('123-45-6789')).toBeVisible();
+  await button('Edit').click();
+  await expect.element(page.getByText('The number ending in 6789 is on file.', { exact: false })).toBeVisible();
+  await expect.element(page.getByLabelText('Social Security number')).toHaveValue('');
+  await button('Cancel').click();
+
+  await button('Edit address').click();
+  await page.getByLabelText('City').fill('Dublin');
+  await button('Save').click();
+  await expect.element(page.getByText('Dublin, OH', { exact: false })).toBeVisible();
+  await button('Edit contact details').click();
+  await page.getByLabelText('Work email').fill('hana@example.com');
+  await button('Save').click();
+  await expect.element(page.getByRole('link', { name: 'hana@example.com' })).toBeVisible();
+  expect(sent('people/W1016/personal')).toEqual([
+    { taxId: '123-45-6789', birthDate: '1990-05-17' },
+    expect.objectContaining({ address: expect.objectContaining({ city: 'Dublin', state: 'OH', country: 'US' }) }),
+    { workEmail: 'hana@example.com' },
+  ]);
+});
+
+test('what a colleague has changed meanwhile stays, and whoever would undo it is told', async () => {
+  const visitor = await openRecord('admin', 'W1002');
+  const change = { lastName: 'Rahman', pronoun: 'she/her' };
+  await button('Edit').click();
+  await page.getByLabelText('Legal first name').fill('Annika');
+  await page.getByLabelText('Pronouns').fill('they/them');
+  await askAs(visitor, 'cbennett', 'PATCH /party-rem/companies/A10071/people/W1002/personal', change);
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
+  await expect.element(page.getByLabelText('Legal last name')).toHaveValue('Rahman');
+  await button('Save').click();
+  await expect.element(page.getByText('Annika Rahman').first()).toBeVisible();
+  expect(visitor.sent('people/W1002/personal')).toEqual([change, expect.not.objectContaining({ lastName: 'Rahman' })]);
+});
+
 test('what a supervisor changes waits, for a colleague who may decide', async () => {
   await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
   await button('Save').click();
-  await expect.element(page.getByText('An administrator needs to approve the new name.')).toBeVisible();
+  await expect.element(page.getByText('An administrator needs to approve your changes.')).toBeVisible();
   await button('View the request').click();
   await expect.element(page.getByText('An administrator has to decide on this, but not the one who requested it.')).toBeVisible();
   expect([button('Approve').query(), button('Edit').query()]).toEqual([null, null]);
@@ -90,10 +139,14 @@ test('where requests can’t be declined, it says so, and the request can still 
 });
 
 test('a change whose answer got lost shows in the record', async () => {
-  const { conditions } = await openRecord('supervisor', 'W1002');
+  const { fetch } = await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
-  conditions.add({ address: 'W1002/personal', status: 502, isDone: true, times: 1 });
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => {
+    const answered = await answer(address, init);
+    return init?.method === 'PATCH' ? new Response(null, { status: 502 }) : answered;
+  });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Cancel').click();
@@ -201,11 +254,11 @@ test('whoever is still under way stands before those who are done, and each task
       .map((row) => row.children[2]!.textContent);
   await expect.element(page.getByRole('heading', { name: 'New hires (4)' })).toBeVisible();
   await button('Progress').click();
-  await vi.waitFor(() => expect(progress()).toEqual(['0 of 9 tasksOn paper', '3 of 9 tasks', '5 of 9 tasks', 'Completed']));
+  await vi.waitFor(() => expect(progress()).toEqual(['0/9 tasksOn paper', '3/9 tasks', '5/9 tasks', 'Completed']));
   await button('Review Whitlock, Rowan').or(button('Review Rowan Whitlock')).click();
   await button('Mark as done').first().click();
   await expect.element(page.getByText('1 of 9 done')).toBeVisible();
-  await expect.element(page.getByText('1 of 9 tasks')).toBeInTheDocument();
+  await expect.element(page.getByText('1/9 tasks')).toBeInTheDocument();
 });
 
 test('bank changes that were approved meanwhile leave no empty last page', async () => {
@@ -220,4 +273,22 @@ test('bank changes that were approved meanwhile leave no empty last page', async
   await button('previous page').click();
   await expect.element(page.getByText('Pending approval: 20')).toBeVisible();
   expect([page.getByRole('dialog').getByRole('listitem').elements().length, button('next page').query()]).toEqual([20, null]);
+});
+
+test('typed pay is corrected where it shows', async () => {
+  const { sent } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'owner', 'A10170');
+  void openPerson({ ssoCaid: 'A10170', clientId: '0170 6013', weid: 'W1033', workerId: '34' }, 'pay');
+  await button('Edit pay').click();
+  await page.getByRole('textbox', { name: 'Pay' }).fill('65,000');
+  await button('Save').click();
+  await expect.element(page.getByText('$2,500.00')).toBeVisible();
+  expect(sent('people/W1033/pay')).toEqual([{ amount: '65000', per: 'YEAR' }]);
+});
+
+test('the pay of who has been paid leads to where it is changed', async () => {
+  const leave = vi.fn();
+  inject(EventingService).subscribe('VANDREL_CLASSIC_PORTAL_REQUESTED', leave);
+  await openRecord('admin', 'W1000', 'pay');
+  await button('Go to the classic portal').click();
+  expect(leave).toHaveBeenCalledOnce();
 });

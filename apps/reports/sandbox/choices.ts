@@ -23,7 +23,7 @@ export const childrenIn = (companies: readonly Company[], { caid }: Company) =>
 /** Some are looked after by others of the firm. */
 const accessGroups: Readonly<Record<string, string>> = { A10125: 'G-EAST', A10126: 'G-EAST', A10127: 'G-EAST' };
 
-const clientOf = ({ caid, displayId, name }: Company, at: number): ReportClient => ({
+export const clientOf = ({ caid, displayId, name }: Company, at: number): ReportClient => ({
   caid,
   companyId: displayId,
   companyName: name,

@@ -2,7 +2,7 @@ import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isPlainObject, mapKeys, pickBy } from 'es-toolkit';
 import type { GladSubmission, ReportInputs, ReportSubmission } from '../src/data/records';
-import { offerOf } from './choices';
+import { clientOf, offerOf } from './choices';
 import { faultIn, forms } from './forms';
 import { type Report, reportsOf } from './library';
 import { lastChoicesOf, ownRunsOf, type Preset, presetsOf, run } from './own-runs';
@@ -67,7 +67,7 @@ export const optionRoutes: Routes<'reports'> = {
     const { world, parameters, request } = asked;
     const { renditionId, presetId } = parameters;
     const report = reportIn(asked, renditionId);
-    if (!report || !(forms[report.id] || report.id === ledger)) return refuse(404);
+    if (!report || !forms[report.id]) return refuse(404);
     const preset = presetIn(asked);
     if (presetId && !preset) return refuse(404);
     const caids = new URL(request.url).searchParams.getAll('caid');
@@ -102,14 +102,8 @@ export const optionRoutes: Routes<'reports'> = {
     if (typeof reportName !== 'string') return refuseFor('reportName');
     if (typeof subtitle !== 'string') return refuseFor('subtitle');
     if (userGuid !== user.guid) return refuseFor('userGuid');
-    const report = reportIn(asked, ledger);
-    const offered = report
-      ? offerOf(
-          asked,
-          report,
-          companies.map(({ caid }) => caid),
-        ).clients
-      : [];
+    if (!reportIn(asked, ledger)) return refuse(404);
+    const offered = companies.map(clientOf);
     if (!offered.some((client) => client.companyId === companyId)) return refuseFor('companyId');
     const clients = offered.filter((client) => Array.isArray(companyIds) && companyIds.includes(client.companyId));
     if (clients.length === 0 || clients.length < companyIds.length) return refuseFor('companyIds');

@@ -3,7 +3,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
-import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
+import { groupBy, memoize, orderBy, partition, pick, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
 import type { ReportSheet } from './file-types';
 import { customRenditionOf, type Group, groupsOf, type Report, reportsOf } from './library';
@@ -173,12 +173,13 @@ function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet)
     const value = sumOf(cells.map((cell) => new BigDecimal(cell as number))).asNumber();
     return [{ screenLabelName: total, value, typeCode: 'PRIM', dataTypeCode: typeOf(total) }];
   });
-  // When it was paid and to whom, the options decide.
-  if (own) return sums;
+  // When it was paid and to whom, the options decide. Its figures keep their order all the same: a list shows them as they first come.
+  const paidOn = own ? '' : (when as PayPeriod).checkDate.day;
+  const figures: QuickAnswer[] = [{ screenLabelName: 'CHECK_DATE', value: paidOn, typeCode: 'PRIM', dataTypeCode: 'DATE' }, ...sums];
+  if (own) return figures;
   const detail = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
   return [
-    { screenLabelName: 'CHECK_DATE', value: (when as PayPeriod).checkDate.day, typeCode: 'PRIM', dataTypeCode: 'DATE' },
-    ...sums,
+    ...figures,
     ...(columns[0] === name ? [{ screenLabelName: detail, value: rows.length, typeCode: 'DETL', dataTypeCode: 'TEXT' } as const] : []),
   ];
 }
@@ -224,6 +225,13 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
   return orderBy([...usual, ...groups], ['runDate'], ['desc']);
 }
 
+/** None of a run that is about one day. */
+function daysOf({ own, when }: Run): Pick<ReportResult, 'startDateMs' | 'endDateMs'> {
+  if (own) return pick(own.options, ['startDateMs', 'endDateMs']);
+  if (typeof when === 'string') return {};
+  return { startDateMs: Date.parse(when.startDate.day), endDateMs: Date.parse(when.endDate.day) };
+}
+
 export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
   const seen = seenBy(asked);
   return runs.map((run) => {
@@ -241,10 +249,11 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       runDate: new Date(ranAt).toISOString(),
       clientIds: own ? own.options.clients.flatMap(({ caid }) => asked.world.company(caid)!.displayId) : [company.displayId],
       ...(own?.presetId && { presetId: own.presetId }),
+      ...daysOf(run),
       hasFiles: status !== 'ERROR' && !isEmpty,
       fileFormat: format,
       ...(sheet && !isEmpty && { quickAnswers: answersOf(asked, run, sheet) }),
     };
-    return markOurs(record, 'id', 'presetId');
+    return markOurs(record, 'id', 'presetId', 'startDateMs', 'endDateMs');
   });
 }

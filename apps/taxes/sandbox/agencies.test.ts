@@ -21,7 +21,7 @@ const refusalOf = async (answer: PromiseLike<unknown>) => {
   );
   return [statusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
 };
-const statesOf = (all: readonly Envelope[] = []) => all.map((one) => stateOf(one, { envelopeId: '', event: '' }));
+const statesOf = (all: readonly Envelope[] = []) => all.map((one) => stateOf(one));
 const idsOf = (all: readonly Envelope[]) => all.map(({ envelopeId }) => envelopeId);
 
 function begin() {

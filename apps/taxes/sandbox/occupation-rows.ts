@@ -64,7 +64,7 @@ export const rows = `
 33-9032 Security guards | Guard a place. | Doorkeeper, Night watch
 33-9092 Lifeguards | Watch over swimmers.
 35-1011 Chefs and head cooks | Direct a kitchen, and often cook. | Head chef, Sous chef, Pastry chef
-35-1012 Supervisors of food preparation and serving workers | Oversee who prepares and serves food. | Kitchen supervisor
+35-1012 Supervisors of food preparation and serving workers | Oversee people who prepare and serve food. | Kitchen supervisor
 35-2011 Cooks, fast food | Prepare food from a short menu. | Fry cook
 35-2014 Cooks, restaurant | Prepare soups, meats, vegetables and desserts. | Line cook, Grill cook
 35-2021 Food preparation workers | Wash, peel and cut, without cooking. | Salad maker, Sandwich maker
@@ -81,7 +81,7 @@ export const rows = `
 39-5012 Hairdressers, hairstylists and cosmetologists | Cut, wash and style hair. | Beautician
 39-9011 Childcare workers | Look after children. | Nanny, Babysitter
 39-9031 Exercise trainers | Show people how to keep fit. | Yoga teacher, Personal trainer
-41-1011 Supervisors of retail sales workers | Oversee who sells in a shop. | Shift lead, Department manager
+41-1011 Supervisors of retail sales workers | Oversee people who sell in a shop. | Shift lead, Department manager
 41-2011 Cashiers | Take money, and give change. | Checker
 41-2021 Counter and rental clerks | Take in repairs, and rent things out. | Dry cleaning clerk
 41-2031 Retail salespersons | Sell goods in a shop. | Shop assistant, Sales clerk
@@ -116,7 +116,7 @@ export const rows = `
 49-9021 Heating, air conditioning and refrigeration mechanics | Install and repair what heats or cools. | Furnace installer
 49-9041 Industrial machinery mechanics | Repair a plant’s machines. | Oven repairer
 49-9071 Maintenance and repair workers, general | Keep a building and what is in it in order. | Handyman
-51-1011 Supervisors of production workers | Oversee who makes things. | Head baker, Line supervisor
+51-1011 Supervisors of production workers | Oversee people who make things. | Head baker, Line supervisor
 51-3011 Bakers | Mix and bake ingredients to make breads, rolls, cookies, cakes and pies. | Bread maker, Cake baker, Pastry baker, Bagel maker
 51-3021 Butchers and meat cutters | Cut and trim meat for sale. | Meat carver
 51-3022 Meat, poultry and fish cutters and trimmers | Cut meat and fish by hand in a plant. | Fish filleter
@@ -126,7 +126,7 @@ export const rows = `
 51-6031 Sewing machine operators | Sew with machines. | Seamstress
 51-9061 Inspectors, testers, sorters, samplers and weighers | Look for faults in what is made. | Quality inspector
 51-9111 Packaging and filling machine operators | Run machines that pack. | Bottler
-53-1047 Supervisors of transportation workers | Oversee who moves goods or people. | Delivery manager
+53-1047 Supervisors of transportation workers | Oversee people who move goods or passengers. | Delivery manager
 53-3031 Driver/sales workers | Bring goods to customers, and take the money. | Pizza delivery driver, Bread route driver
 53-3032 Heavy and tractor-trailer truck drivers | Drive trucks of more than 13 tons. | Long-haul driver
 53-3033 Light truck drivers | Drive vans and small trucks. | Delivery driver, Van driver

@@ -20,6 +20,8 @@ const isRefusal = (answer: unknown): answer is Refusal => typeof answer === 'obj
 export const page = {
   isHidden: true,
   modes: ['admin', 'applications', 'support'],
+  // They belong to the company settings, and staff go on to the next client from here, too.
+  systemAppCode: 'CMP',
   multiSelect: 'CLIENT_SEARCH',
   for: ['admin', 'bookkeeper', 'advisor', 'staff'],
 } as const;

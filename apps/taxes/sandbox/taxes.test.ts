@@ -63,6 +63,14 @@ test('the dashboard leads whoever may see the tax center to those without a numb
   expect(await recommended('bookkeeper')).toEqual([]);
 });
 
+test('whoever has no email address isn’t reminded, and it is said so', async () => {
+  const hana = sandbox.world.company(caid)!.people.find(({ employeeNumber }) => employeeNumber === '117')!;
+  hana.email = '';
+  const answer = await ask('admin', `PUT company/${caid}/workers/117/numberReminder`, { isOn: true });
+  expect(refusalOf(answer)).toEqual([422, 'TAXES314']);
+  expect(sandbox.world.outbox).toEqual([]);
+});
+
 test('a code is for all who are named, or for nobody', async () => {
   const address = `PATCH company/${caid}/workers/occupationCode`;
   const left = async () => (await ask('admin', `GET company/${caid}/workers/withoutOccupationCode`)).data;

@@ -40,6 +40,7 @@ export class Workers {
         photoId: person.photoId,
         demographic: this.namesOf(person),
         workerSOCCode: { workerId: person.workerId, regId, ...ours({ state }) },
+        ...ours({ jobTitle: person.job }),
       }));
   }
 

@@ -38,7 +38,8 @@ class PayrollWalk {
     }
     if (request.method() !== 'POST' || !path.includes('/payrollsubmissions/')) return;
     const { submissionId, replaces } = request.postDataJSON();
-    const isTaken = response.ok() && (await response.json()).data?.submission?.submissionId === submissionId;
+    // In whichever form it answers.
+    const isTaken = response.ok() && (await response.text()).includes(submissionId);
     const tab = request.frame().page();
     const former = this.#submissions.get(submissionId);
     const known = former ?? { tab, payroll: path.split('/').at(-1), total: this.#reviewed.get(tab), replaces };

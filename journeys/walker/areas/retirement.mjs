@@ -3,6 +3,8 @@ const plan = '/retirement-rem/companies/10071';
 export const retirement = {
   start: 'RetirementDashboardApp',
   users: { admin: ['A10071'] },
+  // Its compliance names all companies of the plan whose people lack something.
+  asksOthers: /\/workers\?missingInfo=true$/,
   changes: {
     async 'an employee'({ mark, random, to, press, fill, open, count, says }) {
       await to('RetirementEmployeeDataApp');

@@ -101,6 +101,7 @@ export class Book {
   /** How many payees there were at first. */
   private readonly payeeCount: number;
   private lastId = 7000;
+  private nextCheckNumber: number | undefined;
   private readonly changes = new Map<KeptPayPeriod, number>();
 
   constructor(
@@ -179,23 +180,29 @@ export class Book {
   }
 
   payeesOf(payPeriod: KeptPayPeriod): readonly Payee[] {
-    const { regulars, others } = this.roll();
-    return [...regulars, ...[...others].filter((payee) => this.isAlsoIn(payPeriod, payee))];
+    return this.everybody.filter((payee) => this.isIn(payPeriod, payee));
   }
   /** Nobody who is not in this payroll. */
   payeeOf(payPeriod: KeptPayPeriod, pk: string): Payee | undefined {
     const payee = this.payees.get(pk);
-    return payee && (!this.roll().others.has(payee) || this.isAlsoIn(payPeriod, payee)) ? payee : undefined;
+    return payee && this.isIn(payPeriod, payee) ? payee : undefined;
   }
   /** Who could be added. */
   othersFor(payPeriod: KeptPayPeriod): Payee[] {
-    return [...this.roll().others].filter((payee) => !this.isAlsoIn(payPeriod, payee));
+    return this.everybody.filter((payee) => !this.isIn(payPeriod, payee));
   }
   add(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
     this.added.set(payPeriod, new Set([...(this.added.get(payPeriod) ?? []), ...pks]));
   }
-  /** Who has been added, or was still there when it was paid. */
-  private isAlsoIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
+  private get everybody(): Payee[] {
+    const { regulars, others } = this.roll();
+    return [...regulars, ...others];
+  }
+  /** Who works by its last day, has been added, or was still there when it was paid. */
+  private isIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
+    const { firstDay, status } = payee.person ?? {};
+    const isRegular = !this.roll().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
+    if (isRegular && (!firstDay || firstDay <= payPeriod.endDate.day)) return true;
     return this.added.get(payPeriod)?.has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
 
@@ -326,12 +333,30 @@ export class Book {
   /** The same each time, in whatever order somebody asks for them. Taking one back uses up no number. */
   private number(payPeriod: KeptPayPeriod, { place }: Payee, check: CheckRecord) {
     if (check.checkNumber !== null || isVoid(check)) return;
+    if (this.company.isNew) {
+      this.numberInTurn();
+      return;
+    }
     const most = 4;
     const payroll = this.allPayPeriods.indexOf(payPeriod);
     // Whoever has come since then has the numbers behind all others.
     const isNew = place >= this.payeeCount;
     const before = isNew ? place * this.allPayPeriods.length + payroll : payroll * this.payeeCount + place;
     check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
+  }
+
+  /** A new client has said which of its checks comes next. */
+  private numberInTurn() {
+    const [account] = this.world.book('company', this.company).profile.bankAccounts;
+    this.nextCheckNumber ??= Number(account?.nextCheckNumber ?? 1001);
+    for (const payPeriod of this.allPayPeriods.filter(isReleased)) {
+      const kept = this.checks.get(payPeriod);
+      for (const check of [...this.payees.keys()].flatMap((pk) => kept?.get(pk) ?? [])) {
+        if (check.checkNumber !== null || isVoid(check)) continue;
+        check.checkNumber = `${this.nextCheckNumber}`;
+        this.nextCheckNumber += 1;
+      }
+    }
   }
 
   /** One line of each kind. */

@@ -1,9 +1,10 @@
-import type { Books, Company, User, World } from '@vandrel/sandbox/world';
+import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayrollInsight } from '../src/records/records';
 import { exact, share, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { line } from './checks';
 import { bankChangesOf } from './companies/bank-changes';
+import { salary } from './companies/catalogue';
 import { invoiceOf } from './companies/invoice';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
@@ -65,7 +66,8 @@ export class Health {
 
   workers(): InsightWorker[] {
     const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)?.frequencyType?.id;
-    return this.company.people
+    const { people, others } = this.company;
+    return [...people, ...others.filter(({ status }) => status === 'to begin')]
       .filter(({ pay }) => pay.type !== 'contractor')
       .map(({ weid, firstName, lastName, job, pay }) => ({
         weid,
@@ -95,6 +97,19 @@ export class Health {
     person.pay = { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() };
     this.renewChecks(payee);
     return undefined;
+  }
+
+  /** From then on, a raise has a day of its own. */
+  hasPaid({ weid }: Person): boolean {
+    const payee = this.payeeOf(weid);
+    return payee !== undefined && this.book.submitted.some((one) => this.book.ownChecksOf(one, payee).length > 0);
+  }
+  /** What has been entered with the wrong pay follows it. */
+  correctPay(person: Person, pay: Person['pay']): void {
+    const former = person.pay;
+    person.pay = pay;
+    const payee = this.payeeOf(person.weid);
+    if (payee) this.renewChecks(payee, former);
   }
 
   /** The same decision once more is no fault; another one is. */
@@ -149,14 +164,22 @@ export class Health {
     return rates.length > 0 ? wire(share(sumOf(rates), rates.length)) : undefined;
   }
 
-  private renewChecks(payee: Payee) {
+  private renewChecks(payee: Payee, former?: Person['pay']) {
+    const { type, rate } = payee.person!.pay;
     this.eachOpenCheck(payee, (check, payPeriod) => {
       for (const one of check.payComponents) {
         const component = this.book.payComponent(one.clientPayCompId);
         if (component) one.rate = line(component, payee, one.correlationId).rate;
+        if (one.clientPayCompId === salary && `${one.amount}` === former?.rate) one.amount = rate;
       }
       this.book.calculate(payPeriod, payee, check);
     });
+    // Hours say nothing of a salary, nor the other way round.
+    if (!former || former.type === type) return;
+    for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
+      const check = this.book.ownChecksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
+      if (check && !check.locallyPrintedIndicator) this.book.payStandard(payPeriod, payee);
+    }
   }
 
   /** One that stands on paper stays as it is. */

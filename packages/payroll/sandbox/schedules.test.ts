@@ -3,6 +3,7 @@ import { createSandbox, type Sandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import type { PayFrequency, PaySchedule } from '../src/pay-schedule/pay-schedule';
+import type { KeptPayPeriod } from './pay-periods';
 
 let sandbox: Sandbox;
 beforeEach(() => {
@@ -136,4 +137,28 @@ test('only who sets a new client up may ask, and companies that are paid already
   expect(answer.status).toBe(403);
   const bakery = sandbox.world.book('payroll', sandbox.world.company('A10071')!).payPeriods.filter(({ frequencyType }) => frequencyType);
   expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([13, 13, 13, 13]);
+});
+
+test('who begins within a period is in its payroll at once; the client’s checks go on with the number that it has told', async () => {
+  const account = { routingNumber: '011000015', bankAccountNumber: '123456789', nextCheckNumber: '100' };
+  sandbox.world.book('company', company()).profile.addBankAccount(account);
+  await save(fortnights);
+  const [first, second] = payrolls().payPeriods as [KeptPayPeriod, KeptPayPeriod];
+  const owner = company().people[0]!;
+  for (const firstDay of [first.endDate.day, second.startDate.day]) company().add({ ...owner, firstDay });
+  const [before, count] = [company().people.length, (one: KeptPayPeriod) => payrolls().payeesOf(one).length];
+  expect([count(first), count(second)]).toEqual([before + 1, before + 2]);
+
+  for (const one of [first, second]) {
+    for (const payee of payrolls().payeesOf(one).slice(0, 2)) payrolls().payStandard(one, payee);
+    one.payPeriodStatusType.id = 'RELEASED';
+  }
+  const numbers = (one: KeptPayPeriod) =>
+    payrolls()
+      .allChecks(one)
+      .map(({ check }) => check.checkNumber);
+  expect([numbers(second), numbers(first)]).toEqual([
+    ['102', '103'],
+    ['100', '101'],
+  ]);
 });

@@ -87,12 +87,43 @@ test('what is no day is named as it stands there', async () => {
   ]);
 });
 
-test('columns of which nothing is taken are named, unless nothing stands in them', async () => {
+test.each([
+  ['25.12.1990', '$1,010.50', ['birthDate']],
+  ['13/32/1985', '18,75', ['birthDate', 'pay']],
+  ['12/25/90', '18.75', []],
+])('born on %s and paid %s: what isn’t sure is asked for', async (born, pay, wrong) => {
+  const { rows } = await read(
+    'people.csv',
+    `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,${born},Cook,"${pay}"`,
+  );
+  const { worker, faults = [] } = rows[0]!;
+  expect(faults.map(({ field }) => field)).toEqual(wrong);
+  expect(worker).toMatchObject({ hireDate: '2027-01-04', birthDate: wrong.length > 0 ? born : '1990-12-25' });
+});
+
+test('columns are known by what people write above them', async () => {
   const { rows, unread } = await read(
     'people.csv',
-    'Last name,SSN,First name,Notes,E-mail\nDoe,123-45-6789,Jo,,,x\nRoe,,Al,,al@example.com',
+    'First Name,Last name *,SSN,Date of birth (MM/DD/YYYY),E-mail,Hire Date,Title,Job title,Hourly rate,Cell\nJo,Doe,123-45-6789,05-17-1990,jo@example.com,1/4/2027,Ms.,Cook,$18.50,+1 (614) 555-0178',
   );
-  expect([rows.length, unread]).toEqual([2, ['SSN', 'E-mail', 'F']]);
+  const worker: NewWorker = {
+    workerType: 'EMPLOYEE',
+    firstName: 'Jo',
+    lastName: 'Doe',
+    taxId: '123456789',
+    birthDate: '1990-05-17',
+    email: 'jo@example.com',
+    phone: '(614) 555-0178',
+    hireDate: '2027-01-04',
+    jobTitle: 'Cook',
+    pay: { amount: '18.50', per: 'HOUR' },
+  };
+  expect([rows, unread]).toEqual([[{ line: 2, worker }], ['Title']]);
+});
+
+test('columns of which nothing is taken are named, unless nothing stands in them', async () => {
+  const { rows, unread } = await read('people.csv', 'Last name,Shoe size,First name,Notes,Badge\nDoe,9,Jo,,,x\nRoe,,Al,,17');
+  expect([rows.length, unread]).toEqual([2, ['Shoe size', 'Badge', 'F']]);
 });
 
 test('a file from Windows keeps its accents', async () => {

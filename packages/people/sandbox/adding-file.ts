@@ -1,11 +1,49 @@
+import { folded } from '@vandrel/core/folded';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { mapValues, range } from 'es-toolkit';
 import { type NewWorker, type WorkerFault, type WorkerRow, workerFileColumns } from '../src/adding/adding';
-import { digitsIn, faultsIn, message, type Refusal } from './adding-input';
+import { digitsIn, faultsIn, isRealDay, message, type Refusal } from './adding-input';
 import type { PeopleBook } from './book';
 
 type Column = keyof typeof workerFileColumns;
 const mostRows = 1000;
+
+/** What else people write above a column: of several, the one that stands here first is taken. */
+const otherHeads: Readonly<Record<Column, readonly string[]>> = {
+  workerType: ['Worker type', 'Employee type', 'Employment type'],
+  firstName: ['First', 'Given name', 'Legal first name'],
+  middleName: ['Middle', 'Middle initial', 'Legal middle name'],
+  lastName: ['Last', 'Surname', 'Family name', 'Legal last name'],
+  companyName: ['Business name'],
+  taxId: [
+    'SSN',
+    'SS#',
+    'Social',
+    'Social Security',
+    'Social Security number',
+    'Social Security no.',
+    'TIN',
+    'EIN',
+    'Taxpayer ID',
+    'SSN/EIN',
+  ],
+  birthDate: ['Date of birth', 'DOB', 'Birthday'],
+  email: ['Email address', 'Personal email', 'Work email'],
+  phone: ['Phone number', 'Telephone', 'Mobile', 'Mobile phone', 'Mobile number', 'Cell', 'Cell phone', 'Cell number'],
+  hireDate: ['Hire date', 'Hired', 'Date hired', 'Date of hire', 'Start date', 'Starting date', 'First day at work'],
+  jobTitle: ['Job', 'Title', 'Position', 'Role'],
+  pay: [
+    'Pay rate',
+    'Rate',
+    'Wage',
+    'Salary',
+    ...['Hourly', 'Annual', 'Yearly'].flatMap((per) => [`${per} rate`, `${per} pay`, `${per} wage`, `${per} salary`]),
+  ],
+  per: ['Per', 'Paid per', 'Pay type', 'Rate type', 'Hour or year'],
+};
+/** "E-Mail *" is "email", and "Date of birth (MM/DD/YYYY)" is "dateofbirth". */
+const plain = (head: string) => folded(head.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
+const headsOf = mapValues(workerFileColumns, (head, column) => [head, ...otherHeads[column]].map(plain));
 
 export const workerFault = ({ messageText = '', entityIdList }: ServerMessage): WorkerFault => ({
   text: messageText,
@@ -19,17 +57,30 @@ const kinds: readonly [RegExp, NewWorker['workerType']][] = [
 const kindOf = (text: string) => kinds.find(([pattern]) => pattern.test(text))?.[1];
 const perOf = (text: string): 'HOUR' | 'YEAR' | undefined =>
   /hour|^hr/i.test(text) ? 'HOUR' : /year|annual/i.test(text) ? 'YEAR' : undefined;
-/** As people write days. What is none stays as it is, and is refused. */
-const dayIn = (text: string): string =>
-  text.replace(/^(\d{1,2})\/(\d{1,2})\/(\d{4})$/, (_, month, day, year) => `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`);
+/** As people write days. What is none stays as it is, and is refused. Of a year with two digits, spreadsheets decide in the same way. */
+function dayIn(text: string): string {
+  const [, month = '', day = '', year = ''] = /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(text) ?? [];
+  const century = year.length === 4 ? '' : Number(year) < 30 ? '20' : '19';
+  const found = `${century}${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
+  return isRealDay(found) ? found : text;
+}
+/** Commas only part thousands: "18,75" stays as it is, and is refused. */
+function amountIn(text: string): string {
+  const amount = text.replace(/[$\s]/g, '');
+  return /^\d{1,3}(,\d{3})+(\.\d*)?$/.test(amount) ? amount.replaceAll(',', '') : amount;
+}
 
-/** What somebody’s line says, and what of it nobody could read. */
-function read(cells: Readonly<Record<Column, string>>): { worker: NewWorker; unread: [refusal: Refusal, entityKey: Column][] } {
+/** What somebody’s line says, and what of it nobody could read. The head of the pay may say what that is for: "Hourly rate". */
+function read(
+  cells: Readonly<Record<Column, string>>,
+  payHead = '',
+): { worker: NewWorker; unread: [refusal: Refusal, entityKey: Column][] } {
   const { workerType, taxId, birthDate, hireDate, pay, per, ...texts } = cells;
-  const [kind, rhythm] = [kindOf(workerType), perOf(per)];
+  const [kind, rhythm] = [kindOf(workerType), perOf(per || payHead)];
   const isRhythmMissing = pay && !rhythm && kind !== 'CONTRACTOR';
   const filled = {
     ...texts,
+    phone: cells.phone.replace(/^\+?1(?=(\D*\d){10}\D*$)/, '').trim(),
     taxId: /^[\d\s-]+$/.test(taxId) ? digitsIn(taxId) : taxId,
     birthDate: dayIn(birthDate),
     hireDate: dayIn(hireDate),
@@ -38,7 +89,7 @@ function read(cells: Readonly<Record<Column, string>>): { worker: NewWorker; unr
     worker: {
       workerType: kind ?? 'EMPLOYEE',
       ...mapValues(filled, (text) => text || undefined),
-      ...(pay && { pay: { amount: pay.replace(/[$,\s]/g, ''), per: rhythm ?? 'HOUR' } }),
+      ...(pay && { pay: { amount: amountIn(pay), per: rhythm ?? 'HOUR' } }),
     },
     unread: [
       ...(kind ? [] : [[{ id: 'PEOPLE216', args: [workerType] }, 'workerType'] as [Refusal, Column]]),
@@ -57,7 +108,8 @@ interface FoundRows {
 export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook, language: string): FoundRows | Refusal {
   if (!table) return { id: 'PEOPLE221' };
   const [heads = [], ...lines] = table;
-  const placeOf = mapValues(workerFileColumns, (name) => heads.findIndex((head) => head.toLowerCase() === name.toLowerCase()));
+  const found = heads.map(plain);
+  const placeOf = mapValues(headsOf, (known) => known.map((head) => found.indexOf(head)).find((place) => place >= 0) ?? -1);
   // Without any names it is a file about something else.
   if (placeOf.lastName < 0 && placeOf.companyName < 0) return { id: 'PEOPLE224', args: [workerFileColumns.lastName] };
   if (lines.length === 0) return { id: 'PEOPLE222' };
@@ -68,7 +120,10 @@ export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook,
   );
   const numbers = new Set<string>();
   const rows = lines.map((line, at) => {
-    const { worker, unread } = read(mapValues(placeOf, (place) => line[place] ?? ''));
+    const { worker, unread } = read(
+      mapValues(placeOf, (place) => line[place] ?? ''),
+      heads[placeOf.pay],
+    );
     const faults = [
       ...unread.map(([refusal, entityKey]) => message(refusal, language, { entityKey })),
       ...faultsIn(worker, book, language),

@@ -2,7 +2,9 @@ import { isDay } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { messagesIn, type Refusal as RefusalOf } from '@vandrel/sandbox/refusals';
 import type { Unit } from '@vandrel/sandbox/units';
+import { isEmptyObject, pickBy } from 'es-toolkit';
 import type { NewWorker } from '../src/adding/adding';
+import type { PostalAddress } from '../src/records/records';
 import type { PeopleBook } from './book';
 
 const en = {
@@ -59,17 +61,37 @@ const es: Record<Id, string> = {
 export type Refusal = RefusalOf<Id>;
 export const message = messagesIn(en, es);
 
+/** February has no 30th. */
+export const isRealDay = (text: string): boolean => isDay(text) && new Date(`${text}T00:00Z`).toJSON()?.startsWith(text) === true;
+
 export const digitsIn = (text = ''): string => text.replace(/\D/g, '');
+
+/** As it is written: "123-45-6789", or "12-3456789" of a company. */
+export function taxIdIn(text: string | undefined, isCompany: boolean): string {
+  const digits = digitsIn(text);
+  const groups = isCompany ? [digits.slice(0, 2), digits.slice(2)] : [digits.slice(0, 3), digits.slice(3, 5), digits.slice(5)];
+  return digits && groups.join('-');
+}
+/** As records have it. Nothing for one that says nothing. */
+export function postalAddressIn(address: NewWorker['address'] = {}): PostalAddress | undefined {
+  const { line1, line2, city, state, postalCode, country = 'US' } = address;
+  const said = pickBy(
+    { addressLine1: line1, addressLine2: line2, city, state, postalCode: country === 'US' ? digitsIn(postalCode) : postalCode },
+    Boolean,
+  );
+  return isEmptyObject(said) ? undefined : { ...said, country, ...(/^PO Box /.test(line1 ?? '') && { poBoxIndicator: true }) };
+}
 
 /** Whether it is somebody’s of the company. */
 export const hasNumber = (book: PeopleBook, number: string): boolean =>
   book.everybody.some((person) => digitsIn(book.factsOf(person).taxId) === number);
 
-/** Where somebody is to work: the whole location, if nobody has said more. */
+/** Where somebody is to work: the whole location, if nobody has said more, or the whole company, if it has several. */
 export function unitFor({ company, world }: PeopleBook, { organizationUnitId, locationId }: NewWorker): Unit | undefined {
   const { places, unitPeople } = world.book('company', company);
   if (organizationUnitId) return places.partOf(organizationUnitId);
-  return (locationId && unitPeople.partAt(locationId)) || company.units[0];
+  const [first, ...others] = company.units.filter(({ level, lastDay }) => level === 2 && !lastDay);
+  return (locationId && unitPeople.partAt(locationId)) || (others.length === 0 && first) || company.units[0];
 }
 
 /** What somebody has to put right, by field. */
@@ -81,7 +103,7 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
   const [unit, number] = [unitFor(book, worker), digitsIn(taxId)];
   const hasLocation = !locationId || places.locations.some(({ primaryId }) => primaryId.entityKey === locationId);
   const isElsewhere = unit && locationId && !unitPeople.placesOf(unit).includes(locationId);
-  const isUnknownDay = (day: string | undefined) => day && !(isDay(day) && new Date(`${day}T00:00Z`).toJSON()?.startsWith(day));
+  const isUnknownDay = (day: string | undefined) => day && !isRealDay(day);
   const isAmerican = !address?.country || address.country === 'US';
   const checks: [isWrong: unknown, entityKey: keyof NewWorker | 'address.postalCode', id: Id, arg?: string][] = [
     [isPerson && !firstName?.trim(), 'firstName', 'PEOPLE201'],

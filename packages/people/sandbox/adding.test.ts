@@ -89,3 +89,30 @@ test('only who may change a company’s people adds to them', async () => {
   const statuses = ['advisor', 'supervisor', 'employee'].map(async (username) => (await add(cook, 'A10071', username)).status);
   expect(await Promise.all(statuses)).toEqual([403, 403, 403]);
 });
+
+test('typed pay is corrected until somebody is paid by it, and with it what was entered', async () => {
+  const { weid } = await add(cook);
+  const payroll = sandbox.world.book('payroll', company());
+  const payee = [...payroll.payees.values()].find(({ person }) => person?.weid === weid)!;
+  const open = payroll.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  payroll.payStandard(open, payee);
+  const gross = () => Number(payroll.checksOf(open, payee)[0]!.grossAmount);
+  const ask = async (method: string, sent?: object, username = 'admin') => {
+    const answer = await askAs(sandbox, username, `${method} /party-rem/companies/A10088/people/${weid}/pay`, sent);
+    return { status: answer.status, typed: (await answer.json()).content?.typed };
+  };
+  expect([gross(), (await ask('GET')).typed]).toEqual([940, cook.pay]);
+  const wages = { amount: '25.5', per: 'HOUR' };
+  expect((await ask('PUT', wages, 'advisor')).status).toBe(403);
+  expect((await ask('PUT', { ...wages, amount: '0' })).status).toBe(422);
+  await ask('PUT', wages);
+  expect(gross()).toBe(1020);
+  const salary = { amount: '60000', per: 'YEAR' };
+  await ask('PUT', salary);
+  expect([gross(), (await ask('GET')).typed]).toEqual([1153.85, salary]);
+  await ask('PUT', { ...salary, amount: '52000' });
+  expect(gross()).toBe(1000);
+
+  open.payPeriodStatusType.id = 'SUBMITTED';
+  expect([(await ask('PUT', salary)).status, (await ask('GET')).typed, gross()]).toEqual([409, undefined, 1000]);
+});

@@ -4,11 +4,11 @@ import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { tableIn } from '@vandrel/sandbox/tables';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import type { Person } from '@vandrel/sandbox/world';
-import { pickBy, uniq } from 'es-toolkit';
-import type { AddingChoices, NewWorker } from '../src/adding/adding';
+import { uniq } from 'es-toolkit';
+import type { AddingChoices, NewWorker, TypedPay } from '../src/adding/adding';
 import { addressUses } from '../src/codes/codes';
 import { rowsIn, workerFault } from './adding-file';
-import { digitsIn, faultsIn, message, unitFor } from './adding-input';
+import { digitsIn, faultsIn, message, postalAddressIn, taxIdIn, unitFor } from './adding-input';
 import type { Added, PeopleBook } from './book';
 import { uses } from './facts';
 import { invite } from './invitation';
@@ -38,15 +38,22 @@ export function payOf({ pay, workerType }: Pick<NewWorker, 'pay' | 'workerType'>
   return { type: 'salary', rate: new BigDecimal(pay.amount).dividedBy(new BigDecimal(paydaysOfYear)).toString(2) };
 }
 
+/** What was typed of their pay; an empty amount where nobody has entered any. */
+export function typedPayOf({ world, company, factsOf }: PeopleBook, person: Person): TypedPay {
+  const { type, rate } = person.pay;
+  if (type !== 'salary') return { amount: rate, per: 'HOUR' };
+  const { paydaysOfYear } = world.book('payroll', company);
+  const amount = factsOf(person).salary ?? (rate && new BigDecimal(rate).times(new BigDecimal(paydaysOfYear)).toString(2));
+  return { amount, per: 'YEAR' };
+}
+
 function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Added {
-  const { companyName, middleName, birthDate, address, requestId, applicationId } = worker;
+  const { companyName, middleName, birthDate, pay, requestId, applicationId } = worker;
   const [firstName, lastName, job, email] = [worker.firstName, worker.lastName, worker.jobTitle, worker.email].map((text = '') =>
     text.trim(),
   );
-  const [taxId, phone] = [digitsIn(worker.taxId), digitsIn(worker.phone)];
   const isCompany = worker.workerType === 'CONTRACTOR' && Boolean(companyName?.trim());
-  const groups = isCompany ? [taxId.slice(0, 2), taxId.slice(2)] : [taxId.slice(0, 3), taxId.slice(3, 5), taxId.slice(5)];
-  const number = taxId && groups.join('-');
+  const [number, phone, home] = [taxIdIn(worker.taxId, isCompany), digitsIn(worker.phone), postalAddressIn(worker.address)];
   const person = book.company.add({
     firstName: isCompany ? '' : firstName!,
     lastName: isCompany ? '' : lastName!,
@@ -59,11 +66,6 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
     ...(number && { taxId: readableBy({ visible: true, partialMask: true }, number) }),
     firstDay: worker.hireDate,
   });
-  const { line1, line2, city, state, postalCode, country = 'US' } = address ?? {};
-  const home = pickBy(
-    { addressLine1: line1, addressLine2: line2, city, state, postalCode: country === 'US' ? digitsIn(postalCode) : postalCode },
-    Boolean,
-  );
   const added: Added = {
     person,
     facts: {
@@ -71,13 +73,13 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
       birthDate,
       middleName: middleName?.trim() || undefined,
       taxId: number || undefined,
+      salary: pay?.per === 'YEAR' ? pay.amount : undefined,
       communication: {
         telecom: phone ? [{ usageType: 'HOME', type: 'MOBILE', cityCode: phone.slice(0, 3), subscriber: phone.slice(3) }] : [],
         email: email ? [{ usageType: 'HOME', emailAddress: email }] : [],
       },
     },
-    addresses:
-      Object.keys(home).length > 0 ? { home: { ...home, country, usageTypes: uses(addressUses.delivery, addressUses.residential) } } : {},
+    addresses: home ? { home: { ...home, usageTypes: uses(addressUses.delivery, addressUses.residential) } } : {},
     requestId,
     applicationId,
   };

@@ -2,11 +2,12 @@ import { type Day, dayOf } from '@vandrel/core/day';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import { memoize, pick } from 'es-toolkit';
 import { beginning } from '../src/codes/codes';
-import type { WorkerNote } from '../src/records/records';
+import type { OfficialData, WorkerNote } from '../src/records/records';
 import { type Addresses, addressesOf, type Facts, factsOf } from './facts';
 import { firstEvents } from './first-events';
 import { History } from './history';
 import { Learning } from './learning';
+import { changeOfficial, officialOn, officialText } from './official';
 import { Onboarding } from './onboarding';
 import { supervisorOf } from './person-records';
 import { mayOf } from './rights';
@@ -35,7 +36,7 @@ export interface ChangeRequest {
   requestedBy: Requester;
   requestedOn: string;
   effectiveDate: Day;
-  wished: Partial<Names>;
+  wished: OfficialData;
   /** Among all changes of the company that somebody has to agree to. */
   held: Held;
 }
@@ -70,9 +71,8 @@ export class PeopleBook {
   get everybody(): Person[] {
     return [...this.company.people, ...this.company.others];
   }
-  find(weid: string | undefined): Person | undefined {
-    return this.everybody.find((person) => person.weid === weid);
-  }
+  readonly find = (weid: string | undefined): Person | undefined =>
+    weid === undefined ? undefined : this.everybody.find((person) => person.weid === weid);
   supervisorOf(person: Person): Person | undefined {
     return this.find(supervisorOf(this, person)?.weid);
   }
@@ -110,20 +110,20 @@ export class PeopleBook {
   pendingFor(person: Person): ChangeRequest | undefined {
     return this.requests.find((request) => request.person === person && request.held.status === 'PENDING');
   }
-  ask(person: Person, requestedBy: Requester, effectiveDate: Day, wished: Partial<Names>): ChangeRequest {
+  ask(person: Person, requestedBy: Requester, effectiveDate: Day, wished: OfficialData): ChangeRequest {
     const id = `P${this.company.clientId}-${this.requests.length + 1}`;
     const requestedOn = this.world.now().toISOString();
-    const present = this.namesOn(person, effectiveDate);
-    const changed = names.filter((name) => wished[name] !== undefined);
+    const present = officialOn(this, person, effectiveDate);
+    const changed = Object.keys(wished) as (keyof OfficialData)[];
     const held = this.world.book('approvals', this.company).hold({
       id,
       changeType: 'PERSONAL_DATA',
       requestedAt: requestedOn,
       about: person,
       requestedBy: { guid: requestedBy.guid, name: `${requestedBy.firstName} ${requestedBy.lastName}` },
-      changes: changed.map((name) => ({ name, before: present[name], after: wished[name] })),
+      changes: changed.map((name) => ({ name, before: officialText(present, name), after: officialText(wished, name) })),
       mayDecide: (user) => mayOf(user, this.company).people.enableFull === true,
-      carryOut: () => this.rename(person, effectiveDate, wished),
+      carryOut: () => changeOfficial(this, person, effectiveDate, wished),
     });
     const request: ChangeRequest = { id, person, requestedBy, requestedOn, effectiveDate, wished, held };
     this.requests.push(request);

@@ -6,7 +6,7 @@ import { payOf } from './adding';
 import { digitsIn, hasNumber } from './adding-input';
 import type { PeopleBook } from './book';
 import { invite } from './invitation';
-import { isConnected } from './learning';
+import { hasTracker } from './onboarding';
 
 /** For one person, in milliseconds. */
 const copyingTime = 2000;
@@ -87,7 +87,7 @@ class Copies {
       person: copy,
       facts: { ...structuredClone(omit(facts, ['lastDay', 'lastRaise', 'nextRaise'])), hireDate: firstDay },
       addresses: structuredClone(from.historyOf(person).on(from.today).addresses),
-      isWithoutTasks: !(assignNewHireTasks && isConnected(target)),
+      isWithoutTasks: !(assignNewHireTasks && hasTracker(target)),
     });
     if (sendQuonInvite) invite(this.world, target, person);
     return { copy };

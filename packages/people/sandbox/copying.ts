@@ -14,7 +14,7 @@ import {
   type PersonToCopy,
 } from '../src/copying/copying';
 import { type Copied, type Copying, copiesOf } from './copies';
-import { isConnected } from './learning';
+import { hasTracker } from './onboarding';
 import { displayedAs } from './person-records';
 import { answer } from './personal';
 import { type AskedHere, mayOf, maySee } from './rights';
@@ -130,7 +130,7 @@ export const copyingPeople: Routes<'people'> = {
             caid: company.caid,
             displayName: company.name,
             displayId: company.displayId,
-            hasOnboarding: isConnected(company),
+            hasOnboarding: hasTracker(company),
           }),
         ),
     ),

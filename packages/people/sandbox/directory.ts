@@ -4,7 +4,7 @@ import type { Company, Person } from '@vandrel/sandbox/world';
 import type { DirectoryCompany, PendingWorker, PersonResource } from '../src/records/records';
 import type { PeopleBook } from './book';
 import { numberOf } from './facts';
-import { isConnected } from './learning';
+import { hasTracker } from './onboarding';
 import { onlyUsersOf, personResource, supervisorOf, userResource } from './person-records';
 import { about, answer } from './personal';
 import { mayOf, maySee } from './rights';
@@ -40,7 +40,7 @@ export const directory: Routes<'people'> = {
         caid: company.caid,
         clientId: company.displayId,
         companyName: company.name,
-        onboardingTrackerSupported: isConnected(company),
+        onboardingTrackerSupported: hasTracker(company),
       })),
     ),
   ),

@@ -20,6 +20,8 @@ export interface Facts {
   preferredLastName?: string;
   /** All its digits. */
   taxId?: string;
+  /** A salary of a year, as it was typed: a payday's share of it is rounded. */
+  salary?: string;
   lastRaise?: Day;
   nextRaise?: Day;
   communication: Pick<WorkerCommunication, 'telecom' | 'email'>;

@@ -8,7 +8,7 @@ export function firstEvents(book: PeopleBook): void {
   const { company, world, today } = book;
   for (const [at, text] of ['Asked for the pay card in March.', 'Covers the early shift until spring.'].entries()) {
     const note = { id: `${at + 1}`, text, author: 'Nora Okafor', date: addDays(today, -9 - at * 30) };
-    if (company.people[0]) book.notesOf(company.people[0].weid).push(note);
+    if (company.people[0] && !company.isNew) book.notesOf(company.people[0].weid).push(note);
   }
   // So many that their administrators have to look for one.
   if (company.caid === 'A10120')

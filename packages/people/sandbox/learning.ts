@@ -116,7 +116,7 @@ export class Learning {
   }
 }
 
-export const isConnected = ({ products }: Company) => products.includes('HR');
+const isConnected = ({ products }: Company) => products.includes('HR');
 
 function dueDateOf({ dueDateType, defaultDueOnDate, defaultDaysUntilDue }: Due, today: Day): Day | undefined {
   if (dueDateType === 'fixed') return defaultDueOnDate ?? undefined;

@@ -2,7 +2,7 @@ import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox
 import type { Company } from '@vandrel/sandbox/world';
 import type { OnboardingSummary, OnboardingWorker, WorkerTask } from '../src/records/records';
 import { companiesAsked, matcher } from './directory';
-import { isConnected } from './learning';
+import { hasTracker } from './onboarding';
 import { about, answer } from './personal';
 import { type AskedHere, isOwn, mayOf, maySee } from './rights';
 
@@ -12,7 +12,7 @@ const isLarge = ({ headcount }: Company) => headcount > mostPeople;
 
 /** Those whose new people the user may follow. */
 const followed = (asked: AskedByUser) =>
-  companiesAsked(asked).filter((company) => isConnected(company) && mayOf(asked.user, company).onboarding);
+  companiesAsked(asked).filter((company) => hasTracker(company) && mayOf(asked.user, company).onboarding);
 
 function newcomersOf({ world, user }: AskedByUser, companies: readonly Company[], search?: string): OnboardingWorker[] {
   const isMeant = matcher(search);

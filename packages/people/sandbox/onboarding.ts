@@ -1,11 +1,14 @@
 import { addDays } from '@vandrel/core/day';
-import type { Person } from '@vandrel/sandbox/world';
+import type { Company, Person } from '@vandrel/sandbox/world';
 import { workerTaskTypes } from '../src/codes/codes';
 import type { OnboardingWorker, WorkerTask } from '../src/records/records';
 import type { PeopleBook } from './book';
 import { numberOf } from './facts';
 import { formsOf } from './forms';
 import { reasonAgainst } from './tax-credit';
+
+/** Whose administrators follow how new people get on. */
+export const hasTracker = ({ products, isNew }: Company): boolean => products.includes('HR') || isNew === true;
 
 /** How long somebody counts as new, in days. */
 const firstMonths = 120;

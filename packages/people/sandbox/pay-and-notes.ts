@@ -1,20 +1,31 @@
-import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { Person } from '@vandrel/sandbox/world';
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Company, Person } from '@vandrel/sandbox/world';
 import { remove } from 'es-toolkit';
+import type { NewWorker, TypedPay } from '../src/adding/adding';
 import type { PersonPay, ScheduledEntry, WorkerNote } from '../src/records/records';
+import { payOf, typedPayOf } from './adding';
+import { faultsIn } from './adding-input';
 import { numberOf } from './facts';
 import { refuseWith } from './messages';
 import { about, answer } from './personal';
-import { type AskedHere, isOwn, rightOf } from './rights';
+import { type AskedHere, isOwn, mayOf, rightOf } from './rights';
 
-/** Some have drawn a part of their pay before payday, and pay it back with the next ones. */
-const componentsOf = (person: Person): NonNullable<PersonPay['earnedWageComponents']> =>
-  person.pay.type !== 'contractor' && numberOf(person) % 4 === 0 ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }] : [];
+/** Some who have been paid before have drawn a part of their pay early, and pay it back with the next paychecks. */
+const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay['earnedWageComponents']> =>
+  !isNew && !person.firstDay && person.pay.type !== 'contractor' && numberOf(person) % 4 === 0
+    ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }]
+    : [];
 
 const seesPay = (asked: AskedHere, person: Person) => {
   const { visible, masked, partialMask } = rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS');
   return isOwn(asked, person) || (visible && !masked && !partialMask);
 };
+
+/** Whoever may add people corrects what was typed of them, until they are paid by it. */
+const mayCorrect = ({ user, company, world }: AskedHere, person: Person) =>
+  mayOf(user, company).people.enableFull === true &&
+  !['left', 'moved'].includes(person.status) &&
+  !world.book('payroll', company).health.hasPaid(person);
 
 const payTypes = { hourly: 'HOURLY', salary: 'SALARY', contractor: 'CONTRACTOR' } as const;
 
@@ -27,13 +38,27 @@ export const pay: Routes<'people'> = {
       rate: person.pay.rate || undefined,
       lastRaiseDate: lastRaise,
       nextRaiseDate: nextRaise,
-      earnedWageComponents: componentsOf(person),
+      earnedWageComponents: componentsOf(person, asked.company),
+      ...(mayCorrect(asked, person) && ours({ typed: typedPayOf(asked.book, person) })),
     });
+  }),
+  'PUT /party-rem/companies/:caid/people/:weid/pay': about((asked, person) => {
+    const { book, body, company, world, language } = asked;
+    if (!seesPay(asked, person) || !mayOf(asked.user, company).people.enableFull) return refuse(403);
+    if (!mayCorrect(asked, person)) return refuseWith('PEOPLE111', asked, 409);
+    const { amount, per }: Partial<TypedPay> = body ?? {};
+    const workerType = person.pay.type === 'contractor' ? 'CONTRACTOR' : 'EMPLOYEE';
+    const worker: NewWorker = { workerType, pay: { amount: `${amount ?? ''}`, per: per === 'YEAR' ? per : 'HOUR' } };
+    const faults = faultsIn(worker, book, language).filter(({ entityIdList }) => entityIdList?.[0]?.entityKey === 'pay');
+    if (faults.length > 0) return refuse(422, faults);
+    world.book('payroll', company).health.correctPay(person, payOf(worker, book));
+    book.factsOf(person).salary = per === 'YEAR' ? amount : undefined;
+    return answer<TypedPay>(typedPayOf(book, person));
   }),
   'GET /party-rem/companies/:caid/people/:weid/pay-components/:workerPcId/scheduled-entries': about((asked, person) => {
     const { world, company, parameters, book } = asked;
     if (!seesPay(asked, person)) return refuse(403);
-    if (!componentsOf(person).some(({ workerPcId }) => workerPcId === parameters['workerPcId'])) return refuse(404);
+    if (!componentsOf(person, company).some(({ workerPcId }) => workerPcId === parameters['workerPcId'])) return refuse(404);
     const { payPeriods } = world.book('payroll', company);
     const paydays = payPeriods.filter(({ frequencyType }) => frequencyType).map(({ checkDate }) => checkDate.day);
     return answer(

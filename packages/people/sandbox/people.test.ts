@@ -2,7 +2,15 @@ import { addDays } from '@vandrel/core/day';
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import type { PersonalChange, PersonalData, PersonResource, SavedPersonal, Training, WorkerTask } from '../src/records/records';
+import type {
+  PersonalChange,
+  PersonalData,
+  PersonResource,
+  SavedPersonal,
+  Training,
+  WorkerRecord,
+  WorkerTask,
+} from '../src/records/records';
 
 let sandbox: ReturnType<typeof createSandbox>;
 beforeEach(() => {
@@ -25,6 +33,7 @@ const lastNamesIn = ({ workerEffectivity }: PersonalData) =>
   Object.values(workerEffectivity!).map(({ demographic }) => demographic!.lastName);
 
 const company = () => sandbox.world.company('A10071')!;
+const addressFor = ({ communication }: WorkerRecord) => Object.values(communication!.postal!)[0];
 const today = () => sandbox.world.book('people', company()).today;
 const namesElsewhere = async () => {
   const { payees } = sandbox.world.book('payroll', company());
@@ -63,6 +72,44 @@ test.each([
   }
 });
 
+test('a number and what else is wrong is corrected for all areas; what is refused is told by field', async () => {
+  const payee = () => sandbox.world.book('payroll', company()).payees.get('17')!.worker!;
+  expect(payee().ssn).toBeUndefined();
+  const address = { line1: 'PO Box 7', city: 'Dublin', state: 'OH', postalCode: '43017-1234' };
+  const { personal: saved } = await save('W1016', {
+    taxId: '123456789',
+    address,
+    workEmail: 'hana@example.com',
+    mobilePhone: '6145550199',
+  });
+  expect(payee().ssn).toBe('***-**-6789');
+  const record = Object.values(saved.workerEffectivity!).at(-1)!;
+  expect(record.taxIdentification).toEqual({ type: 'SSN', id: '123-45-6789' });
+  expect(addressFor(record)).toMatchObject({ addressLine1: 'PO Box 7', postalCode: '430171234', poBoxIndicator: true });
+  expect(company().people.find(({ weid }) => weid === 'W1016')!.email).toBe('hana@example.com');
+
+  const wrong = { taxId: '987-65-2300', birthDate: '2090-01-01', workEmail: 'hana@', address: { ...address, postalCode: '4' } };
+  const { messages } = await read('admin', `PATCH ${personal('W1016')}`, wrong);
+  expect(messages.map(({ entityIdList }: any) => entityIdList[0].entityKey)).toEqual([
+    'taxId',
+    'birthDate',
+    'address.postalCode',
+    'workEmail',
+  ]);
+  expect(await statusOf('supervisor', `PATCH ${personal('W1016')}`, { taxId: '123456780' })).toBe(403);
+});
+
+test('employees fill in their own missing number at once; another one in its place waits', async () => {
+  const marisol = company().people[0]!;
+  const facts = sandbox.world.book('people', company()).factsOf(marisol);
+  facts.taxId = undefined;
+  expect((await save('W1000', { taxId: '123456789' }, 'employee')).changeRequest).toBeUndefined();
+  expect(facts.taxId).toBe('123-45-6789');
+  const { changeRequest } = await save('W1000', { taxId: '123456780', pronoun: 'she' }, 'employee');
+  expect(changeRequest).toMatchObject({ wished: { taxId: '***-**-6780' }, present: { taxId: '***-**-6789' } });
+  expect([facts.taxId, facts.pronoun]).toEqual(['123-45-6789', 'she']);
+});
+
 test('each finds and opens those that they may deal with, and no more', async () => {
   const cases: [username: string, address: string, status: number][] = [
     ['colleague', personal('W1000'), 403],
@@ -74,6 +121,7 @@ test('each finds and opens those that they may deal with, and no more', async ()
     ['supervisor', `${bakery}/people/W1000/pay`, 403],
     ['employee', `${bakery}/people/W1000/notes`, 403],
     ['bookkeeper', '/workertasks-rem/onboarding/summary?caid=A10071', 403],
+    ['owner', '/workertasks-rem/onboarding/summary?caid=A10170', 200],
     ['bookkeeper', '/lmsbridge-rem/companies/A10071/learners/W1000/trainings', 403],
   ];
   for (const [username, address, status] of cases)

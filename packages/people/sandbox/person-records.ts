@@ -84,8 +84,8 @@ export const userResource = (book: PeopleBook, user: User): UserResource => ({
 });
 
 /** Those who sign in for a company without working there. */
-export const onlyUsersOf = ({ company, world }: PeopleBook): User[] =>
-  world.users.filter(({ caids, weid, kind }) => !weid && kind !== 'staff' && caids.includes(company.caid));
+export const onlyUsersOf = ({ company, world, find }: PeopleBook): User[] =>
+  world.users.filter(({ caids, weid, kind }) => !find(weid) && kind !== 'staff' && caids.includes(company.caid));
 const userOf = ({ world }: PeopleBook, person: Person): User | undefined => world.users.find(({ weid }) => weid === person.weid);
 
 export const personResource = (book: PeopleBook, person: Person): PersonResource => {

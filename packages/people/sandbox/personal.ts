@@ -1,10 +1,13 @@
 import type { Day } from '@vandrel/core/day';
+import type { ServerMessage } from '@vandrel/framework/messages';
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { remoteObject } from '@vandrel/sandbox/remote-object';
 import type { Person } from '@vandrel/sandbox/world';
-import { pick, pickBy } from 'es-toolkit';
+import { isEmptyObject, isEqual, mapValues, omit, pick, pickBy } from 'es-toolkit';
+import type { NewWorker } from '../src/adding/adding';
 import { beginning } from '../src/codes/codes';
 import type {
+  OfficialData,
   OptionalFields,
   OwnWorker,
   PersonalApproval,
@@ -12,8 +15,11 @@ import type {
   PersonalChangeRequest,
   SavedPersonal,
 } from '../src/records/records';
-import type { ChangeRequest, Names } from './book';
+import { faultsIn, postalAddressIn, taxIdIn } from './adding-input';
+import type { ChangeRequest } from './book';
+import { changeContacts } from './contacts';
 import { refuseRemote, refuseWith } from './messages';
+import { changeOfficial, officialOn, withoutNumber } from './official';
 import { onlyUsersOf, personalData, personalDataOfUser, preferredNamesOf } from './person-records';
 import { type AskedHere, isOwn, mayOf, maySee } from './rights';
 
@@ -34,7 +40,20 @@ const maySeeAll = ({ user, company }: AskedHere) => mayOf(user, company).people.
 
 const legalNames = ['firstName', 'lastName', 'companyName'] as const;
 const chosenNames = ['preferredFirstName', 'preferredLastName', 'pronoun'] as const;
+const contacts = ['personalEmail', 'workEmail', 'mobilePhone'] as const;
+const guarded = ['taxId', 'birthDate'] as const;
+const addresses = ['address', 'deliveryAddress'] as const;
 const longest = 80;
+/** As what it would be checked of somebody new. */
+const checkedAs = {
+  taxId: 'taxId',
+  birthDate: 'birthDate',
+  address: 'address',
+  deliveryAddress: 'address',
+  personalEmail: 'email',
+  workEmail: 'email',
+  mobilePhone: 'phone',
+} as const satisfies Partial<Record<keyof PersonalChange, keyof NewWorker>>;
 const isDay = (text: unknown): text is Day => typeof text === 'string' && new Date(`${text}T00:00Z`).toJSON()?.slice(0, 10) === text;
 
 const approvalsOf = ({ world, company }: AskedHere) => world.book('approvals', company);
@@ -48,37 +67,70 @@ function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): Pe
     requestedBy: `${requestedBy.firstName} ${requestedBy.lastName}`,
     requestedOn,
     effectiveDate,
-    wished,
-    present: pick(asked.book.namesOn(person, effectiveDate), Object.keys(wished) as (keyof Names)[]),
+    wished: withoutNumber(wished),
+    present: withoutNumber(pick(officialOn(asked.book, person, effectiveDate), Object.keys(wished) as (keyof OfficialData)[])),
     mayApprove: mayApprove(asked, request),
   };
   return markOurs(record, 'requestedBy', 'requestedOn', 'effectiveDate', 'wished', 'present', 'mayApprove');
 }
 
-/** Legal names wait for an administrator, unless it is one who changes them, for somebody else, and no rule has another one agree. */
+function faultsOf({ book, language }: AskedHere, change: PersonalChange): ServerMessage[] {
+  return Object.entries(checkedAs).flatMap(([field, name]) => {
+    const value = change[field as keyof typeof checkedAs];
+    if (!value) return [];
+    return faultsIn({ workerType: 'CONTRACTOR', [name]: value }, book, language).flatMap((fault) => {
+      const key = fault.entityIdList?.[0]?.entityKey;
+      return key?.startsWith(name) ? [{ ...fault, entityIdList: [{ entityKey: key.replace(name, field) }] }] : [];
+    });
+  });
+}
+
+/**
+ * What stands on official papers waits for an administrator, unless it is one who changes it, for somebody else, and no rule has another
+ * one agree. Whoever fills in what was missing asks nobody.
+ */
 function save(asked: AskedHere, person: Person): unknown {
   const { book, user, company, body } = asked;
   const { effectiveDate = book.today, ...change } = body as PersonalChange;
-  const { enabled, enableFull } = mayOf(user, company).people;
+  const may = mayOf(user, company);
+  const { enabled, enableFull } = may.people;
   const isTheirs = isOwn(asked, person);
   if (isTheirs ? accessTo(asked) !== 'EDIT' : !enabled) return refuse(403);
-  const known: readonly string[] = [...legalNames, ...chosenNames].filter((name) => name !== 'companyName' || person.companyName);
+  if (!isTheirs && guarded.some((field) => change[field] !== undefined && !may[field].enabled)) return refuse(403);
+  const all: readonly string[] = [...legalNames, ...chosenNames, ...contacts, ...guarded, ...addresses];
+  const known = all.filter((name) => name !== 'companyName' || person.companyName);
   const unknown = Object.keys(change).filter((name) => !known.includes(name));
   if (unknown.length > 0) return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
   if (book.pendingFor(person)) return refuseWith('PEOPLE104', asked, 409);
   if (!isDay(effectiveDate) || effectiveDate <= beginning) return refuseWith('PEOPLE103', asked);
 
-  const given = Object.fromEntries(Object.entries(change).map(([name, text]) => [name, `${text ?? ''}`.trim()])) as typeof change;
-  const present = book.namesOn(person, effectiveDate);
-  const legal = pickBy(pick(given, [...legalNames]), (text, name) => text !== undefined && text !== present[name]);
-  if (Object.values(legal).includes('')) return refuseWith('PEOPLE101', asked);
+  const given = mapValues(omit(change, [...addresses]), (text) => `${text ?? ''}`.trim());
+  const present = officialOn(book, person, effectiveDate);
+  const isNew = (value: unknown, name: string) => value !== undefined && !isEqual(value, present[name as keyof OfficialData]);
+  const taxId = given.taxId === undefined ? undefined : taxIdIn(given.taxId, Boolean(person.companyName));
+  const official: OfficialData = pickBy(
+    {
+      ...pick(given, [...legalNames, 'birthDate']),
+      taxId,
+      address: postalAddressIn(change.address),
+      deliveryAddress: postalAddressIn(change.deliveryAddress),
+    },
+    isNew,
+  );
+  if (Object.values(pick(official, [...legalNames])).includes('')) return refuseWith('PEOPLE101', asked);
   if (Object.values(given).some((text) => text.length > longest)) return refuseWith('PEOPLE102', asked);
+  if (guarded.some((field) => official[field] === '')) return refuse(400, [], 'Neither a number nor a birth date can be taken away.');
+  const faults = faultsOf(asked, { ...change, taxId: official.taxId });
+  if (faults.length > 0) return refuse(422, faults);
 
   Object.assign(book.factsOf(person), pick(given, [...chosenNames]));
-  if (Object.keys(legal).length > 0) {
-    if (enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person)) book.rename(person, effectiveDate, legal);
-    else book.ask(person, user, effectiveDate, legal);
-  }
+  changeContacts(book, person, given);
+  const isFree = enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);
+  const isMissing = (_: unknown, name: string) => !present[name as keyof OfficialData];
+  const atOnce = isFree ? official : pickBy(official, isMissing);
+  const held = omit(official, Object.keys(atOnce) as (keyof OfficialData)[]);
+  changeOfficial(book, person, effectiveDate, atOnce);
+  if (!isEmptyObject(held)) book.ask(person, user, effectiveDate, held);
   return answer<SavedPersonal>({
     personal: personalData(asked, person),
     changeRequest: requestRecord(asked, book.pendingFor(person)),

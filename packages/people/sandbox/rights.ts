@@ -56,6 +56,8 @@ export function mayOf(user: User, company: Company): May {
 export function rights(user: User, company: Company): Rights {
   const { people, taxId, birthDate, genderIdentity } = mayOf(user, company);
   return {
+    // Whoever types what people earn reads it. Once there is payroll, that says who does.
+    ...(company.isNew && !company.products.includes('PAYROLL') && people.enableFull && { V1_PAYRATE_SALARY_AMOUNTS: all }),
     [peopleAdministration]: people,
     [guardedFields.taxId]: taxId,
     [guardedFields.birthDate]: birthDate,

@@ -13,7 +13,9 @@ export const classicPage = (title: string, body: string) => `<!doctype html>
 <meta charset="utf-8">
 <title>${title}</title>
 <style>
-  body { margin: 0; padding: 16px; background: #fffdf4; font: 13px/1.5 Verdana, sans-serif; }
+  body { margin: 0; padding: 24px; background: #fffdf4; font: 15px/1.5 system-ui, sans-serif; }
+  h1 { margin: 0 0 16px; font-size: 24px; }
+  button, input, select, textarea { padding: 6px 12px; border: 1px solid #857a55; border-radius: 4px; background: #fff; font: inherit; }
   table { border-collapse: collapse; } td, th { padding: 4px 12px; border: 1px solid #b9ad83; text-align: left; }
 </style>
 <h1>${title}</h1>

@@ -3,9 +3,12 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { observed } from '@vandrel/framework/observed';
 import { debounce } from 'es-toolkit';
 import { runInAction } from 'mobx';
+import type { Key } from '../texts/en';
 
 /** What somebody may choose from, and how much of it. */
 export interface ClientChoice {
+  /** As the button says that opened it. */
+  title?: Key;
   /** By name or number; without any input, what is offered before somebody has typed. */
   find(input: string): Promise<readonly ClientSelectionItem[]>;
   several?: boolean;

@@ -43,7 +43,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
   );
   return (
     <DialogFrame
-      title={text('qel.landing.clientSearch.title')}
+      title={text(data.title ?? 'qel.landing.clientSearch.title')}
       actions={
         (data.several || data.canAskForAnother) && (
           <>

@@ -16,6 +16,7 @@ import { openFrom } from '@vandrel/framework/way-back';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isMultiSelect } from '../state/definitions';
 import { chooseClients } from './choose-clients';
+import type { ClientChoice } from './client-chooser-controller';
 
 interface InternalClientRequest {
   /** What the input is: "PAYROLL_NUM", "HRIS_NUM" or "CLIENT_NAME". */
@@ -98,7 +99,8 @@ export class InternalClientService {
         return client;
       });
     };
-    const selectedClients = [...(await chooseClients('client-search', { find, several: isMultiSelect(app) }))];
+    const choice: ClientChoice = { title: 'qel.core.button.clientSearch', find, several: isMultiSelect(app) };
+    const selectedClients = [...(await chooseClients('client-search', choice))];
     const version = newestVersion(selectedClients.map((client) => found.get(client)!));
     return { selectedClient: { selectedClients, version, advSecVersion: version } };
   }

@@ -28,7 +28,9 @@ export class CompanySelectorController {
     return this.shown.isChanging;
   }
   get canChoose() {
-    return this.frame.isExternal ? this.frame.userAccessibleClientCount > 1 : this.frame.displayClientSearchIcon;
+    const { app, isExternal, userAccessibleClientCount, displayClientSearchIcon } = this.frame;
+    // Staff search among the clients that have the present application, by its code.
+    return isExternal ? userAccessibleClientCount > 1 : displayClientSearchIcon && Boolean(app?.systemAppCode);
   }
 
   choose() {

@@ -21,5 +21,10 @@ export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<st
 /** Whether an entry is marked while an application is open. */
 export function standsFor(entryId: string, appId = ''): boolean {
   const { mappings } = ApplicationMappingConstant;
-  return entryId === appId || (Object.hasOwn(mappings, appId) && mappings[appId]!.includes(entryId));
+  return (
+    entryId === appId ||
+    // A new client's set-up has one entry for all its areas.
+    (entryId === 'CsoDashHomeApp' && /^(Cso|Pcdc|StateAndLocalTaxes)/.test(appId)) ||
+    (Object.hasOwn(mappings, appId) && mappings[appId]!.includes(entryId))
+  );
 }

@@ -2,6 +2,7 @@ import './left-nav.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { useEscape } from '@vandrel/framework/escape';
+import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { SideNav } from '@vandrel/framework/panels';
@@ -112,6 +113,11 @@ function LinkEntry({ item: { url, disabled, autoId, icon, text } }: { item: Left
 
 const LeftNavFooter = ({ frame }: { frame: GlobalFrameController }) => {
   const text = useText<Key>();
+  // Applications lead there, too, where it can do what they can't.
+  useLayoutEffect(() => {
+    if (DeviceProfile.isPhone) return undefined;
+    return inject(EventingService).subscribe('VANDREL_CLASSIC_PORTAL_REQUESTED', () => void frame.goBacktoClassic());
+  }, [frame]);
   if (DeviceProfile.isPhone) return null;
   return (
     <footer>

@@ -73,6 +73,14 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
       {!isComplete && <AgreementBanner caid={company!.caid} />}
       {runsPayroll && (
         <QelAlert status="SUCCESS" header="setup.home.runsPayroll" text="setup.home.runsPayroll.text">
+          {dashboard.progress.withoutPay.length > 0 && (
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="setup.home.toPay"
+              onClick={() => openPayroll(company!.caid, 'MissingPayrateRemediationApp')}
+            />
+          )}
           <QelButton kind="tertiary" size="small" text="setup.home.toPayroll" onClick={() => openPayroll(company!.caid)} />
         </QelAlert>
       )}

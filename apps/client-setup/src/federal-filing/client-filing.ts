@@ -6,7 +6,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 import { storedParts } from '../steps/storing/parts';
 import { exemptReasonOf } from './exemption';
-import { type FilingDates, filingDates, usual } from './filing-dates';
+import { type FilingDates, filingDates, usual, usualIn } from './filing-dates';
 import { type FilingForm, filingOf, formOf } from './filing-form';
 import { type ExemptReason, type FederalFiling, filingService } from './filing-service';
 import type { Key } from './texts/en';
@@ -51,8 +51,14 @@ export class ClientFiling {
       this.parts.store(this.partsOf(form)),
     );
 
+  /** Who files or pays once a year has chosen no quarter or month. Whoever changes to another form begins with the usual ones. */
   private get stored(): FilingForm | undefined {
-    return this.filing && formOf(this.filing, this.exemption?.reason);
+    if (!this.filing) return undefined;
+    const form = formOf(this.filing, this.exemption?.reason);
+    const { quarters, months } = this.dates;
+    form.signingFilingQuarter ??= usualIn(quarters, form.signingFilingYear)?.quarter;
+    form.depositMonth ??= usualIn(months, form.depositYear)?.month;
+    return form;
   }
   private get usualDates() {
     const { years, quarters, months } = this.dates;

@@ -3,7 +3,7 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { isEqual } from 'es-toolkit';
-import type { DateOption, FilingDates, MonthOfYear, QuarterOfYear } from './filing-dates';
+import { type DateOption, type FilingDates, type MonthOfYear, type QuarterOfYear, usualIn } from './filing-dates';
 import { type FilingForm, paysByMonth, wageForm } from './filing-form';
 import type { Key } from './texts/en';
 
@@ -17,18 +17,18 @@ interface YearFieldProps extends DateFieldProps {
   name: 'signingFilingYear' | 'depositYear' | 'taxYearW2And1099';
   label: Key;
   error: Key;
-  /** Chosen for another year, it would say something else. */
-  part?: 'signingFilingQuarter' | 'depositMonth';
+  /** What another form asks for, too. Chosen for another year, it would say something else. */
+  partIn?(year: number): Partial<FilingForm>;
 }
 
-const YearField = ({ edit, form, dates, name, part, ...field }: YearFieldProps) => (
+const YearField = ({ edit, form, dates, name, partIn, ...field }: YearFieldProps) => (
   <DateField<number>
     {...field}
     name={name}
     options={dates.years}
     value={form[name]}
     write={String}
-    onChoose={(year) => edit.change({ [name]: year, ...(part && { [part]: undefined }) })}
+    onChoose={(year) => edit.change({ [name]: year, ...partIn?.(year) })}
   />
 );
 
@@ -38,7 +38,8 @@ export function FilingStartField(props: DateFieldProps) {
   const { edit, form, dates } = props;
   const { signingFilingYear: year, signingFilingQuarter: quarter } = form;
   const field = { name: 'signingFilingYear', label: 'setup.filing.start', error: 'setup.filing.startMissing' } as const;
-  if (wageForm(form) !== '941') return <YearField {...props} {...field} part="signingFilingQuarter" />;
+  if (wageForm(form) !== '941')
+    return <YearField {...props} {...field} partIn={(one) => ({ signingFilingQuarter: usualIn(dates.quarters, one)?.quarter })} />;
   return (
     <DateField<QuarterOfYear>
       {...field}
@@ -54,7 +55,8 @@ export function DepositField(props: DateFieldProps) {
   const { edit, form, dates } = props;
   const { depositMonth: month, depositYear: year } = form;
   const field = { name: 'depositYear', label: 'setup.filing.deposit', error: 'setup.filing.depositMissing' } as const;
-  if (!paysByMonth(form)) return <YearField {...props} {...field} part="depositMonth" />;
+  if (!paysByMonth(form))
+    return <YearField {...props} {...field} partIn={(one) => ({ depositMonth: usualIn(dates.months, one)?.month })} />;
   return (
     <DateField<MonthOfYear>
       {...field}

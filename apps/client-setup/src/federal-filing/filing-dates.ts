@@ -52,3 +52,8 @@ export function filingDates(firstCheckDate?: Day, now = today()): FilingDates {
 
 /** Of those that are offered. */
 export const usual = <V>(options: readonly DateOption<V>[]): V => (options.find(({ recommended }) => recommended) ?? options[0]!).value;
+/** The same within a year, if any is offered there. */
+export function usualIn<V extends { year: number }>(options: readonly DateOption<V>[], year: number | undefined): V | undefined {
+  const ofYear = options.filter(({ value }) => value.year === year);
+  return ofYear.length > 0 ? usual(ofYear) : undefined;
+}

@@ -39,4 +39,12 @@ test('federal filing is done only once all of it is saved; until then, what was 
   await button('Continue').click();
   await expect.element(button(/^Review Federal/)).toBeVisible();
   expect(await exemptReasonOf(caid)).toBeUndefined();
+
+  // Who files once a year has chosen no quarter.
+  await button(/^Review Federal/).click();
+  await choose(/Form 944/);
+  await button('Continue').click();
+  await button(/^Review Federal/).click();
+  await choose(/Form 941/);
+  await expect.element(page.getByLabelText('We sign and file from')).not.toHaveValue('');
 });

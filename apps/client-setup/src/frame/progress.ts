@@ -15,6 +15,8 @@ export class Progress {
   templates: readonly OnboardingTemplate[] | undefined = undefined;
   /** The firm can pay its people by now. */
   runsPayroll = false;
+  /** Names of employees whose pay nobody has entered. */
+  withoutPay: readonly string[] = [];
   private caid = '';
   private readonly fresh = new FreshLoad((caid: string) => this.read(caid), refreshAfter, { follows: PROGRESS });
 
@@ -27,7 +29,7 @@ export class Progress {
   }
 
   start(caid: string): Remover[] {
-    Object.assign(this, { caid, templates: undefined, runsPayroll: false });
+    Object.assign(this, { caid, templates: undefined, runsPayroll: false, withoutPay: [] });
     return this.fresh.start(caid);
   }
   renew(): Promise<void> {
@@ -43,19 +45,19 @@ export class Progress {
   }
 
   private async read(caid: string) {
-    const { templates: read, runsPayroll } = await progressOf(caid);
+    const { templates: read, ...more } = await progressOf(caid);
     // That of the former company may come later than the present one's.
     if (caid === this.caid)
       runInAction(() => {
-        Object.assign(this, { templates: read, runsPayroll });
+        Object.assign(this, { templates: read, ...more });
       });
     return read;
   }
 }
 
 export async function progressOf(caid: string) {
-  const { templates = [], runsPayroll = false } = await onboardingService.progress({ caid });
-  return { templates: templates.map(normal), runsPayroll };
+  const { templates = [], runsPayroll = false, withoutPay = [] } = await onboardingService.progress({ caid });
+  return { templates: templates.map(normal), runsPayroll, withoutPay };
 }
 
 const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => holds.includes(onHoldDescription);

@@ -23,17 +23,21 @@ function BackToDashboard() {
 /** The application of one area of the set-up. */
 export function setupPage(id: SetupId) {
   const setup: Setup = setups[id];
+  const [pageId, contentId] = setup.autoIds ?? [];
   const Area = observer(function Area() {
     const frame = useController(() => new SetupFrame(setup));
     // Until the firm has looked through everything, nothing is signed.
     if (setup.template === templates.signing && frame.template?.isBlocked) return <BackToDashboard />;
     return (
       <SetupContext value={frame}>
-        <QelSteps
-          steps={frame.steps}
-          header={!frame.steps.shown && <QelUnifiedHeader titleKey={setup.title} />}
-          failedHeader="setup.failed"
-        />
+        <div data-vndlautoid={pageId}>
+          <QelSteps
+            steps={frame.steps}
+            header={!frame.steps.shown && <QelUnifiedHeader titleKey={setup.title} />}
+            failedHeader="setup.failed"
+            autoId={contentId}
+          />
+        </div>
       </SetupContext>
     );
   });

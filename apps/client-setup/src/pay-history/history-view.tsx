@@ -72,7 +72,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
             {isChanging ? options : <ChosenOption saved={saved} onChange={() => setIsChanging(true)} />}
             {/* Files that are picked already stay. */}
             <div className="setup-history" hidden={isChanging}>
-              {needsFiles ? <Files company={company} history={history} standsAt={standsAt} /> : <NoFilesNeeded />}
+              {needsFiles ? <Files company={company} history={history} standsAt={standsAt} /> : <NoFilesNeeded isPage={!children} />}
               {children?.(!needsFiles || !asksForFiles(standsAt))}
             </div>
           </>

@@ -1,7 +1,7 @@
 import { type Day, quarterOf, today, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -52,6 +52,8 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
             <QelVisualPickerGroup
               name="option"
               columns={1}
+              required
+              error={'setup.history.optionMissing' satisfies Key}
               value={option}
               options={optionsOn(now, saved?.option).map((one) => ({
                 value: one,
@@ -88,8 +90,7 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
       return present?.option ? fieldsOf(present, now) : undefined;
     },
     save: async ({ option, quarterStartDate }) => {
-      if (!option) throw objection('setup.history.optionMissing' satisfies Key);
-      const history = historyOf(option, quarterStartDate);
+      const history = historyOf(option as PayHistoryOption, quarterStartDate);
       if (!saved) {
         isAgreed ||= await askFirst();
         if (!isAgreed) throw new UserCancellationError('Another option may be better.');

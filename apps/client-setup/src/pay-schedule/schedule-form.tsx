@@ -61,7 +61,6 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
       about: company.name,
       toast: (isFilingLate) => (isFilingLate ? 'setup.schedule.savedBeforeFiling' : 'setup.schedule.saved') satisfies Key,
       save: async (fields) => {
-        if (!fields.frequency) throw objection('setup.schedule.frequencyMissing' satisfies Key);
         const schedule = scheduleOf(fields, floor, start);
         if (!schedule) throw objection('setup.schedule.unfinished' satisfies Key);
         if (entry.isOverruled(schedule)) throw changedMeanwhile();
@@ -113,6 +112,8 @@ function Frequencies({ value, onSelect }: { value: PayFrequency | ''; onSelect(f
         <QelVisualPickerGroup
           name="frequency"
           columns={2}
+          required
+          error={'setup.schedule.frequencyMissing' satisfies Key}
           value={value}
           options={shown.map((code) => ({
             value: code,

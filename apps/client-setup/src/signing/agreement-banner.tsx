@@ -7,11 +7,14 @@ import { observer } from 'mobx-react-lite';
 import { agreement, openSetup } from '../open';
 import { registrationService, SIGNING } from './signing-service';
 
-async function isOpenAt(caid: string): Promise<boolean> {
-  const group = await registrationService.group({ caid }).catch((error) => {
-    // Others have agreed long ago, on paper.
+/** How far a client is with its service agreement; nothing where it has agreed long ago, on paper. */
+export const agreementOf = (caid: string) =>
+  registrationService.group({ caid }).catch((error) => {
     if (statusOf(error) !== 404) throw error;
   });
+
+async function isOpenAt(caid: string): Promise<boolean> {
+  const group = await agreementOf(caid);
   return group ? !group.msaSigningComplete : false;
 }
 

@@ -9,7 +9,7 @@ const task = (type: string, envelopeStatus?: string, more: DocumentTask['details
 });
 const failed = { supportDetails: { authenticationStatus: 'KBA_FAILED' } };
 const onPaper = { overrideDetails: { overrideStatus: 'COMPLETED' } };
-const back = { envelopeId: 'TAX_PAYMENT-1', event: 'signing_complete' };
+const back = ['TAX_PAYMENT-1'];
 
 test.each([
   [task('TAX_PAYMENT'), 'unmade'],

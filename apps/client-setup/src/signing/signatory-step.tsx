@@ -14,12 +14,13 @@ import { agreedTo } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { formats } from '@vandrel/quon/formats';
 import { compact, escapeRegExp, isEqual, uniq } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { templates } from '../codes';
 import { useSetup } from '../frame/setup-frame';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { AgreementBanner } from './agreement-banner';
+import { AgreementBanner, agreementOf } from './agreement-banner';
 import { standingOf } from './envelopes';
 import { contactOf, formOf, nobody, payloadOf, type SignatoryForm } from './signatory';
 import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
@@ -46,17 +47,20 @@ async function knownOf(caid: string): Promise<Known> {
 }
 
 /** Who may speak for the company, and signs for it. Nobody is named before the company has agreed to the terms. */
-export function SignatoryStep() {
+export const SignatoryStep = observer(function SignatoryStep() {
   const { company } = useTask();
+  const { load } = useController(() => loadOnce(() => agreementOf(company.caid)));
+  const isTooEarly = load.value && !load.value.msaSigningComplete && !load.value.legalInformationComplete;
   const isUnmarked =
     useSetup().setup.template === templates.taxes && inject(FeatureSwitchService).isActive('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
   return (
     <div className="setup-signatory" data-unmarked={isUnmarked || undefined}>
       <AgreementBanner caid={company.caid} />
-      <AgreementSignatoryStep />
+      {load.state !== 'loading' && !isTooEarly && <AgreementSignatoryStep />}
     </div>
   );
-}
+});
+
 export function AgreementSignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => knownOf(company.caid)));

@@ -81,8 +81,11 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const isInDoubt = useDoubt(signing);
   const { isSigned, isConfirming, isMine, signatoryName, signatory, resending, open, tasks } = signing;
   const { openSignatory } = useTask();
+  // A mistyped address shows only here.
+  const address = signatory?.purchasingAuthority ? undefined : signatory?.emailAddress;
+  const signer = address ? `${signatoryName} (${address})` : signatoryName;
   const askAgain = async () => {
-    const whom = await whomToInvite(signatoryName);
+    const whom = await whomToInvite(signer);
     if (whom === 'same') await resending.run();
     if (whom === 'other') {
       inject(Replacement).isWanted = true;
@@ -93,7 +96,11 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   if (isConfirming) return <QelAlert status="INFORMATION" header="setup.documents.confirming" text="setup.documents.confirming.text" />;
   if (isInDoubt && signatory) {
     const about = signatory.purchasingAuthority ? 'embedded' : 'invited';
-    return <QelAlert status="WARNING" header={`setup.identity.${about}`} text={`setup.identity.${about}.text`} autoId={identityId} />;
+    return (
+      <div data-vndlautoid="vandrel.cso.productdoc.kbaFailedView">
+        <QelAlert status="WARNING" header={`setup.identity.${about}`} text={`setup.identity.${about}.text`} autoId={identityId} />
+      </div>
+    );
   }
   if (isMine) {
     const isFirst = tasks.length > 1 && tasks.some((task) => isAgreement(task) && signing.standingOf(task) !== 'signed');
@@ -106,7 +113,7 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
     );
   }
   return (
-    <QelAlert status="INFORMATION" header="setup.documents.others" text={text('setup.documents.others.text', signatoryName)}>
+    <QelAlert status="INFORMATION" header="setup.documents.others" text={text('setup.documents.others.text', signer)}>
       {!signatory?.purchasingAuthority && open.length > 0 && (
         <QelButton kind="tertiary" size="small" text="setup.documents.resend" loading={resending.isOn} onClick={() => void askAgain()} />
       )}

@@ -109,6 +109,17 @@ function useOpenParts(): SetupKey[] {
   return uniq(open.flatMap(({ name }) => titleOf(name) ?? [])).filter((title) => title !== 'setup.firstSteps');
 }
 
+/** More of them would fill the page. */
+const mostNamed = 5;
+
+/** Whom the first payroll can’t pay. For observers. */
+function useUnpaid(): string[] {
+  const text = useText<Key>();
+  const { withoutPay } = useSetup().progress;
+  const others = withoutPay.length - mostNamed;
+  return others > 0 ? [...withoutPay.slice(0, mostNamed), text('setup.submit.others', others)] : [...withoutPay];
+}
+
 interface OutcomeProps extends Pick<Submitted, 'errors'> {
   submission: Submission;
   isInternalUser: boolean;
@@ -119,15 +130,18 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
   const { submitting } = submission;
   const status = submission.standingWith(useHold());
   const open = useOpenParts();
+  const unpaid = useUnpaid();
+  const listed = (some: readonly string[]) => new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(some);
   const canSubmit = status === (isInternalUser ? 'FAILED' : 'NONE');
   return (
     <div className="setup-signing">
       {status === 'NONE' && open.length > 0 && (
-        <QelAlert
-          status="WARNING"
-          header={text('setup.submit.open', new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(open.map((one) => text(one))))}
-          text="setup.submit.open.text"
-        />
+        <QelAlert status="WARNING" header={text('setup.submit.open', listed(open.map((one) => text(one))))} text="setup.submit.open.text">
+          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
+        </QelAlert>
+      )}
+      {status === 'NONE' && unpaid.length > 0 && (
+        <QelAlert status="WARNING" header={text('setup.submit.unpaid', listed(unpaid))} text="setup.submit.unpaid.text" />
       )}
       <QelCard autoId="vandrel.cso.productdoc.submission">
         <QelEmptyStateMessage

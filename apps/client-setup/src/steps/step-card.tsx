@@ -1,4 +1,3 @@
-import './steps.css';
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 
 /** The fields of a step, above its buttons. */

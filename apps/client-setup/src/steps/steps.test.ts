@@ -123,6 +123,19 @@ test('mail follows the legal address to where that has moved, and goes by mail t
   });
 });
 
+test('mail that has not followed to a new legal address still goes to the legal address, and nobody else has changed either', async () => {
+  const { company, lose } = owner();
+  const information = new LegalInformation(company, false);
+  const start = await information.read();
+  const address = { ...start.address, postalAddressType: 'STREET_ADDRESS', address1: '18 King Street' } as const;
+  const value = { ...start, dba: 'Quince', address };
+  lose('PATCH', 'clientdemographics/dba', false);
+  await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.dba and setup.part.mail'));
+  expect(await information.read()).toEqual({ ...value, dba: start.dba });
+  await information.save(value);
+  expect(await new LegalInformation(company, false).read()).toMatchObject({ dba: 'Quince', mailsToLegal: true });
+});
+
 test('of a legal address abroad, the region stays that nobody can choose here', async () => {
   const { company, alter, sent } = owner();
   const abroad = { addressLine1: 'Rua Augusta 27', poBoxIndicator: false, countryCodeISO: 'BR', countrySubdivision: 'SP' };

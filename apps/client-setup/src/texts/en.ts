@@ -35,6 +35,7 @@ export const en = {
   'setup.home.doneForNow.text': 'Our service team will contact you about what’s next.',
   'setup.home.runsPayroll': 'You can pay your people now',
   'setup.home.runsPayroll.text': 'Your first payroll is open.',
+  'setup.home.toPay': 'Enter pay rates',
   'setup.home.toPayroll': 'Go to payroll',
   'setup.card.text': 'You can stop at any time and continue later.',
   'setup.card.locked': 'You can’t change anything here right now.',

@@ -37,6 +37,7 @@ export const es: Record<Key, string> = {
   'setup.home.doneForNow.text': 'Nuestro equipo de servicio le escribirá sobre lo que sigue.',
   'setup.home.runsPayroll': 'Ya puede pagar a su personal',
   'setup.home.runsPayroll.text': 'Su primera nómina está abierta.',
+  'setup.home.toPay': 'Ingresar tarifas de pago',
   'setup.home.toPayroll': 'Ir a la nómina',
   'setup.card.text': 'Puede parar en cualquier momento y continuar después.',
   'setup.card.locked': 'Ahora no puede cambiar nada aquí.',

@@ -6,6 +6,8 @@ import { openFrom } from '@vandrel/framework/way-back';
 export interface TodosContext {
   weid: string;
   isClosedTodosListExpanded?: boolean;
+  /** The id of one that has just been assigned: it may stand on a later page. */
+  assigned?: string;
 }
 
 /** `from`: what the way back is called. */

@@ -26,6 +26,7 @@ interface Shown {
   /** Nobody, for whoever has come by a link of their own. */
   person?: Person;
   isExpanded: boolean;
+  assigned?: string;
 }
 
 const open = (app: string, context?: object) =>
@@ -50,9 +51,9 @@ const Nobody = () => (
   </>
 );
 
-const Todos = observer(function Todos({ person, isExpanded }: Required<Shown>) {
+const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & { person: Person }) {
   const text = useText<Key>();
-  const lists = useController(() => new TodoLists(workerOf(person.key), isExpanded));
+  const lists = useController(() => new TodoLists(workerOf(person.key), isExpanded, assigned));
   const { open, completed, actions } = lists;
   if (lists.isClosed) {
     return (
@@ -68,7 +69,7 @@ const Todos = observer(function Todos({ person, isExpanded }: Required<Shown>) {
       <QelUnifiedHeader
         titleKey={text('todos.of', callNameOf(person.names))}
         breadcrumb={<Back person={person} />}
-        actions={!open.isNew && <QelButton kind="primary" icon="cross-plus" text={text('todos.assign')} onClick={() => actions.assign()} />}
+        actions={!open.isNew && <QelButton kind="primary" icon="cross-plus" text={text('todos.assign')} onClick={() => lists.assign()} />}
       />
       <div className="todos-lists">
         <QelCard header={open.all > 0 ? text('todos.count', open.all) : text('todos.title')}>
@@ -94,13 +95,17 @@ const Todos = observer(function Todos({ person, isExpanded }: Required<Shown>) {
   );
 });
 
-const View = ({ person, isExpanded }: Shown) => (person ? <Todos person={person} isExpanded={isExpanded} /> : <Nobody />);
+const View = ({ person, ...shown }: Shown) => (person ? <Todos person={person} {...shown} /> : <Nobody />);
 const Frame = ({ children }: { children?: ReactNode }) => children;
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Shown> {
   const place = placeOf(proposed.app?.id ?? '');
   const { company } = place;
-  const { weid, isClosedTodosListExpanded = false } = appContext<TodosContext>(context) ?? kept<TodosContext>('todos.person', place) ?? {};
+  const {
+    weid,
+    isClosedTodosListExpanded = false,
+    assigned,
+  } = appContext<TodosContext>(context) ?? kept<TodosContext>('todos.person', place) ?? {};
   if (!weid || !company) return { isExpanded: false };
   // A reload and the browser's buttons lead here without a word about whom.
   keep('todos.person', place, { weid });
@@ -109,7 +114,7 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
     if (statusOf(error) === 404) return undefined;
     throw error;
   });
-  return { person, isExpanded: isClosedTodosListExpanded };
+  return { person, isExpanded: isClosedTodosListExpanded, assigned };
 }
 
 /** All to-dos of one person, for whoever looks after them. */

@@ -22,7 +22,7 @@ export class TodoActions {
     public recipient?: Recipient,
   ) {}
 
-  assign(onSaved?: () => void): void {
+  assign(onSaved?: (id?: string) => void): void {
     editTodo({ worker: this.worker, recipient: this.recipient, onSaved });
   }
   readonly show = (todo: AssignedTodo): void => showTodo({ todo, ...this.markingOf(todo), onEdit: () => this.edit(todo) });

@@ -32,7 +32,8 @@ export interface EditedTodo {
   /** Without one, a new one. */
   todo?: AssignedTodo;
   onDelete?(): void;
-  onSaved?(): void;
+  /** `id`: of a new one. */
+  onSaved?(id?: string): void;
 }
 
 export const editTodo = (data: EditedTodo) =>
@@ -72,9 +73,8 @@ const assignment = (worker: Worker) =>
         commContent,
         notifyOnCompletion,
         recipient,
-        requestId,
       } as const;
-      return assignedTodos.assign({}, todo);
+      return assignedTodos.assign({ requestId }, todo);
     },
     find: () => allOpen(worker),
     isIt({ title, description = '', dueDate }, form) {
@@ -96,8 +96,10 @@ function todoForm({ data: { worker, todo, onSaved }, hide }: DialogProps<EditedT
       return present && formOf(present);
     },
     async save(form) {
+      let id: string | undefined;
       try {
-        await (todo ? change(worker, todo, form) : added.save(form));
+        if (todo) await change(worker, todo, form);
+        else id = (await added.save(form))?.id;
       } catch (error) {
         const status = todo && statusOf(error);
         if (status !== 409 && status !== 404) throw error;
@@ -107,7 +109,7 @@ function todoForm({ data: { worker, todo, onSaved }, hide }: DialogProps<EditedT
         return undefined;
       }
       hide();
-      onSaved?.();
+      onSaved?.(id);
       return todo ? 'todos.saved' : 'todos.assigned';
     },
     toast: (said) => said,

@@ -4,14 +4,15 @@ import { type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { tracked } from '@vandrel/framework/tracking';
 import { keep, kept } from '@vandrel/framework/way-back';
-import { runInAction } from 'mobx';
+import { runInAction, when } from 'mobx';
 import { COMMUNICATIONS } from '../client';
 import { type AssignedTodo, nameOf, type Worker } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
-import { pageSize, pagesOf, type TodoPage } from './reads';
+import { allOpen, pageSize, pagesOf, type TodoPage } from './reads';
 import { TodoActions } from './todo-actions';
 
 /** The to-dos of one person: what is open, and what they have done. */
@@ -24,8 +25,9 @@ export class TodoLists {
   private place: Place | undefined = undefined;
 
   constructor(
-    worker: Worker,
+    private readonly worker: Worker,
     private readonly startsExpanded = false,
+    private readonly assigned?: string,
   ) {
     this.actions = new TodoActions(worker);
     this.open = openTodos(worker, this.actions, ({ recipient, isClosed }) => {
@@ -39,7 +41,23 @@ export class TodoLists {
   connect(place: Place) {
     this.place = place;
     this.isExpanded = kept(expanded, place) ?? this.startsExpanded;
-    return [...this.open.connect(place), ...this.completed.connect(place)];
+    const ends = [...this.open.connect(place), ...this.completed.connect(place)];
+    this.turnTo(this.assigned);
+    return ends;
+  }
+
+  assign(): void {
+    this.actions.assign((id) => this.turnTo(id));
+  }
+
+  /** A new one stands wherever its day has put it. */
+  private turnTo(id: string | undefined): void {
+    if (!id) return;
+    void tracked(async () => {
+      const at = (await allOpen(this.worker)).findIndex((one) => one.id === id);
+      await when(() => this.open.state !== 'loading');
+      if (at >= 0) this.open.turnTo(Math.floor(at / pageSize) + 1);
+    });
   }
 
   expand(isExpanded: boolean): void {

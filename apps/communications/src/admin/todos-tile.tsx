@@ -34,13 +34,13 @@ export function TodoTasksTile({ worker }: TileProps) {
   const total = pagination?.total ?? todos.length;
   const actions = new TodoActions(person, found.recipient);
   const name = standardFormatName(recipient.firstName, recipient.middleName, recipient.lastName);
-  const openAll = () => openTodos(name || text('todos.person'), { weid: worker!.weid });
+  const openAll = (assigned?: string) => openTodos(name || text('todos.person'), { weid: worker!.weid, assigned });
   return (
     <QelCard
       header={total > 0 ? text('todos.count', total) : text('todos.title')}
       description={total === 0 && text('todos.none')}
       headerActions={<QelButton size="small" icon="cross-plus" text={text('todos.assignSave')} onClick={() => actions.assign(openAll)} />}
-      actions={<QelButton kind="tertiary" text={text('todos.all')} onClick={openAll} />}
+      actions={<QelButton kind="tertiary" text={text('todos.all')} onClick={() => openAll()} />}
     >
       {todos.length > 0 && (
         <QelRows>

@@ -129,3 +129,12 @@ test('a new to-do is due on its day wherever it is read, is there once, and keep
     notifyOnCompletion: true,
   });
 });
+
+test('a new to-do among many is in sight, whichever page its day puts it on', async () => {
+  await open('W1007');
+  await button('Assign to-do').click();
+  await page.getByLabelText('To-do', { exact: true }).fill('Order sugar');
+  await page.getByLabelText('Due').fill(addDays(today(), 900));
+  await button('Assign').click();
+  await expect.element(todo('Order sugar')).toBeVisible();
+});

@@ -1,4 +1,7 @@
 import { error, ignore } from '@vandrel/core/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { isOurs } from '@vandrel/framework/transfer';
@@ -18,6 +21,15 @@ export function follow({ link, linkType }: Pick<Communication, 'link' | 'linkTyp
   const place = link.replaceAll(beginning, '');
   quon.tracker.event('Trying to open the link', { link, linkType });
   location.hash = beginning + (isOneWord(place) ? encodeURIComponent(place) : place);
+}
+
+/** What users call the application that it opens, where they have it. */
+export function applicationIn({ link = '', linkType }: Pick<Communication, 'link' | 'linkType'>): string | undefined {
+  if (linkType === 'EXTERNAL') return undefined;
+  const id = new URLSearchParams(`app=${link.replaceAll(beginning, '')}`).get('app');
+  const state = inject(GlobalStateService);
+  const app = state.getAvailable('app', state.getComingState()).find((one) => one.id === id);
+  return app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name;
 }
 
 /** Else further parameters follow, as they are written in an address. */

@@ -20,7 +20,7 @@ import { memoize } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type Attachment, type Communication, fileNameIn } from '../inbox/communication';
 import type { Key } from '../texts/en';
-import { download, follow } from './links';
+import { applicationIn, download, follow } from './links';
 
 interface ShownMessage {
   message: Communication;
@@ -76,6 +76,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
   const text = useText<Key>();
   const dates = useDates();
   const open = useController(() => new OpenMessage(props));
+  const application = applicationIn(message);
   const id = (part: string) => `vandrel.app.messages.detail.${index}.${part}`;
   const actions = (
     <>
@@ -89,7 +90,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
       {link && (
         <QelButton
           kind="primary"
-          text="messages.follow"
+          text={application ? text('messages.followTo', application) : 'messages.follow'}
           icon={linkType === 'EXTERNAL' ? 'link-out' : undefined}
           onClick={() => void tracked(() => follow(message))}
           autoId={id('button.link')}

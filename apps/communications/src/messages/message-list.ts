@@ -1,7 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
-import { uniqBy } from 'es-toolkit';
 import type { Communication } from '../inbox/communication';
 import { OwnChanges } from '../inbox/own-changes';
 import type { FoundMessages } from '../inbox/own-communications';
@@ -14,8 +13,8 @@ interface Found extends FoundMessages {
 }
 
 /**
- * Messages, read page below page while others arrive and go. The service counts them from the top, so each page begins with the last
- * message of the one before: where it doesn't, something has moved, and all of them are read again.
+ * Messages, read page below page while others arrive and go. The service counts them from the top: where there are more or fewer than
+ * before, or one comes twice, something has moved, and all of them are read again.
  */
 export class MessageList {
   total: number | undefined = undefined;
@@ -72,11 +71,12 @@ export class MessageList {
 
   private async next(): Promise<Found> {
     const { rows } = this;
-    const last = rows.at(-1);
-    if (!last) return this.fromTop(pageSize);
-    const { rows: page, total } = await this.ask({ offset: rows.length - 1, limit: pageSize + 1 });
-    if (page[0]?.id !== last.id) return this.fromTop(rows.length + pageSize);
-    return { rows: uniqBy([...rows, ...page], ({ id }) => id), total, isLast: page.length === 1 };
+    if (rows.length === 0) return this.fromTop(pageSize);
+    const { rows: page, total } = await this.ask({ offset: rows.length, limit: pageSize });
+    const known = new Set(rows.map(({ id }) => id));
+    const hasMoved = total !== this.total || page.some(({ id }) => known.has(id));
+    if (hasMoved) return this.fromTop(rows.length + pageSize);
+    return { rows: [...rows, ...page], total, isLast: page.length === 0 };
   }
   private async fromTop(limit: number): Promise<Found> {
     const { rows, total } = await this.ask({ offset: 0, limit });

@@ -42,8 +42,8 @@ export function OwnTodosTile() {
   const openAll = () => void state.setState({ app: inboxOf(state.getState()) }).catch(() => undefined);
   return (
     <QelCard
-      header={todos.length > 0 ? text('todos.count', todos.length) : text('todos.title')}
-      description={todos.length === 0 && text('todos.none')}
+      header={text('todos.title')}
+      description={todos.length > 0 ? text('todos.open', todos.length) : text('todos.none')}
       actions={<QelButton kind="tertiary" text={text('notifications.all')} onClick={openAll} />}
     >
       <QelRows>
@@ -51,7 +51,7 @@ export function OwnTodosTile() {
           <QelRow key={todo.id} onOpen={() => openOwnTodo(todo, company?.caid)}>
             <span className="todos-name">{todo.title}</span>
             <DueStatus dueDate={todo.dueDate} />
-            <small>{dates.day(dueDay(todo.dueDate))}</small>
+            <small>{todo.dueDate && text('notifications.due', dates.day(dueDay(todo.dueDate)))}</small>
           </QelRow>
         ))}
       </QelRows>

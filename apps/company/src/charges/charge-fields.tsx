@@ -72,7 +72,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
             options={localOptions(taxLocals)}
             value={locals.map(optionOf)}
             onApply={(options) =>
-              edit.change({ locals: options.map(({ id, displayName = '' }) => ({ id: `${id}`, displayValue: displayName })) })
+              edit.change({ locals: options.map(({ id, displayName = '' }) => ({ id: id as string, displayValue: displayName })) })
             }
           />
         </div>

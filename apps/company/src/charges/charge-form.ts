@@ -62,7 +62,7 @@ export function listsFor<L extends ChargeLists>(lists: L, { shift, taxStates, wo
   return {
     ...lists,
     taxStates: unionBy(states, taxStates ? [taxStates] : [], ({ stateType }) => stateType?.id).filter(({ stateType }) => stateType?.id),
-    taxLocals: (lists.taxLocals ?? []).map((one) => ({ ...one, children: one.children ?? [] })),
+    taxLocals: (lists.taxLocals ?? []).flatMap((one) => (one.id ? { ...one, children: one.children ?? [] } : [])),
     shifts: unionBy(shifts, shift ? [shift] : [], ({ primaryId }) => primaryId?.entityKey).filter(({ primaryId }) => primaryId),
     workersCompClassCodes: unionWith(
       codes.filter(({ classcode }) => classcode?.entityId),

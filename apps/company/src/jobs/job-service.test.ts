@@ -1,4 +1,6 @@
+import type { CompanyJob } from '@vandrel/company/records';
 import { signIn } from '@vandrel/sandbox/for-tests';
+import { pick } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { beginsToday, endedYesterday } from '../charges/charge-form';
 import { jobsOf, saveJob } from './job-service';
@@ -14,4 +16,16 @@ test('an empty answer counts as saved only where the company has the job as it w
     empty(true);
     expect(await saveJob(company, change)).toMatchObject({ segmentOne: change.segmentOne });
   }
+});
+
+test('a job is found among those of which no more is told than their names and days', async () => {
+  const { alter, user } = signIn('group');
+  const company = user.clients.find(({ caid }) => caid === 'A10140')!;
+  const { shifts } = await jobsOf(company);
+  alter('/jobs', (answer) => {
+    if (answer.jobs) answer.jobs = answer.jobs.map((one: CompanyJob) => pick(one, ['primaryId', 'segmentOne', 'startDate']));
+    else delete answer.job;
+  });
+  const job = { segmentOne: '7700', shift: shifts[0]!, ...beginsToday() };
+  expect(await saveJob(company, job)).toMatchObject({ segmentOne: '7700', primaryId: expect.anything() });
 });

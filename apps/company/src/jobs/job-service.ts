@@ -2,7 +2,7 @@ import { companyService } from '@vandrel/company/client';
 import type { CompanyJob, CompanyJobs, JobOutcome, Segment } from '@vandrel/company/records';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isEqual, mapValues, omit, pick } from 'es-toolkit';
+import { isEqual, mapValues, omit, omitBy, pick } from 'es-toolkit';
 import { type ChargeForm, chargedOf, formOf, spanOf } from '../charges/charge-form';
 
 const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
@@ -29,12 +29,18 @@ export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs
 export const presentIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob =>
   jobs.find(({ primaryId }) => primaryId && primaryId.entityKey === job.primaryId?.entityKey) ?? job;
 
+/** Of these, a list of jobs may tell nothing: then they can’t be compared. */
+const charges = { state: 'taxStates', locals: 'taxLocals', shift: 'shift', classCode: 'workerCompClassCode' } as const;
 /** Whether the company has it as it was sent. */
-export const isAs = (one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean =>
-  isEqual(
-    jobFormOf(one, lists),
-    mapValues(sent, (value) => (typeof value === 'string' ? value.trim() : value)),
-  );
+export function isAs(one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean {
+  const told = omitBy(charges, (member) => !one[member] && !lists.jobs.some((job) => job[member]));
+  const factsOf = ({ locals, ...form }: JobForm) => {
+    const facts = { ...form, locals: locals.map(({ id }) => id).toSorted() };
+    const compared = pick(facts, [...segments, 'startDate', 'endDate', ...(Object.keys(told) as (keyof typeof charges)[])]);
+    return mapValues(compared, (value) => (typeof value === 'string' ? value.trim() : value));
+  };
+  return isEqual(factsOf(jobFormOf(one, lists)), factsOf(sent));
+}
 
 /** Resolves with the job as the company has it now. */
 export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Promise<CompanyJob> {

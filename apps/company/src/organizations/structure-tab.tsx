@@ -6,8 +6,9 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { debounce } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, useEffect, useState } from 'react';
 import { AsOfBanner, AsOfForm } from './as-of';
 import { openCompanies } from './companies-dialog';
 import { ids } from './ids';
@@ -36,9 +37,9 @@ const Contents = observer(function Contents({ stage, access }: { stage: Structur
     <>
       {access.isLinked && (
         <div className="org-tools">
-          {!effectiveDate && <SearchForm key={`search ${searchText}`} stage={stage} />}
+          {!effectiveDate && <SearchForm stage={stage} searchText={searchText} />}
           {!searchText && <AsOfForm key={`day ${effectiveDate}`} stage={stage} />}
-          <QelButton kind="tertiary" onClick={() => openCompanies(access.companies)}>
+          <QelButton kind="tertiary" onClick={() => openCompanies(access)}>
             {text('entOrg.linkedCount', access.companies.length)}
           </QelButton>
         </div>
@@ -50,6 +51,7 @@ const Contents = observer(function Contents({ stage, access }: { stage: Structur
           text="entOrg.limitedAccessBannerDesc"
           autoId={ids.ENT_ORG.TAB_CONTENTS.LIMITED_ACCESS_BANNER}
           onDismiss={() => setIsRead(true)}
+          dismissId={ids.ENT.ORG.LIMITED_ACCESS_BANNER.CLOSE}
         />
       )}
       {effectiveDate && <AsOfBanner day={effectiveDate} onReset={stage.reset} />}
@@ -58,12 +60,23 @@ const Contents = observer(function Contents({ stage, access }: { stage: Structur
   );
 });
 
-function SearchForm({ stage }: { stage: StructureStage }) {
+/** So long somebody pauses who wants to see what they have typed, in milliseconds. */
+const pause = 300;
+
+function SearchForm({ stage, searchText }: { stage: StructureStage; searchText: string }) {
   const text = useText<OrgKey>();
-  const [words, setWords] = useState(stage.searchText);
+  const [words, setWords] = useState(searchText);
+  const [searchSoon] = useState(() => debounce((sought: string) => (sought ? stage.search(sought) : stage.reset()), pause));
+  useEffect(() => searchSoon.cancel, [searchSoon]);
+  // The browser's buttons lead back to another search. Whoever is typing keeps the blank behind a word.
+  useEffect(() => setWords((typed) => (typed.trim() === searchText ? typed : searchText)), [searchText]);
+  const type = (typed: string) => {
+    setWords(typed);
+    searchSoon(typed.trim());
+  };
   const search = (event: FormEvent) => {
     event.preventDefault();
-    if (words.trim()) stage.search(words.trim());
+    searchSoon.flush();
   };
   return (
     <form className="org-search" onSubmit={search}>
@@ -75,11 +88,10 @@ function SearchForm({ stage }: { stage: StructureStage }) {
           placeholder={text('entOrg.searchOrgs')}
           maxLength={60}
           value={words}
-          onChange={({ target }) => setWords(target.value)}
+          onChange={({ target }) => type(target.value)}
         />
       </ZrtInputContainer>
-      <QelButton type="submit" text="entOrg.search" />
-      {stage.searchText && <QelButton kind="tertiary" text="entOrg.reset" onClick={stage.reset} />}
+      {searchText && <QelButton kind="tertiary" text="entOrg.reset" onClick={stage.reset} />}
     </form>
   );
 }

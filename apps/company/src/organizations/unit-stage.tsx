@@ -146,8 +146,8 @@ function ComingChanges({ unit }: { unit: OrgUnit }) {
       status="INFORMATION"
       header="entOrg.scheduledEditsCaption"
       text="entOrg.scheduledEditsDesc"
-      autoId={ids.ENT.ORG.FUTURE_CHANGES_BANNER.CLOSE}
       onDismiss={() => setIsRead(true)}
+      dismissId={ids.ENT.ORG.FUTURE_CHANGES_BANNER.CLOSE}
     >
       <QelButton text="entOrg.gotoTimeline" onClick={() => stage.openUnit(unit, 'unitHistory')} />
     </QelAlert>

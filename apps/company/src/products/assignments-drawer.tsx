@@ -5,6 +5,7 @@ import { type FundedProduct, type FundingAccount, funding, type ProductAssignmen
 import { unitOptions } from '@vandrel/company/units';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -71,6 +72,11 @@ class AssignmentsController {
   get free(): typeof this.products {
     return this.products.filter(({ product }) => !this.account?.products?.some((one) => one.product === product));
   }
+  /** As the list names it. */
+  get accountName(): string {
+    const { bankName, accountNumber } = this.account ?? {};
+    return [bankName, accountNumber].filter(Boolean).join(' ');
+  }
   nameOf(product: string): string {
     return this.products.find((one) => one.product === product)?.name ?? product;
   }
@@ -133,7 +139,8 @@ class AssignmentsController {
     return this.formOf(product);
   }
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
-    const { clientBankAccountId } = this.edit.context!;
+    const { clientBankAccountId, product: given } = this.edit.context!;
+    if (!given && !isPrimary && assignments.length === 0) throw objection('company.funding.nobodyChosen' satisfies FundingKey);
     const idsOf = (all: readonly ProductAssignment[]) => sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
     const sent = { isPrimary, assignments: idsOf(assignments) };
     await new SingleEntry().send(
@@ -157,7 +164,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
     <EditFrame
       edit={edit}
       title={edit.value && given ? controller.nameOf(given) : text('company.funding.add')}
-      subtitle={text('company.funding.text')}
+      subtitle={edit.value && controller.accountName}
     >
       {({ product, assignments }) => (
         <>

@@ -9,6 +9,8 @@ test('a second account pays for one location, which the first one then can’t h
   await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Net pay');
+  await button('Save').click();
+  await expect.element(page.getByText(/^Choose at least one organization or location/)).toBeVisible();
   await button('Choose locations').click();
   await page.getByText('Main Street').click();
   await button('Apply').click();

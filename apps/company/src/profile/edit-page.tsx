@@ -15,13 +15,14 @@ import { EditVisit } from './edit-visit';
 
 interface EditPageProps<T> {
   title: Key;
+  autoId?: string;
   load(company: ClientSelectionItem): Promise<T>;
   /** The form; `leave` leads back to where somebody has come from. */
   children(loaded: T, leave: () => void): ReactNode;
 }
 
 /** An application in which a part of the profile is edited. */
-export function EditPage<T>({ title, load: ask, children }: EditPageProps<T>) {
+export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProps<T>) {
   const visit = useController(() => new EditVisit());
   const { load } = useController(() =>
     loadOnce(async (company) => {
@@ -35,7 +36,13 @@ export function EditPage<T>({ title, load: ask, children }: EditPageProps<T>) {
         titleKey={title}
         breadcrumb={<QelTrail otherwise={{ title: 'company.settings.title' satisfies Key, open: visit.leave }} />}
       />
-      <QelLoad load={load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={6} />} className="company-profile-page">
+      <QelLoad
+        load={load}
+        autoId={autoId}
+        tries={3}
+        skeleton={<QelSkeleton className="zrt-container" rows={6} />}
+        className="company-profile-page"
+      >
         {({ loaded }) =>
           loaded === undefined ? (
             <QelEmptyStateMessage icon="lock-locked" title="company.profile.closed" description="company.profile.closedText" />

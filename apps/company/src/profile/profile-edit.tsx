@@ -18,7 +18,7 @@ import type { ProfileForm } from './profile-form';
 import { SeasonFields } from './season-fields';
 
 async function open(company: ClientSelectionItem) {
-  const entry = new ProfileEntry(company.caid);
+  const entry = new ProfileEntry(company);
   const [start, legalAddress] = await Promise.all([entry.read(), companyProfile.legalAddress({ caid: company.caid })]);
   return { company, entry, start, legalAddress };
 }
@@ -26,7 +26,7 @@ type Opened = Awaited<ReturnType<typeof open>>;
 
 /** Where a company changes its logo, the name it goes by, its industry and its season. */
 export const CompanyProfileEdit = () => (
-  <EditPage title="company.profile.editTitle" load={open}>
+  <EditPage title="company.profile.editTitle" autoId="CompanyProfileEditApp" load={open}>
     {(opened, leave) => <ProfileFields {...opened} leave={leave} />}
   </EditPage>
 );

@@ -3,6 +3,7 @@ import { type StoredPart, StoredParts } from '@vandrel/company/stored-parts';
 import { orGone } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
 import type { Key } from '../texts/en';
@@ -13,10 +14,14 @@ export class ProfileEntry {
   stored!: Demographics;
   private readonly parts = new StoredParts(() => this.read(), 'company.profile.missing' satisfies Key);
 
-  constructor(private readonly caid: string) {}
+  constructor(private readonly company: ClientSelectionItem) {}
 
   read = async (): Promise<ProfileForm> => {
-    this.stored = await companyProfile.demographics({ caid: this.caid });
+    const { caid, displayId } = this.company;
+    const found = await companyProfile.demographics({ caid });
+    // By these a change goes out, whether the service repeats them or not.
+    const { accountNumber = displayId, ceid = this.company.getClientPlatformGroup().ceid ?? '' }: Partial<Demographics> = found;
+    this.stored = { ...found, accountNumber, ceid };
     return formOf(this.stored);
   };
 
@@ -31,13 +36,13 @@ export class ProfileEntry {
     return {
       text: 'company.profile.part.details',
       isStored: () => changes().length === 0,
-      store: () => companyProfile.changeDemographics({ caid: this.caid }, [{ ceid: this.stored.ceid, jsonPatch: changes() }]),
+      store: () => companyProfile.changeDemographics({ caid: this.company.caid }, [{ ceid: this.stored.ceid, jsonPatch: changes() }]),
     };
   }
 
   /** Left as it is, it stays. A picture has an id of its own, so another one tells that it has arrived. */
   private logo({ logo }: ProfileForm, former: string | undefined): StoredPart<Key> {
-    const { caid } = this;
+    const { caid } = this.company;
     return {
       text: 'company.profile.part.logo',
       isStored: () => {
@@ -66,7 +71,7 @@ export class ProfileEntry {
   /** The header and all others that show it. */
   private tellLogo() {
     const { logoId: id } = this.stored;
-    const change: AvatarChange = { key: this.caid, action: id ? 'update' : 'delete', id };
+    const change: AvatarChange = { key: this.company.caid, action: id ? 'update' : 'delete', id };
     void inject(EventingService)
       .announce('vandrel.app.company', QEL_AVATAR_CHANGE, change)
       .catch(() => undefined);

@@ -61,11 +61,15 @@ const caid = 'A10071';
 const picture = (name: string) => new File(['x'], name, { type: 'image/png' });
 
 async function visitor() {
-  const { fetch } = signIn('admin');
+  const { fetch, user, alter } = signIn('admin');
+  // Not every service says by what a change goes out.
+  alter('/clientdemographics', (answer) => {
+    for (const one of [answer, ...(answer.clients ?? [])]) for (const name of ['accountNumber', 'ceid']) delete one[name];
+  });
   const service = fetch.getMockImplementation()!;
   const shown = vi.fn();
   inject(EventingService).subscribe(QEL_AVATAR_CHANGE, ({ payload }) => shown(payload));
-  const entry = new ProfileEntry(caid);
+  const entry = new ProfileEntry(user.clients.find((client) => client.caid === caid)!);
   const start = await entry.read();
   fetch.mockClear();
   return {

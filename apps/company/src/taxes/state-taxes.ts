@@ -33,7 +33,9 @@ async function groupOf(caid: string, pkList: string[]): Promise<TaxInfoGroup> {
 export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
   const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const states = stateAndLocalTaxes.map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
-  const pkList = taxSummaryGroupList.filter(({ summaryName }) => !states.includes(summaryName)).flatMap(({ pkList }) => keysIn(pkList));
+  const groups = taxSummaryGroupList.filter(({ summaryName }) => !states.includes(summaryName));
+  if (groups.some(({ pkList }) => !pkList)) throw new DataError('The service has not said which taxes these are.');
+  const pkList = groups.flatMap(({ pkList }) => keysIn(pkList));
   if (pkList.length === 0) return [];
   const { federalTaxInfoGroup = {} } = await groupOf(caid, pkList);
   return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) => (isPlainObject(tax) ? { ...tax, taxType } : []));
@@ -69,19 +71,26 @@ export function found(groups: readonly StateTaxes[], text: string): StateTaxes[]
 export const addedMembers = ['taxId', 'taxType', 'systemTax'] as const;
 
 /** As they are by now: some may have come or gone since a list was read. */
-export async function stateTaxesOf({ caid }: Pick<ClientSelectionItem, 'caid'>, { value }: GeoArea): Promise<TaxInfoGroup> {
+export async function stateTaxesOf({ caid }: Pick<ClientSelectionItem, 'caid'>, { name }: GeoArea): Promise<TaxInfoGroup> {
   const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
-  const state = stateAndLocalTaxes.find(({ stateGeoAreaType }) => stateGeoAreaType?.value === value);
+  const state = stateAndLocalTaxes.find(({ stateGeoAreaType }) => stateGeoAreaType?.name === name);
   if (!state) return {};
-  const keys = taxSummaryGroupList.find(({ summaryName }) => summaryName === state.stateGeoAreaType.name)?.pkList;
+  const keys = taxSummaryGroupList.find(({ summaryName }) => summaryName === name)?.pkList;
   return detailOf(caid, state, keysIn(keys));
+}
+
+/** What a summary says of them, for whoever can’t ask for more. Without their ids they can’t be changed. */
+function summarized(state: StateTaxes): TaxInfoGroup {
+  const all = (part: TaxPart, kind: string) =>
+    Object.fromEntries(taxesIn(state, part).map((tax, at) => [at, { ...tax, taxType: tax.taxType ?? kind }]));
+  return { stateTaxInfoGroup: all('state', 'stateTax'), localTaxInfoGroup: all('local', 'localTax') };
 }
 
 /** All that is known of one state’s taxes, as it is saved. */
 export async function detailOf(caid: string, state: StateTaxes, keys: readonly string[] = []): Promise<TaxInfoGroup> {
   const taxIds = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].flatMap(({ taxId }) => taxId ?? []);
   const pkList = keys.length > 0 ? [...keys] : taxIds;
-  if (pkList.length === 0) return {};
+  if (pkList.length === 0) return summarized(state);
   const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = await groupOf(caid, pkList);
   const { stateGeoAreaType } = state;
   const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string | undefined) => ({

@@ -35,7 +35,8 @@ export const TaxDrawer = observer(function TaxDrawer() {
   const { isEnabled } = useRights(settings).taxes;
   const { drawer, load, part, state, deleting } = controller;
   const taxes = load.value ? visible(taxesOf(load.value, part)) : [];
-  const actions = isEnabled && taxes.length > 0 && (
+  const mayChange = isEnabled && taxes.every(({ taxId }) => taxId);
+  const actions = mayChange && taxes.length > 0 && (
     <>
       {drawer.context?.allowDeleteAll && (
         <QelButton kind="tertiary" destructive text="company.taxes.deleteAll" loading={deleting.isOn} onClick={controller.deleteAll} />
@@ -56,13 +57,13 @@ export const TaxDrawer = observer(function TaxDrawer() {
           >
             <div className="company-taxes">
               {lackIds(taxes) && (
-                <QelAlert status="WARNING" text={isEnabled ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'} />
+                <QelAlert status="WARNING" text={mayChange ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'} />
               )}
               {part === 'local' && isEnabled && <LocalChoice controller={controller} />}
               <LedgerNotice kind="taxes" names={controller.added} onDismiss={controller.forgetAdded} />
               {taxes.length === 0 && <QelEmptyStateMessage title={part === 'state' ? 'company.taxes.noState' : 'company.taxes.noLocal'} />}
               {taxes.map((tax) => (
-                <Tax key={tax.taxId} tax={tax} onDelete={isEnabled ? () => controller.deleteOne(tax) : undefined} />
+                <Tax key={tax.taxId ?? tax.taxName} tax={tax} onDelete={mayChange ? () => controller.deleteOne(tax) : undefined} />
               ))}
             </div>
           </QelTabs>

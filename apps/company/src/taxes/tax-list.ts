@@ -51,9 +51,9 @@ export class TaxList {
   /** Whole, also where a search shows a part of it. */
   open(group: StateTaxes): void {
     this.reports().open(group, this.shown.length);
-    const { value } = group.stateGeoAreaType;
+    const { name } = group.stateGeoAreaType;
     openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer', {
-      stateAndLocalTax: this.all.find(({ stateGeoAreaType }) => stateGeoAreaType.value === value)!,
+      stateAndLocalTax: this.all.find(({ stateGeoAreaType }) => stateGeoAreaType.name === name)!,
       allowDeleteAll: this.all.filter(({ state }) => state?.taxList?.length).length > 1,
       timing: this.timing?.(),
     });

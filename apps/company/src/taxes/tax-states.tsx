@@ -71,7 +71,7 @@ const States = observer(function States({ list }: { list: TaxList }) {
         <QelCard>
           <QelRows>
             {shown.map((state) => (
-              <State key={state.stateGeoAreaType.value} list={list} state={state} />
+              <State key={state.stateGeoAreaType.name} list={list} state={state} />
             ))}
           </QelRows>
         </QelCard>

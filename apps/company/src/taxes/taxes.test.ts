@@ -127,6 +127,12 @@ test('what the service sends beside the taxes of a state goes back as it came, a
   expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
 });
 
+test('taxes whose keys nobody tells are shown as the summary has them', async () => {
+  const { taxId: _id, taxType: _type, ...unnamed } = tax('stateDisability', 'New York');
+  const group = await detailOf('A1', { stateGeoAreaType: state('New York'), state: { taxList: [unnamed as ClientTax] } });
+  expect(taxesOf(group, 'state')).toEqual([expect.objectContaining({ taxName: 'stateDisability' })]);
+});
+
 test('taxes that come as contracts are shown, and go back as such, with the change marked where it is, and with what is hidden', async () => {
   const { conditions } = signIn('admin');
   const contract = (ns: string, members: object) => ({

@@ -1,6 +1,7 @@
-import { type AssociationItem, organizationService, type PartyItem } from '@vandrel/company/organizations';
+import { type AssociationFilter, type AssociationItem, organizationService, type PartyItem } from '@vandrel/company/organizations';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { placeNames } from './unit-service';
 
 export interface Candidate {
   id: string;
@@ -13,6 +14,23 @@ export interface Candidate {
 export const personName = ({ workerInfo: { demographics } }: PartyItem): string =>
   demographics?.companyName || lastNameFirst(demographics?.partyName?.lastName, demographics?.partyName?.firstName);
 
+const placeOf = ({ workerInfo }: PartyItem) => workerInfo?.employmentDetail?.location;
+/** Those who are in a unit, or aren’t, each with what their place is called. */
+export async function peopleOf(unit: { caid: string; organizationId: string }, filter: AssociationFilter) {
+  const { partyItems, orgHierarchy } = await organizationService.employees({ ...unit, filter });
+  const people = partyItems ?? [];
+  const nameOf = await placeNames(
+    unit.caid,
+    people.flatMap((item) => placeOf(item) ?? []),
+  );
+  const named = people.map((item): PartyItem => {
+    const place = placeOf(item);
+    if (!place) return item;
+    return { workerInfo: { ...item.workerInfo, employmentDetail: { location: { ...place, locationName: nameOf(place) } } } };
+  });
+  return { people: named, units: [orgHierarchy ?? []].flat() };
+}
+
 const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem | undefined => {
   for (const item of items) {
     const found = item.orgUnitId?.entityKey === id ? item : unitIn(item.children ?? [], id);
@@ -23,12 +41,12 @@ const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem 
 
 /** Those who work at one of the unit’s places, and aren’t in it. */
 export async function candidatesFor({ caid }: ClientSelectionItem, organizationId: string): Promise<Candidate[]> {
-  const { partyItems, orgHierarchy } = await organizationService.employees({ caid, organizationId, filter: 'OTHER' });
-  const unit = unitIn(orgHierarchy ? [orgHierarchy] : [], organizationId);
+  const { people, units } = await peopleOf({ caid, organizationId }, 'OTHER');
+  const unit = unitIn(units, organizationId);
   const places = new Set((unit?.locationAssociations ?? []).flatMap(({ primaryId }) => primaryId?.entityKey ?? []));
-  return (partyItems ?? []).flatMap((item) => {
-    const { workerID, employmentDetail } = item.workerInfo ?? {};
-    const location = employmentDetail?.location;
+  return people.flatMap((item) => {
+    const { workerID } = item.workerInfo ?? {};
+    const location = placeOf(item);
     if (!workerID || !location?.primaryId || !places.has(location.primaryId.entityKey)) return [];
     return {
       id: workerID,

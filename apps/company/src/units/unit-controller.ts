@@ -15,7 +15,7 @@ import { spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import { type UnitView, unitReports } from './unit-analytics';
 import { peopleIn } from './unit-people';
-import { type OpenUnit, unitOf } from './unit-service';
+import { type OpenUnit, placeNames, unitOf } from './unit-service';
 
 export interface UnitContext {
   id: string;
@@ -35,7 +35,9 @@ async function recordOf(company: ClientSelectionItem, organizationId: string): P
     organizationService.locations({ caid, organizationId, filter: 'CURRENT' }),
     organizationService.payRates({ caid }),
   ]);
-  const places = locations.filter(({ associated }) => associated !== false);
+  const own = locations.filter(({ associated }) => associated !== false);
+  const nameOf = await placeNames(caid, own);
+  const places = own.map((place) => ({ ...place, locationName: nameOf(place) }));
   return { ...unit, places, rateName: payRates.find(({ id }) => id === unit.detail.payRateId)?.name };
 }
 

@@ -4,7 +4,6 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
-import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -21,7 +20,7 @@ import { lastDayOf, spanOf, spans } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import type { UnitView } from './unit-analytics';
 import { UnitController, type UnitRecord } from './unit-controller';
-import { UnitPeople } from './unit-people';
+import { NoPlaces, UnitPeople } from './unit-people';
 import { nameOf } from './unit-tree';
 
 const views: Record<UnitView, Key> = {
@@ -56,7 +55,7 @@ export const UnitDrawer = observer(function UnitDrawer() {
             onChange={controller.turnTo}
           >
             {view === 'overview' && <Overview {...record} />}
-            {view === 'people' && <UnitPeople people={controller.people} />}
+            {view === 'people' && <UnitPeople people={controller.people} hasPlaces={record.places.length > 0} />}
             {view === 'places' && <Places {...record} />}
           </QelTabs>
         )}
@@ -68,6 +67,8 @@ export const UnitDrawer = observer(function UnitDrawer() {
 const Actions = observer(function Actions({ controller, record }: { controller: UnitController; record: UnitRecord }) {
   const { view, ending } = controller;
   const isOver = spanOf(record.detail) === 'ended';
+  const choosePlaces = <QelButton kind="primary" text="company.unit.choosePlaces" onClick={controller.edit} />;
+  const assign = <QelButton kind="primary" text="company.unit.assign" onClick={() => controller.assign(nameOf(record.detail))} />;
   const actions: Record<UnitView, ReactNode> = {
     overview: (
       <>
@@ -75,8 +76,8 @@ const Actions = observer(function Actions({ controller, record }: { controller: 
         <QelButton kind="primary" text="company.unit.edit" onClick={controller.edit} />
       </>
     ),
-    people: !isOver && <QelButton kind="primary" text="company.unit.assign" onClick={() => controller.assign(nameOf(record.detail))} />,
-    places: <QelButton kind="primary" text="company.unit.choosePlaces" onClick={controller.edit} />,
+    people: !isOver && (record.places.length > 0 ? assign : choosePlaces),
+    places: choosePlaces,
   };
   return actions[view];
 });
@@ -107,7 +108,7 @@ const Overview = observer(function Overview({ detail, way, rateName }: UnitRecor
 
 const Places = ({ places }: UnitRecord) =>
   places.length === 0 ? (
-    <QelEmptyStateMessage title="company.unit.noPlaces" description="company.unit.noPlacesText" />
+    <NoPlaces />
   ) : (
     <QelRows>
       {sortBy(places, ['locationName']).map(({ locationId, locationName }) => (

@@ -82,7 +82,7 @@ export const UnitFormDrawer = observer(function UnitFormDrawer() {
   const { edit } = controller;
   const isNew = edit.context?.id === undefined;
   return (
-    <EditFrame edit={edit} title={text(isNew ? 'company.unit.add' : 'company.unit.edit')}>
+    <EditFrame edit={edit} title={text(isNew ? 'company.unit.add' : 'company.unit.editThis')}>
       {(form) => <Fields controller={controller} form={form} />}
     </EditFrame>
   );

@@ -1,4 +1,4 @@
-import { organizationService, type PartyItem, UNITS } from '@vandrel/company/organizations';
+import { type PartyItem, UNITS } from '@vandrel/company/organizations';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -6,7 +6,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { type List, list } from '@vandrel/framework/list';
 import { useListReports } from '../charges/list-use';
 import type { Key } from '../texts/en';
-import { personName } from './candidates';
+import { peopleOf, personName } from './candidates';
 import { memberReports, unitReports } from './unit-analytics';
 
 const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
@@ -18,8 +18,8 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
     of,
     async load(unit) {
       unitReports.loadPeople();
-      const answer = await organizationService.employees({ ...unit!, filter: 'CURRENT' }).finally(unitReports.peopleLoaded);
-      return answer.partyItems ?? [];
+      const { people } = await peopleOf(unit!, 'CURRENT').finally(unitReports.peopleLoaded);
+      return people;
     },
     columns: {
       name: { text: 'qel.core.label.name', value: personName, sort: 'asc', search: true },
@@ -37,15 +37,18 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
     follows: UNITS,
   });
 
+/** Until a unit has one, nobody can be assigned to it. */
+export const NoPlaces = () => <QelEmptyStateMessage title="company.unit.noPlaces" description="company.unit.noPlacesText" />;
+
 /** The list belongs to the drawer: whoever has seen another view finds it as they left it. */
-export function UnitPeople({ people }: { people: List<PartyItem, any> }) {
+export function UnitPeople({ people, hasPlaces }: { people: List<PartyItem, any>; hasPlaces: boolean }) {
   const shown = useController(() => people);
   useListReports(shown, memberReports);
   return (
     <QelList
       list={shown}
       label="company.unit.people"
-      empty={<QelEmptyStateMessage title="company.unit.nobody" description="company.unit.nobodyText" />}
+      empty={hasPlaces ? <QelEmptyStateMessage title="company.unit.nobody" description="company.unit.nobodyText" /> : <NoPlaces />}
     />
   );
 }

@@ -1,9 +1,12 @@
 import {
+  type LocationAssociation,
   type OrganizationDetail,
   type OrganizationSummary,
   type OrganizationUnit,
   organizationService,
 } from '@vandrel/company/organizations';
+import { placeService } from '@vandrel/company/places';
+import type { CompanyLocation } from '@vandrel/company/records';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { pick } from 'es-toolkit';
 import { nodeOf, type UnitNode, wayTo } from './unit-tree';
@@ -19,6 +22,17 @@ const unitsIn = ({ summary, types = [] }: Partial<OrganizationSummary>): Units =
 
 export const unitsOf = async ({ caid }: ClientSelectionItem): Promise<Units> =>
   unitsIn(await organizationService.summary({ caid, includeWorkerCount: true }));
+
+type Named = Partial<Pick<LocationAssociation, 'locationId'> & CompanyLocation>;
+const keyOf = ({ primaryId, locationId }: Named) => (primaryId ?? locationId)?.entityKey;
+/** What places are called. Where units name them, the service may tell no more than their keys. */
+export async function placeNames(caid: string, places: readonly Named[]): Promise<(place: Named) => string | undefined> {
+  const isKnown = places.every(({ locationName }) => locationName);
+  // Not everybody may see the places: the units are worth showing without their names, too.
+  const all = isKnown ? [] : await placeService.all({ caid }).catch(() => []);
+  const names = new Map(all.map((one) => [keyOf(one), one.locationName]));
+  return (place) => place.locationName ?? names.get(keyOf(place));
+}
 
 /** One of them, as it is opened. */
 export interface OpenUnit extends Units {
@@ -37,6 +51,6 @@ export async function unitOf(company: ClientSelectionItem, organizationId: strin
 /** What the tree knows of it, as far as a save carries it. */
 export const detailOf = (unit: Partial<OrganizationUnit> = {}): OrganizationDetail => ({
   name: '',
-  ...pick(unit, ['primaryId', 'parent', 'type', 'name', 'displayName', 'startDate', 'endDate']),
+  ...pick(unit, ['primaryId', 'parent', 'type', 'name', 'displayName', 'startDate', 'endDate', 'payRateId', 'customPayRateAmount']),
   number: unit.number || unit.referenceNumber,
 });

@@ -1,7 +1,9 @@
+import { customPayRate, type OrganizationUnit } from '@vandrel/company/organizations';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
+import { pick } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -44,13 +46,43 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 
-test('what is changed of a unit is saved', async () => {
+test('a new unit first needs a location: until then nobody can be assigned to it', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await button('Add organization').click();
+  await page.getByLabelText('Name').fill('Kiosk');
+  await button('Save').click();
+  await unit('Kiosk').click();
+  await page.getByRole('tab', { name: 'People' }).click();
+  await expect.element(page.getByText('No locations yet')).toBeVisible();
+  await button('Choose locations').click();
+  await button('Locations: Select').click();
+  await page.getByRole('option', { name: 'Main Street' }).click();
+  await button('Apply').click();
+  await button('Save').click();
+  await expect.element(button('Assign people')).toBeVisible();
+});
+
+test('what is changed of a unit is saved, and nothing else, also where only the tree tells all of it', async () => {
+  const { alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const withRate = (one: OrganizationUnit) => {
+    Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 21.5 });
+    one.children.forEach(withRate);
+  };
+  alter('/organizations/', (answer) => {
+    if (answer.summary) withRate(answer.summary);
+    if (answer.organizationDetail) answer.organizationDetail = pick(answer.organizationDetail, ['primaryId', 'parent']);
+    for (const one of answer.orgLocationAssociations ?? []) delete one.locationName;
+  });
   await unit(/Harbor Market/).click();
-  await button('Edit').click();
+  await expect.element(page.getByText('$21.50')).toBeVisible();
+  await page.getByRole('tab', { name: 'Locations' }).click();
+  await expect.element(page.getByRole('listitem').filter({ hasText: 'Harbor Market' })).toBeVisible();
+  await button('Choose locations').click();
   await page.getByLabelText('Name').fill('Harbor Stalls');
   await button('Save').click();
   await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
+  const [{ organizationDetail }] = sent('/organizations/');
+  expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRate, customPayRateAmount: '21.50' });
 });
 
 test('on a phone it goes level by level and back; by keys, too', async () => {

@@ -26,12 +26,11 @@ import { enterPasscode } from './passcode-dialog';
 import type { LinkKey } from './texts/en';
 
 const say = (key: LinkKey) => inject(ToastFactory).showSimpleToast(key);
-const linksOf = async () => (await companyLinks.mine()).filter(({ id }) => id);
 
 /** The companies' records that may be the user's own. */
 class OwnLinks {
   readonly messages = `${idPrefix}.messages`;
-  readonly load = new Load(async (_guid: string) => linkRows(await linksOf()), { follows: LINKS });
+  readonly load = new Load(async (_guid: string) => linkRows(await companyLinks.mine()), { follows: LINKS });
   readonly verifying = new Action((row: LinkRow) => this.verify(row), this.messages);
   readonly declining = new Action((row: LinkRow) => this.decline(row), this.messages);
   readonly removing = new Action((row: LinkRow) => this.remove(row), this.messages);
@@ -71,7 +70,7 @@ class OwnLinks {
   }
   private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {
     if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
-    await orGone(companyLinks.remove({ id }), async () => (await linksOf()).find((one) => one.id === id));
+    await orGone(companyLinks.remove({ id }), async () => (await companyLinks.mine()).find((one) => one.id === id));
     // The page may stand in the company that is no longer theirs.
     if (status === 'VERIFIED') location.reload();
     else await say('companyVerification.removed');

@@ -31,7 +31,7 @@ class CompanyLinks {
 
   readonly list = list<LinkRow>()({
     key: ({ link }) => link.id,
-    load: async ({ caid }) => linkRows((await companyLinks.ofCompany({ caid })).filter(({ id }) => id)),
+    load: async ({ caid }) => linkRows(await companyLinks.ofCompany({ caid })),
     columns: {
       userName: { text: 'companyVerification.user', value: ({ link }) => nameOf(link), sort: 'asc', search: true },
       status: { text: 'companyVerification.status', draw: ({ row }) => <LinkStatusText {...row} />, sort: 'asc' },

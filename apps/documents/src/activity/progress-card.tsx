@@ -24,8 +24,9 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const { shareCount = 0, actionCount = 0 } = counts;
   const action = actionOf(document);
   const { header, text: more, percent } = progressOf(action, counts);
-  const said = text(...header);
-  useEffect(() => changingReports.progress(document, said, shareCount, actionCount), [document, said, shareCount, actionCount]);
+  const [said, below] = [text(...header), text(...more)];
+  const left = shareCount - actionCount;
+  useEffect(() => changingReports.progress(document, said, below, left), [document, said, below, left]);
   return (
     <section className="documents-progress">
       {percent === undefined ? (
@@ -37,7 +38,7 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
       )}
       <div>
         <strong data-vndlautoid={`${autoId}.header`}>{said}</strong>
-        <p data-vndlautoid={`${autoId}.subHeader`}>{text(...more)}</p>
+        {action !== 'FILLABLE_FORM' && <p data-vndlautoid={`${autoId}.subHeader`}>{below}</p>}
       </div>
       {shareCount > 0 && onOpen && (
         <QelButton

@@ -5,10 +5,12 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { CategoryField, CategoryGone } from '../categories/category-field';
 import { longestName } from '../data/name';
@@ -55,7 +57,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
             {adding.isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
             <ul className="documents-files" data-vndlautoid={`${autoId}.list`}>
               {entries.map((entry, at) => (
-                <li key={entry.item.uploadId}>
+                <li key={entry.item.uploadId} data-vndlautoid={`${autoId}.list.item.${at}`}>
                   <LinkRow links={links} entry={entry} autoId={`${autoId}.list.item.${at}`} />
                 </li>
               ))}
@@ -94,6 +96,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
               autoId={`${autoId}.datesettings`}
               onChange={change}
             />
+            <p className="documents-hint">{text('documents.adding.disclaimer')}</p>
           </QelForm>
         )}
       </QelLoad>
@@ -123,6 +126,11 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
   if (!isOpen)
     return (
       <div className="documents-link">
+        {state === 'sending' ? (
+          <ZrtBusyIndicator busy data-vndlautoid={`${id}.spinner`} />
+        ) : (
+          <QelIcon name="link-out" autoId={`${id}.icon`} />
+        )}
         <div>
           <strong data-vndlautoid={`${id}.status.url`}>{link.name}</strong>
           <p role={hasFailed ? 'alert' : 'status'} data-vndlautoid={`${id}.status.text`}>
@@ -131,13 +139,15 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
         </div>
         {hasFailed && (
           <>
-            <QelButton
-              kind="tertiary"
-              size="small"
-              text="qel.core.label.retry"
-              autoId={`${id}.weblinkRetryButton`}
-              onClick={() => void adding.send([link])}
-            />
+            <span data-vndlautoid={`${id}.weblinkActionContainer`}>
+              <QelButton
+                kind="tertiary"
+                size="small"
+                text="qel.core.label.retry"
+                autoId={`${id}.weblinkRetryButton`}
+                onClick={() => void adding.send([link])}
+              />
+            </span>
             {remove}
           </>
         )}

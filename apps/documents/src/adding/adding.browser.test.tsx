@@ -79,7 +79,7 @@ test('the cross asks nothing; what is on its way then arrives, or is told, and t
   release();
   await expect.element(page.getByText('Not everything was added')).toBeVisible();
   await button('Try again').last().click();
-  await expect.element(page.getByText('The document is added.').first()).toBeInTheDocument();
+  await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
   await expect.element(page.getByText('Another.pdf')).toBeVisible();
 
   await userEvent.keyboard('{Escape}');

@@ -149,7 +149,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
       closeRequested: ({ payload }) => {
         const isCrossed = payload.requestedBy === 'closeButton';
         this.isDropped = isCrossed && !this.isCovered && this.options.isLeftByCross === true;
-        if (isCrossed) addingReports.leave(this.shelf?.view);
+        if (isCrossed) addingReports.leave(this.shelf?.view, this.category);
       },
       unload: () => {
         this.isLeft = true;

@@ -6,7 +6,7 @@ import { uploadFault } from '@vandrel/framework/upload';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { addingReports } from '../analytics';
 import { isGone } from '../data/documents-service';
 import type { Stored } from '../data/storing';
@@ -35,7 +35,7 @@ export const FileList = observer(function FileList({ picked, companies = [], aut
   return (
     <ul ref={place} className="documents-files" data-vndlautoid={autoId}>
       {picked.adding.entries.map((entry) => (
-        <li key={entry.item.uploadId}>
+        <li key={entry.item.uploadId} data-vndlautoid={`${autoId}.${entry.item.uploadId}`}>
           <FileRow picked={picked} companies={companies} entry={entry} autoId={autoId} />
         </li>
       ))}
@@ -84,7 +84,11 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
   const idOf = (part: string) => `${autoId}.${file.uploadId}.${part}`;
   const problem = fault ?? (hasFailed ? failureOf(entry) : undefined);
   return (
-    <ZrtFile icon={file.extension} aria-invalid={problem !== undefined}>
+    <ZrtFile
+      icon={file.extension}
+      aria-invalid={problem !== undefined}
+      data-vndlautoid={state === 'sending' ? undefined : idOf('status.icon.document')}
+    >
       <span slot="caption" data-vndlautoid={idOf('documentName')}>
         {file.name}
       </span>
@@ -93,7 +97,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
           {text(status())}
         </span>
       )}
-      <div slot="wrapping-end" className="documents-file-actions">
+      <div slot="wrapping-end" className="documents-file-actions" data-vndlautoid={idOf('documentActionContainer')}>
         {adding.isOpen(file) && (
           <QelButton kind="tertiary" size="small" text="documents.rename" autoId={idOf('documentRenameButton')} onClick={openName} />
         )}
@@ -107,7 +111,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
           />
         )}
       </div>
-      {state === 'sending' && <ZrtBusyIndicator slot="end" busy />}
+      {state === 'sending' && <ZrtBusyIndicator slot="end" busy data-vndlautoid={idOf('status.icon.spinner')} />}
       {(isWaiting || hasFailed) && !picked.isFixed && (
         <IconButton
           slot="end"
@@ -120,7 +124,9 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
       {problem && (
         <div slot="error" role="alert" data-vndlautoid={idOf('status')}>
           {text(problem)}
-          {missing.length > 0 && <Missing names={missing.map(({ name, clientId }) => `${name} (${clientId})`)} of={companies.length} />}
+          {missing.length > 0 && (
+            <Missing names={missing.map(({ name, clientId }) => `${name} (${clientId})`)} of={companies.length} idOf={idOf} />
+          )}
         </div>
       )}
     </ZrtFile>
@@ -130,8 +136,15 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
 /** More of them are folded away. */
 const mostShown = 10;
 
-function Missing({ names, of }: { names: readonly string[]; of: number }) {
+interface MissingProps {
+  names: readonly string[];
+  of: number;
+  idOf(part: string): string;
+}
+
+function Missing({ names, of, idOf }: MissingProps) {
   const text = useText<Key>();
+  const [isOpen, setOpen] = useState(false);
   if (names.length === of) return ` ${text('documents.file.allCompanies')}`;
   const list = (
     <ul>
@@ -142,8 +155,8 @@ function Missing({ names, of }: { names: readonly string[]; of: number }) {
   );
   if (names.length <= mostShown) return list;
   return (
-    <details>
-      <summary>{text('documents.file.companies', names.length)}</summary>
+    <details open={isOpen} onToggle={({ currentTarget }) => setOpen(currentTarget.open)}>
+      <summary data-vndlautoid={idOf(isOpen ? 'viewLess' : 'viewMore')}>{text('documents.file.companies', names.length)}</summary>
       {list}
     </details>
   );

@@ -38,9 +38,9 @@ export class PickedFiles {
       fileLimits,
       this.files.map(({ file }) => file),
     );
-    this.faults = ([...new Set(faults.values())] as PickFault[]).map((fault) => [
+    this.faults = ([...new Set([...faults.values()].flat())] as PickFault[]).map((fault) => [
       fault,
-      picked.filter((file) => faults.get(file) === fault).map(({ name }) => name),
+      picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name),
     ]);
     for (const { size } of picked) addingReports.pick(this.adding.shelf?.view, this.files.length, size);
     this.adding.batch.add(picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)));

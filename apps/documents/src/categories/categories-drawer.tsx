@@ -62,8 +62,13 @@ class Categories {
 
   async edit(category?: Everywhere, type?: Filed): Promise<void> {
     const known = this.all.value ?? [];
-    if (category && type) categoryReports.edit(category.displayName, type);
-    else categoryReports.add(known.length);
+    const countsOf = (list: Filed) => {
+      const listed = known.filter(({ counts }) => counts[list] !== undefined);
+      return { all: listed.length, own: listed.filter(({ customCategory }) => customCategory).length };
+    };
+    const counts = { COMPANY: countsOf('COMPANY'), WORKER: countsOf('WORKER') };
+    if (category && type) categoryReports.edit(category.displayName, type, counts);
+    else categoryReports.add(counts);
     await this.drawer.open(modify, { caid: this.caid, known, category });
   }
 

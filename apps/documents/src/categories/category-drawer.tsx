@@ -70,6 +70,7 @@ const categoryDrawer = () => {
 
 const autoId = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
 const toggles: Record<Filed, string> = { COMPANY: `${autoId}.toggleCompany`, WORKER: `${autoId}.togglePeople` };
+const reasons: Record<Filed, string> = { COMPANY: `${autoId}.companyDisabledWarning`, WORKER: `${autoId}.peopleDisabledWarning` };
 
 /** One of a company's own categories: what it is called, and which documents are filed there. */
 export const CategoryDrawer = observer(function CategoryDrawer() {
@@ -99,6 +100,7 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
                 value={edited[type]}
                 closed={Boolean(category?.counts[type]) && 'documents.categories.stays'}
                 autoId={toggles[type]}
+                closedId={reasons[type]}
                 onChange={(isOn) => {
                   edit.change({ [type]: isOn });
                   categoryReports.tick(type, isOn, category !== undefined);

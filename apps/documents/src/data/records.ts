@@ -434,7 +434,7 @@ export interface NewForm extends Omit<NewDocument, 'ackDaysUntilDue'>, FormFacts
   ackDaysUntilDue?: number | string | null;
 }
 /** Stored among the reader's own: however often it is sent, there is one copy. It counts as done where `isCompleted`; else it is signed next. */
-export interface FilledForm extends Stored, FormFacts {
+export interface FilledForm extends Stored, FormFacts, Record<'ackDaysUntilDue' | 'startDate' | 'endDate', null> {
   type: 'WORKER';
   caId: string;
   docId: string;

@@ -1,8 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { dayIn } from '../data/days';
 import type { DocumentContext } from '../data/documents-service';
 import { nameOf } from '../data/name';
+import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 import { DetailsFields } from './details-fields';
 import { type Details, detailsIn } from './document-changes';
@@ -11,9 +13,15 @@ import { DocumentFrame } from './document-frame';
 import { type Shared, sharedNow } from './sharing-changes';
 import { SharingFields } from './sharing-fields';
 
+/** Without a first day, people have found it since it was added. */
+const shownOf = (document: DocumentRecord): Details => {
+  const details = detailsIn(document);
+  return { ...details, start: details.start ?? dayIn(document.createdOn) };
+};
+
 const settings = () =>
   new DocumentEdit<{ details: Details; shared: Shared }>({
-    open: async (context: DocumentContext) => ({ details: detailsIn(context.document), shared: await sharedNow(context) }),
+    open: async (context: DocumentContext) => ({ details: shownOf(context.document), shared: await sharedNow(context) }),
     save: async (_value, _before, { document }) => document,
     categories: 'COMPANY',
   });

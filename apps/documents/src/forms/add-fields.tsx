@@ -23,7 +23,12 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
     id: entityKey,
     displayName: name,
     selectable: false,
-    children: children.map((field) => ({ id: field.entityKey, displayName: field.name, secondaryText: field.dataType, field })),
+    children: children.map((field) => ({
+      id: field.entityKey,
+      displayName: field.name,
+      secondaryText: text('documents.editor.type', field.dataType),
+      field,
+    })),
   }));
   const isSecond = hasSecondSigner && fields.some(({ type }) => type === 'Sig');
   return (

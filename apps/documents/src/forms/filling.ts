@@ -175,6 +175,10 @@ export class Filling {
       size: content.size,
       isFillingIn: true,
       isUpdate: false,
+      // Those of the form hold for its copies.
+      ackDaysUntilDue: null,
+      startDate: null,
+      endDate: null,
     };
     const { document: stored } = await storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content).catch((error) => {
       if (!isRefusal(error)) this.sent.push(values);

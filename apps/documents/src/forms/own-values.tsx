@@ -116,7 +116,9 @@ function Value({ field, ...edited }: ValueProps) {
     return <QelField {...shared} empty="—" options={options} />;
   }
   if (dataType === 'Dropdown')
-    return <QelField {...shared} empty="—" options={dropDownOptions.map(({ entityKey, name }) => [entityKey, name] as const)} />;
+    return (
+      <QelField {...shared} empty="—" options={dropDownOptions.map(({ entityKey, name }) => [entityKey, name || entityKey] as const)} />
+    );
   return (
     <QelField {...shared}>
       {(control) =>

@@ -9,6 +9,7 @@ import { createContext, useContext } from 'react';
 import { canDelete, canDownload, type DocumentActions, follow } from '../actions/document-actions';
 import { addressOf, isLink } from '../actions/links';
 import { changingReports } from '../analytics';
+import { actionOf, isSignature } from '../data/asked-action';
 import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
@@ -69,7 +70,8 @@ export function PersonStatus({ row }: { row: DocumentRecord }) {
   const { text: status, on, urgency } = statusOf(row);
   if (!status) return null;
   const said = text(`documents.status.${status}`, on ? dates.day(on) : '');
-  return urgency ? <QelStatusIndicator statusType={looks[urgency]} text={said} /> : <span>{said}</span>;
+  const look = status === 'overdue' ? 'ERROR' : urgency && looks[urgency];
+  return look ? <QelStatusIndicator statusType={look} text={said} /> : <span>{said}</span>;
 }
 
 /** People see a company's document as long as it is active. */
@@ -90,6 +92,8 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
   const { view } = actions.shelf;
   const stage = useStage();
   const isOpen = mayRead?.(row) ?? true;
+  // What one person has to sign stays with them.
+  const isTheirs = view === 'PEOPLE' && isSignature(actionOf(row));
   const changeFields = () => {
     changingReports.openForm(row);
     stage.open({ document: row, view, isEdited: true });
@@ -107,7 +111,7 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
       : []),
     ...(changes ? changes(row) : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
     ...(mayChange && view === 'COMPANY' && row.isFillable ? [{ text: 'documents.editor.edit', onClick: changeFields }] : []),
-    ...(mayDelete && canDelete(row) ? [{ text: 'qel.core.label.delete', onClick: () => actions.delete([row]) }] : []),
+    ...(mayDelete && canDelete(row) && !isTheirs ? [{ text: 'qel.core.label.delete', onClick: () => actions.delete([row]) }] : []),
   ];
   return options().length > 0 && <QelRowMenu label={text('documents.actionsFor', nameOf(row))} options={options} />;
 }

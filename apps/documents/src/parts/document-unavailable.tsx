@@ -2,7 +2,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 
 interface DocumentUnavailableProps {
-  autoId?: string;
+  autoId: string;
   onContinue(): void;
 }
 
@@ -12,8 +12,14 @@ export const DocumentUnavailable = ({ autoId, onContinue }: DocumentUnavailableP
     icon="ico_document_list"
     title="documents.unavailable.title"
     description="documents.unavailable.text"
-    autoId={autoId}
+    autoId={`${autoId}.qelEmptyStateMessage`}
   >
-    <QelButton kind="primary" size="small" text="qel.core.label.continue" onClick={onContinue} />
+    <QelButton
+      kind="primary"
+      size="small"
+      text="qel.core.label.continue"
+      autoId={`${autoId}.qelEmptyStateMessage.button.continue`}
+      onClick={onContinue}
+    />
   </QelEmptyStateMessage>
 );

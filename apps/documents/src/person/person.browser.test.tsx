@@ -68,7 +68,7 @@ test('what is on its way when somebody goes on to the next person becomes a docu
   await openDocumentsOf(marisol);
   await expect.element(found('Offer letter')).toBeVisible();
   release();
-  await expect.element(page.getByText('The document is added.').first()).toBeInTheDocument();
+  await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
   expect(found('Contract').query()).toBeNull();
   const { documents } = world.book('documents', world.companies[0]!);
   expect(documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId)).toEqual([luca]);
@@ -103,6 +103,17 @@ test('what the company shares with many is neither changed nor deleted from one 
   await button('Actions for Closing checklist').last().click();
   await expect.element(page.getByRole('menuitem', { name: 'Download' })).toBeVisible();
   expect(page.getByRole('menuitem').elements()).toHaveLength(1);
+});
+
+test('what one person has to sign is not deleted from their documents', async () => {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS');
+  visitor.alter(`people/documents/A10071/${luca}`, ({ content }) => {
+    content.find(({ baseName }: { baseName: string }) => baseName === 'Offer letter').eSign = true;
+  });
+  await openDocumentsOf(luca);
+  await drawer.getByRole('button', { name: 'Actions for Offer letter' }).click();
+  await expect.element(page.getByRole('menuitem', { name: 'Download' })).toBeVisible();
+  expect(page.getByRole('menuitem', { name: 'Delete' }).query()).toBeNull();
 });
 
 test('what somebody has signed no longer waits for them while somebody else is still to sign', async () => {

@@ -5,16 +5,17 @@ import { CategoryService } from '../data/categories';
 import type { Expiry } from '../sharing/expiry';
 import type { Visibility } from '../sharing/paper-fields';
 
-/** 52: what waits for an answer; 93 and 99: how many are shown, and how many there are. */
+/** 52: what waits for an answer; 93 and 99: how many are shown, and how many there are; 154: of each list. */
 export const personReports = analytics(
   { category: 'Documents', 31: 'People', 32: 'People: Documents Drawer' },
   {
     show: (waiting: number, others: number) => ({
       action: 'View Documents List',
       label: 'People Drawer',
-      52: `${waiting} Needs Attention`,
-      93: waiting + others,
-      99: waiting + others,
+      52: `${waiting} Needs Upload`,
+      93: `${others} Document(s)`,
+      99: `${others} Document(s)`,
+      154: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
     }),
     /** What was chosen for documents that are there now. */
     add: (count: number, category: string, expiry: Expiry, { isVisible, from }: Visibility) =>

@@ -95,7 +95,13 @@ export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: Dial
               {data.document.ackMessage || text('documents.acknowledge.text', data.document.baseName)}
             </p>
             <label className="documents-agree">
-              <input type="checkbox" name={box.name} checked={box.value} onChange={({ target }) => box.onChange(target.checked)} />
+              <input
+                type="checkbox"
+                name={box.name}
+                checked={box.value}
+                data-vndlautoid={idOf('checkbox')}
+                onChange={({ target }) => box.onChange(target.checked)}
+              />
               {text('documents.acknowledge.agree')}
             </label>
           </>

@@ -86,7 +86,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
           .join(' · ')}
       />
       {isGone ? (
-        <DocumentUnavailable onContinue={leave} />
+        <DocumentUnavailable autoId={autoId} onContinue={leave} />
       ) : (
         <div ref={place} tabIndex={-1} className="documents-reader">
           {shareInfo && (
@@ -99,15 +99,22 @@ const Document = observer(function Document({ caid }: { caid: string }) {
           {document.companyDocumentRequest ? (
             <QelEmptyStateMessage icon="cloud-arrow-up" title="documents.request.title" description={document.reqMessage} />
           ) : (
-            <PageViewer viewing={viewing} label={nameOf(document)} download={downloading} autoId={`${autoId}.viewer`} />
+            <div data-vndlautoid={`${autoId}.${viewing.state === 'failed' ? 'errorContainer' : 'contents'}`}>
+              <PageViewer
+                viewing={viewing}
+                label={nameOf(document)}
+                download={reading.isSignedHere ? undefined : downloading}
+                autoId={`${autoId}.viewer`}
+              />
+            </div>
           )}
           {shelf.view === 'COMPANY' && (
-            <QelLoad load={reading.details} className="documents-added">
+            <QelLoad load={reading.details} className="documents-added" autoId={`${autoId}.footer.details`}>
               {(details) => <Added createdOn={document.createdOn} name={details?.createdByUser?.name} />}
             </QelLoad>
           )}
           {isAsked && (
-            <div className="documents-foot">
+            <div className="documents-foot" data-vndlautoid={`${autoId}.footer.actions`}>
               {from && document.classification === 'PEO_ONBOARDING' && <p>{text('documents.tasks.organizationSigned')}</p>}
               {canSign ? (
                 <>

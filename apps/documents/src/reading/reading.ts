@@ -28,6 +28,8 @@ export class Reading {
   document: DocumentRecord;
   /** Somebody else has deleted it. */
   isGone = false;
+  /** It was signed here: until it is opened again, only what came with the signature is there. */
+  isSignedHere = false;
   readonly viewing: Viewing;
   /** Who has added it. Only those who look after a company's documents are told. */
   readonly details: Load<Awaited<ReturnType<typeof detailsOf>>>;
@@ -114,7 +116,7 @@ export class Reading {
       if (!signed) return;
       const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
       void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(said));
-      this.become({ ...signed.document!, isNeedsAttn: false });
+      this.become({ ...signed.document!, isNeedsAttn: false }, true);
       if (!from) return void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
     } catch (error) {
       const other = answerMeanwhile(error);
@@ -165,8 +167,9 @@ export class Reading {
     this.dialog?.close();
     tellGone(this.shelf.view, [this.document.id]);
   }
-  private become(document: DocumentRecord) {
+  private become(document: DocumentRecord, isSignedHere = this.isSignedHere) {
     this.document = document;
+    this.isSignedHere = isSignedHere;
     this.stage.replace(document);
   }
 }

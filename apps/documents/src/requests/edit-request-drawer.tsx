@@ -41,7 +41,7 @@ const requestEdit = () =>
     async save(next, before, { document, shelf }) {
       const update = updateOf(next, before);
       const saved = await updateDocument(shelf, document, { ...update, reqPending: true });
-      requestReports.change(saved, Object.keys(update));
+      requestReports.change(document, update);
       return saved;
     },
     isOver: (error, { shelf, document }) => settled(shelf, document, error),

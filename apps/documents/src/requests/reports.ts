@@ -1,10 +1,15 @@
 import { analytics } from '@vandrel/framework/analytics';
+import { inject } from '@vandrel/framework/injector';
+import { compact } from 'es-toolkit';
 import { about, expiryChoices } from '../analytics';
+import { CategoryService } from '../data/categories';
+import { dayIn } from '../data/days';
 import type { ViewType } from '../data/documents-service';
-import type { DocumentRecord } from '../data/records';
+import type { DocumentRecord, DocumentUpdate } from '../data/records';
 import { statusOf } from '../data/status';
 import type { Expiry } from '../sharing/expiry';
 
+const editing = 'People: Edit Request';
 const colors = { imminent: 'Error Color 2', soon: 'Warning Color 0C' } as const;
 
 /** 52: what it waits for; 107: in which list it stands; 148: how loudly its day is told. */
@@ -18,6 +23,17 @@ const ofRequest = (view: ViewType, request: DocumentRecord) => {
   };
 };
 
+/** What somebody has changed of a request, in the words of the firm's statistics. */
+function changesIn({ reqTitle, reqMessage, reqDueDate, category }: Partial<DocumentUpdate>, before: DocumentRecord): string[] {
+  const verb = (former: unknown) => (former ? 'Change' : 'Add');
+  return compact([
+    reqTitle !== undefined && 'Change Name',
+    reqDueDate && `${verb(dayIn(before.reqDueDate))} Due Date`,
+    reqMessage !== undefined && 'Add Custom Message',
+    category && `${verb(before.category)} Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}`,
+  ]);
+}
+
 const inDrawer = { 31: 'People', 32: 'Documents: Add Request' } as const;
 
 export const requestReports = analytics(
@@ -30,18 +46,28 @@ export const requestReports = analytics(
     }),
     /** What was asked for is there. */
     sent: (view: ViewType, request: DocumentRecord, expiry: Expiry) => [
-      ...expiryChoices(expiry).map((chosen) => ({ ...ofRequest(view, request), ...chosen, action: 'Add Request: Selections' })),
+      ...expiryChoices(expiry).map(({ label, ...more }) => ({
+        ...ofRequest(view, request),
+        ...(view !== 'PEOPLE' && more),
+        action: 'Add Request: Selections',
+        label,
+      })),
       { ...ofRequest(view, request), action: 'Add Request: Save', 92: 'People: Documents' },
     ],
     edit: (request: DocumentRecord) => ({
       ...ofRequest('PEOPLE', request),
       action: 'Edit Request: Initiate',
-      92: 'People: Edit Request',
+      92: editing,
       170: 'Edit',
     }),
-    change: (request: DocumentRecord, changed: readonly string[]) => [
-      ...changed.map((name) => ({ ...ofRequest('PEOPLE', request), action: 'Add Request: Selections', label: name })),
-      { ...ofRequest('PEOPLE', request), action: 'Edit Request: Save' },
+    change: (request: DocumentRecord, update: Partial<DocumentUpdate>) => [
+      ...changesIn(update, request).map((label) => ({
+        ...ofRequest('PEOPLE', request),
+        32: editing,
+        action: 'Add Request: Selections',
+        label,
+      })),
+      { ...ofRequest('PEOPLE', request), 32: editing, action: 'Edit Request: Save' },
     ],
     cancel: (view: ViewType, request: DocumentRecord) => ({ ...ofRequest(view, request), action: 'Delete Request: Initiate' }),
     /** 33: what has come of it. */

@@ -9,6 +9,7 @@ import { Choices, Setting, Tick } from './setting';
 
 const prefix = 'vandrel.app.docmanagement.components.workerNotificationOverrides.share';
 const id = (part: string) => `${prefix}.${part}`;
+const moreId = 'vandrel.app.docmanagement.components.workerNotificationOverridesComponent.share.option.preferenceOverride.learnMore';
 
 /** As they stand on the screen. */
 const methods: readonly (readonly [method: NotificationMethod, autoId: string])[] = [
@@ -58,7 +59,7 @@ export function NotificationFields({ value, isClosed, onChange }: NotificationFi
             text="documents.notification.legal.text"
             autoId={id('preferenceOverride.legalCompliance')}
           >
-            <QelButton size="small" text="documents.notification.more" onClick={() => void agreed(howTold())} />
+            <QelButton size="small" text="documents.notification.more" autoId={moreId} onClick={() => void agreed(howTold())} />
           </QelAlert>
         </>
       )}

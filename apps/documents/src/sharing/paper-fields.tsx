@@ -27,7 +27,7 @@ export function ExpiryFields({ value, isClosed, autoId, onChange }: ExpiryFields
           name="expirationDate"
           value={on}
           disabled={isClosed}
-          autoId={`${autoId}.datepicker`}
+          autoId={`${autoId}.expirationDate.datepicker`}
           onChange={(day) => onChange(expiresOn(value, day, now))}
         />
         {on && (
@@ -36,7 +36,7 @@ export function ExpiryFields({ value, isClosed, autoId, onChange }: ExpiryFields
             label="documents.expiry.remind"
             value={reminder}
             disabled={isClosed}
-            autoId={`${autoId}.notificationDateSelection`}
+            autoId={`${autoId}.notificationDate.notificationDateSelection`}
             options={reminders.map((one) => [one, `documents.expiry.remind.${one}`])}
             onChange={remind}
           />
@@ -51,7 +51,7 @@ export function ExpiryFields({ value, isClosed, autoId, onChange }: ExpiryFields
           min={addDays(now, 1)}
           max={addDays(on, -1)}
           disabled={isClosed}
-          autoId={`${autoId}.customDatePicker`}
+          autoId={`${autoId}.notificationDate.notificationDateFlyout.customDatePicker`}
           onChange={(day) => onChange({ on, reminder, remindOn: day })}
         />
       )}

@@ -72,17 +72,19 @@ interface TickProps {
   value: boolean;
   closed?: Key | false;
   autoId?: string;
+  /** Of the reason. */
+  closedId?: string;
   onChange(value: boolean): void;
 }
 
 /** A yes or no, with the reason where there is no choice. */
-export function Tick({ text: label, value, closed, autoId, onChange }: TickProps) {
+export function Tick({ text: label, value, closed, autoId, closedId, onChange }: TickProps) {
   const text = useText<Key>();
   return (
     <label className="qel-check" data-vndlautoid={autoId}>
       <input type="checkbox" checked={value} disabled={Boolean(closed)} onChange={({ target }) => onChange(target.checked)} />
       <span>
-        {text(label)} {closed && <small>{text(closed)}</small>}
+        {text(label)} {closed && <small data-vndlautoid={closedId}>{text(closed)}</small>}
       </span>
     </label>
   );

@@ -30,9 +30,12 @@ export interface TaskDocumentsContext {
 const drawerId = 'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer';
 export const assignErrors = 'docmanagement-ONBOARDING-assign-document-error';
 
+/** Not every service says of a request whether it is open: then one without a file is. */
+const isOpen = ({ reqPending, fileExtension, mimeType }: WorkerDocumentRecord) => reqPending ?? !(fileExtension || mimeType);
+
 /** Whether nothing of it is left to do for its reader. */
 export function isDone(document: WorkerDocumentRecord): boolean {
-  if (document.isRequest) return !document.reqPending;
+  if (document.isRequest) return !isOpen(document);
   return Boolean(document.ackDate) || actionOf(document) === 'NONE';
 }
 
@@ -89,7 +92,7 @@ export class TaskDocuments {
     // Until somebody opens it, it is the company's.
     const own = document.parentId ? document : await assignDocument(newcomer, document.id);
     if (this.isLeft) return;
-    if (own.isRequest && own.reqPending) {
+    if (own.isRequest && isOpen(own)) {
       await this.drawer.open('vandrel.app.docmanagement.drawers.add.requestedDocument', {
         shelf: { view: 'MY_DOCS', ...newcomer },
         request: own,

@@ -2,7 +2,7 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { asker, confirmation, contentOf, image } from '../../sandbox/ask';
-import type { AppliedSignature } from '../data/records';
+import type { AppliedSignature, DocumentRecord } from '../data/records';
 import { manifest } from '../manifest';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -35,6 +35,21 @@ test('a task closes with the last of its documents, which is one that somebody u
   await expect.element(page.getByText('You’ve done everything these documents ask for.').first()).toBeVisible();
   await button('Close').click();
   await expect.element(button('View Documents from your company')).toBeVisible();
+});
+
+test('a request that says nothing but that it is one waits for its file', async () => {
+  const { alter, fetch } = await openApplication(manifest, 'ONBOARDING', 'starter');
+  const asRequests = (answer: { content: Partial<DocumentRecord>[] }) => {
+    answer.content = answer.content
+      .filter(({ companyDocumentRequest, isRequest }) => companyDocumentRequest || isRequest)
+      .map(({ companyDocumentRequest: _company, reqPending: _open, ...document }) => ({ ...document, isRequest: true }));
+  };
+  alter('documents/onboarding', asRequests);
+  alter('share/update/onboarding', asRequests);
+  await button('Start Documents from your company').click();
+  await button('Upload Your food handler card').click();
+  await expect.element(page.getByLabelText('Files to add')).toBeVisible();
+  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
 });
 
 test('documents of which some are missing never close a task', async () => {

@@ -65,7 +65,7 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
     // So that the same file can be picked again.
     picker.current!.value = '';
     const faults = checkFiles(picked, { maxSizeMb: largestChatFileMb }, files);
-    setFault([...faults.values()][0]);
+    setFault([...faults.values()][0]?.[0]);
     setFiles([...files, ...picked.filter((file) => !faults.has(file))]);
   };
   return (

@@ -34,6 +34,8 @@ const application = `${company}/application/:applicationId` as const;
 const applied = `${company}/jobPosting/:jobPostId/applicant/:applicantId` as const;
 const offer = `${application}/offer` as const;
 const asFile = { responseType: 'blob' } as const;
+/** The search and the schedule want to read this of calls without a body, too. */
+const asJson = { headers: { 'Content-Type': 'application/json' } };
 
 const entry = 'tovlik.candidatemanagement.remote.url';
 
@@ -107,7 +109,7 @@ export const searchService = restService(
     applications: joined(
       get<Found>()(
         `${company}/application/search?searchKeywords=:searchKeywords?&limit=:limit?&searchType=:searchType?&searchResumeSubTypes=:searchResumeSubtypes?`,
-        { headers: { 'Content-Type': 'application/json' } },
+        asJson,
       ),
     ),
   },
@@ -117,7 +119,7 @@ export const searchService = restService(
 export const schedulingService = restService(
   base,
   {
-    getScheduleRequests: rows(get<SchedulingRequest>()(`${applicant}/scheduling`)),
+    getScheduleRequests: rows(get<SchedulingRequest>()(`${applicant}/scheduling`, asJson)),
     postScheduleRequest: stored(post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`)),
     /** What the scheduler's element needs. */
     getSignedJwt: record(post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`)),

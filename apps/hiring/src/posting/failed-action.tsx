@@ -26,8 +26,9 @@ export const FailedAction = observer(function FailedAction({ actions, tab = 'job
   const { header, error, retry } = failed;
   // No other try brings it back.
   const isGone = statusOf(error) === 404;
+  const name = names[header] ?? 'manageJob';
   return (
-    <div data-vndlautoid={`${prefix}.${names[header] ?? 'manageJob'}.inline.error.${tab}`}>
+    <div id={`${name}-inline-error-${tab}`} data-vndlautoid={`${prefix}.${name}.inline.error.${tab}`}>
       {isGone ? (
         <Failure header="hiring.gone" text="hiring.goneText" />
       ) : (

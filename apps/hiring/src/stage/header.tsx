@@ -11,7 +11,6 @@ interface HiringHeaderProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
 /** The head of each view: its title, with the way back to the jobs above it. */
 export const HiringHeader = observer(function HiringHeader({ onBack, ...props }: HiringHeaderProps) {
   const { steps, open } = useHiringStage();
-  const { step = 'jobs' } = steps.place;
   const goBack = () => {
     onBack?.();
     return open('jobs');
@@ -19,7 +18,7 @@ export const HiringHeader = observer(function HiringHeader({ onBack, ...props }:
   return (
     <QelUnifiedHeader
       {...props}
-      breadcrumb={step === 'jobs' ? <QelTrail onClick={onBack} /> : <BackLink text="hiring.jobs" onClick={goBack} />}
+      breadcrumb={(steps.shown?.id ?? 'jobs') === 'jobs' ? <QelTrail onClick={onBack} /> : <BackLink text="hiring.jobs" onClick={goBack} />}
     />
   );
 });

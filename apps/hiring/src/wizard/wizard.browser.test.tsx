@@ -128,23 +128,26 @@ test('what was saved although its answer was lost is no colleague’s change', a
   expect(bookkeeper!.details.title).toBe('Head of accounting');
 });
 
-test('an answer without the posting, or a colleague who has deleted it, takes nothing of what was typed', async () => {
-  const { book, conditions, named } = await openHiring();
-  const [bookkeeper] = named('Bookkeeper');
-  await page.getByText('Bookkeeper').first().click();
-  await field('Job title').fill('Accountant');
-  conditions.add({ address: bookkeeper!.id, body: {}, isDone: true, times: 1 });
-  await proceed.click();
-  await step('Hiring process');
-  expect(bookkeeper!.details.title).toBe('Accountant');
+test.each([{}, { id: 'P1', version: 2 }])(
+  'an answer like %j, or a colleague who has deleted the posting, takes nothing of what was typed',
+  async (body) => {
+    const { book, conditions, named } = await openHiring();
+    const [bookkeeper] = named('Bookkeeper');
+    await page.getByText('Bookkeeper').first().click();
+    await field('Job title').fill('Accountant');
+    conditions.add({ address: bookkeeper!.id, body, isDone: true, times: 1 });
+    await proceed.click();
+    await step('Hiring process');
+    expect(bookkeeper!.details.title).toBe('Accountant');
 
-  await button('Back').click();
-  await field('Job title').fill('Controller');
-  book.remove(bookkeeper!);
-  await proceed.click();
-  await expect.element(page.getByText(/Someone deleted this job/)).toBeVisible();
-  await expect.element(field('Job title')).toHaveValue('Controller');
-});
+    await button('Back').click();
+    await field('Job title').fill('Controller');
+    book.remove(bookkeeper!);
+    await proceed.click();
+    await expect.element(page.getByText(/Someone deleted this job/)).toBeVisible();
+    await expect.element(field('Job title')).toHaveValue('Controller');
+  },
+);
 
 test('choosing managers and copying a job are reported as what they are', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();

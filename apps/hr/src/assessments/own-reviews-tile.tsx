@@ -6,36 +6,49 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { openFrom } from '@vandrel/framework/way-back';
+import type { PeerAssignment } from '../data/assessments';
 import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
 import type { HrCenterEntryContext } from '../stage/entry';
 import { assessments, isAcknowledged } from './assessments-service';
 import type { Key } from './texts/en';
 
-const context: HrCenterEntryContext = { viewId: 'prEmployeeView' };
-// The stage says itself why it stays as it is.
-const open = () =>
-  void openFrom('hr.toDashboard', () => inject(GlobalStateService).setState({ app: 'HRO_EMP' }, context)).catch(() => undefined);
+const employeeView: HrCenterEntryContext = { viewId: 'prEmployeeView' };
+const assignedView: HrCenterEntryContext = { deepLink: true };
 
-/** On people's own dashboard: how much of their reviews waits for them. */
+const lacksPeers = ({ review, totalReviewees }: PeerAssignment) =>
+  totalReviewees === undefined || (review.definitions.peer?.revieweeToReviewers ?? []).length < totalReviewees;
+
+/** On people's own dashboard: how much of their reviews waits for them. Among all tasks it stands once something does. */
 export function OwnReviewsTile() {
   const text = useText<Key>();
+  const state = inject(GlobalStateService);
+  const isAmongTasks = () => state.getComingState().app?.id === 'TASKS';
   const waiting = useTile({
     async load({ caid }) {
-      const [toReview, toAcknowledge] = await Promise.all([
+      const [toReview, toAcknowledge, toChoose] = await Promise.all([
         assessments.toReview(caid),
         isAcknowledged() ? assessments.toAcknowledge(caid) : [],
+        assessments.toChoose(caid),
       ]);
-      return toReview.length + toAcknowledge.length;
+      return toReview.length + toAcknowledge.length + toChoose.filter(lacksPeers).length;
     },
+    waits: (count) => count > 0 || !isAmongTasks(),
     onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),
   });
   if (waiting === undefined) return null;
+  const open = async () => {
+    const opening = isAmongTasks()
+      ? state.setState({ app: 'HRO_ADM' }, assignedView)
+      : openFrom('hr.toDashboard', () => state.setState({ app: 'HRO_EMP' }, employeeView));
+    // The stage says itself why it stays as it is.
+    await opening.catch(() => undefined);
+  };
   const said = waiting === 1 ? text('assessments.waiting.one') : text('assessments.waiting', waiting);
   return (
     <QelCard
       header={text('assessments.employee')}
       description={waiting > 0 ? said : text('assessments.waiting.none')}
-      actions={<QelButton kind="tertiary" text="assessments.employee.open" onClick={open} />}
+      actions={<QelButton kind="tertiary" text="assessments.employee.open" onClick={() => void open()} />}
     />
   );
 }

@@ -92,18 +92,24 @@ export const events = {
     (await remote.ownWorker({ caid }))?.statusType === workerStatuses.terminated,
 };
 
-async function change(company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<CustomEvent> {
-  const changed =
-    (await remote.update({ caid: company.caid, eventId }, event)) ?? (await events.read(company, eventId, event.eventStartDate));
-  if (!changed) throw new DataError('The event is gone.');
-  return customOf(changed);
+/** As it stands now: the answer may say no more than its id, or nothing. */
+async function whole(company: ClientSelectionItem, eventId: number, day: Day, answer?: CustomEvent): Promise<CustomEvent> {
+  const event = answer?.eventDate ? answer : await events.read(company, eventId, day);
+  if (!event) throw new DataError('The event is gone.');
+  return customOf(event);
 }
+
+const change = async (company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<CustomEvent> =>
+  whole(company, eventId, event.eventStartDate, await remote.update({ caid: company.caid, eventId }, event));
 
 export type NewEvent = WrittenOnce<CustomEventInput, CustomEvent>;
 
 export const newEvent = (company: ClientSelectionItem): NewEvent =>
   new WrittenOnce<CustomEventInput, CustomEvent>({
-    create: async (event) => customOf(await remote.create({ caid: company.caid }, event)),
+    async create(event) {
+      const created = await remote.create({ caid: company.caid }, event);
+      return whole(company, created.eventId, event.eventStartDate, created);
+    },
     async find({ eventStartDate: day }) {
       const found = await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] });
       return found.events.filter(isCustom);

@@ -108,7 +108,7 @@ export const documentLimits = { accept: '.pdf,.png,.jpg,.jpeg', maxSizeMb: 5 };
 export async function uploadAccountDocument(caid: string, clientAccountBankAccountId: string, file: File, prefix: string) {
   const form = new FormData();
   form.append('file', file);
-  const fault = checkFiles([file], documentLimits).get(file);
+  const [fault] = checkFiles([file], documentLimits).get(file) ?? [];
   if (fault) throw notSaved(caid, undefined, [], sayFault(fault));
   try {
     return await documentsOf(prefix).upload({ caid, clientAccountBankAccountId }, form);

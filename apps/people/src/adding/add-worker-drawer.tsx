@@ -26,7 +26,7 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
     >
       {() =>
         choices ? (
-          <div className="people-adding">
+          <div className="people-adding people-fields">
             {context?.worker?.applicationId && <QelAlert status="INFORMATION" text="people.add.hired" args={[nameOf(context.worker)]} />}
             <WorkerFields edit={edit} choices={choices} />
           </div>

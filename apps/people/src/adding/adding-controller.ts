@@ -20,7 +20,7 @@ interface Outcome {
   isInvited: boolean;
 }
 
-/** Neither can be entered once they are there. */
+/** Who has neither can’t fill in the rest themselves, and their tax forms lack the number. */
 const isLacking = (worker: NewWorker): Proposal => ({
   header: 'people.add.lacking' satisfies Key,
   text: 'people.add.lackingText' satisfies Key,

@@ -41,7 +41,7 @@ test('people out of a file are there once, though the answer is lost and the fil
   const people = () => world.company('A10071')!.people;
   const before = people().length;
   const ana = 'Ana,García,1/5/2026,Baker';
-  const rows = ['First name,Last name,First day,Job title,SSN', ana, 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,,123-45-6789', ana];
+  const rows = ['First name,Last name,First day,Job title,Badge', ana, 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,,123-45-6789', ana];
   const choose = () => page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await button('Import people').click();
   await choose();
@@ -50,7 +50,7 @@ test('people out of a file are there once, though the answer is lost and the fil
   await expect
     .element(page.getByRole('button', { name: 'Row 2: Ana García · First day: Jan 5, 2026 · Job title: Baker', exact: true }))
     .toBeVisible();
-  await expect.element(page.getByText('We don’t know what these columns mean: SSN.')).toBeVisible();
+  await expect.element(page.getByText('We don’t know what these columns mean: Badge.')).toBeVisible();
   await page.getByRole('button', { name: 'Row 3: Bo' }).click();
   await fill('Legal last name', 'Quill');
   await button('Use this').click();
@@ -58,6 +58,9 @@ test('people out of a file are there once, though the answer is lost and the fil
   loseNextAnswer('/workers/all');
   await button('Add people (2)').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  // Ana may be there by now: a correction would get lost.
+  await expect.element(page.getByText('Row 2: Ana García')).toBeVisible();
+  expect(page.getByRole('button', { name: 'Row 2: Ana García' }).query()).toBeNull();
   rows[2] = 'Bo,Quill,1/5/2026,Baker';
   await choose();
   await button('Leave these out').click();

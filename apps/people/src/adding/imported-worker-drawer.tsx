@@ -1,10 +1,14 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import type { RowFault } from '@vandrel/framework/row-import';
 import { type AddingChoices, addingChoices } from '@vandrel/people/adding';
+import { partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { WorkerEntry } from './import-workers-drawer';
 import { WorkerFields } from './worker-fields';
@@ -17,15 +21,29 @@ export interface WorkerEntryContext {
 
 class EntryController {
   choices!: AddingChoices;
+  /** What speaks against the row, but not against a field. */
+  others: readonly RowFault[] = [];
   readonly edit = new EditDrawer<WorkerForm, WorkerEntryContext>({
     open: async ({ entry, caid }) => {
       this.choices = await addingChoices(caid);
-      return formOf(entry.value);
+      const form = formOf(entry.value);
+      const [ofFields, others] = partition(entry.faults, ({ field }) => field !== undefined && Object.hasOwn(form, field));
+      this.others = others;
+      void this.refuse(ofFields);
+      return form;
     },
     save: (form, { entry }) => entry.change({ ...entry.value, worker: workerOf(form), faults: [] }),
   });
   connect(place: Place) {
     return this.edit.connect(place);
+  }
+
+  /** Beside the fields, once they are drawn. */
+  private async refuse(faults: readonly RowFault[]) {
+    const forms = inject(FormManager);
+    await forms.getFormController(this.edit.form);
+    const messages = faults.map(({ text, field }) => ({ messageId: '', messageText: text, entityIdList: [{ entityKey: field! }] }));
+    forms.refuse(this.edit.form, messages);
   }
 }
 
@@ -38,8 +56,8 @@ export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
   return (
     <EditFrame edit={edit} title={text('qel.core.import.correct', entry?.value.line)} save="qel.core.import.take">
       {() => (
-        <div className="people-adding">
-          {entry?.faults.map(({ text: fault, args }) => (
+        <div className="people-adding people-fields">
+          {controller.others.map(({ text: fault, args }) => (
             <QelAlert key={fault} status="ERROR" text={fault} args={args} />
           ))}
           <WorkerFields edit={edit} choices={controller.choices} />

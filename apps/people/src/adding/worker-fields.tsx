@@ -1,16 +1,15 @@
+import '../person/person.css';
 import './adding.css';
 import { AddressFields } from '@vandrel/company/address-fields';
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
-import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { type AddingChoices, type AddType, addTypes } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import type { Key } from '../texts/en';
-import { amountIn, type FieldRow, personRows, type WorkerForm, workRows } from './worker-form';
+import { PayFields } from './pay-fields';
+import { type FieldRow, personRows, type WorkerForm, workRows } from './worker-form';
 
 /** Its number is another one than a person’s. */
 const isCompany = (addType: AddType) => addType === addTypes.companyContractor;
@@ -38,7 +37,7 @@ export const WorkerFields = observer(function WorkerFields({ edit, choices }: Wo
       />
       <Rows rows={personRows} edit={edit} form={form} choices={choices} />
       <Address edit={edit} form={form} />
-      <section>
+      <section className="people-fields">
         <h3>{text('people.add.work')}</h3>
         <Rows rows={workRows} edit={edit} form={form} choices={choices} />
       </section>
@@ -71,41 +70,17 @@ interface RowsProps extends PartProps {
 const Rows = ({ rows, ...props }: RowsProps) =>
   rows.filter(({ of }) => of[props.form.addType]).map((row) => <Row key={row.name} {...row} {...props} />);
 
-/** An hourly rate that was entered as a salary, or the other way round, shows at once. */
-const weekly = (amount: string, per: WorkerForm['per']) =>
-  qelBigDecimalToCurrency(
-    per === 'HOUR' ? new BigDecimal(amount).times(new BigDecimal(40)) : new BigDecimal(amount).dividedBy(new BigDecimal(52)),
-  );
-
 function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit, form, choices }: FieldRow & Omit<RowsProps, 'rows'>) {
   const text = useText<Key>();
   const titles = useId();
   const { addType } = form;
-  const amount = amountIn(form.pay);
   const field = {
     ...edit.field(name),
     label: (isCompany(addType) && ofCompany) || label,
     required: of[addType] === 'required',
     error,
   };
-  if (name === 'pay')
-    return (
-      <>
-        <QelFigureField {...field} read={amountIn} />
-        {addType === addTypes.employee && (
-          <QelField
-            {...edit.field('per')}
-            onChange={(per) => edit.field('per').onChange(per as WorkerForm['per'])}
-            label="people.add.per"
-            options={[
-              ['HOUR', 'people.add.per.HOUR'],
-              ['YEAR', 'people.add.per.YEAR'],
-            ]}
-          />
-        )}
-        {addType === addTypes.employee && amount && <p>{text('people.add.perWeek', weekly(amount, form.per))}</p>}
-      </>
-    );
+  if (name === 'pay') return <PayFields pay={edit.field(name)} per={addType === addTypes.employee ? edit.field('per') : undefined} />;
   const { units = [], locations = [], jobTitles = [] } = choices;
   const listed = { organizationUnitId: units, locationId: locations }[name as string];
   if (listed) {

@@ -1,11 +1,11 @@
-import { postalAddressTypes } from '@vandrel/company/codes';
-import { CanadianProvinceType, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { NewAddress } from '@vandrel/company/records';
 import { isDay } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
 import { mapValues, pick, pickBy } from 'es-toolkit';
+import { addressIn, addressOf } from '../person/address-form';
+import { digitsOfPhone, nineDigits, tenDigits } from '../person/digits';
 import type { Key } from '../texts/en';
 
 type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId'>;
@@ -48,7 +48,7 @@ export const personRows: readonly FieldRow[] = [
     label: 'people.personal.ssn',
     ofCompany: 'people.add.ein',
     error: 'people.add.taxIdWrong',
-    pattern: '(\\D*\\d){9}\\D*',
+    pattern: nineDigits,
     isSecret: true,
   },
   { name: 'birthDate', of: { EMPLOYEE: 'optional' }, label: 'people.personal.birthday', type: 'date' },
@@ -59,7 +59,7 @@ export const personRows: readonly FieldRow[] = [
     label: 'people.add.phone',
     error: 'people.add.phoneWrong',
     type: 'tel',
-    pattern: '(\\+?1)?(\\D*\\d){10}\\D*',
+    pattern: tenDigits,
   },
 ];
 export const workRows: readonly FieldRow[] = [
@@ -73,7 +73,7 @@ export const workRows: readonly FieldRow[] = [
   },
   { name: 'locationId', of: optional, label: 'people.add.location' },
   { name: 'organizationUnitId', of: optional, label: 'people.unit' },
-  { name: 'pay', of: optional, label: 'people.add.pay', error: 'people.add.payWrong' },
+  { name: 'pay', of: optional, label: 'people.add.pay' },
 ];
 const asked = (addType: AddType) => [...personRows, ...workRows].filter(({ of }) => of[addType]).map(({ name }) => name);
 
@@ -81,29 +81,6 @@ export const amountIn = (text: string): string | undefined => {
   const figure = typedFigure(text, 4);
   return figure && Number(figure) > 0 ? new BigDecimal(figure).toString() : undefined;
 };
-
-/** People’s records have them by their abbreviations. */
-const states = [...StateGeoAreaType, ...CanadianProvinceType];
-
-function addressIn({ line1, line2, city, state, postalCode, country }: NonNullable<NewWorker['address']> = {}): NewAddress {
-  return {
-    postalAddressType: postalAddressTypes.street,
-    address1: line1 ?? '',
-    address2: line2 ?? '',
-    poBoxNumber: '',
-    city: city ?? '',
-    state: states.find(({ abbreviation, name }) => abbreviation === state || name === state)?.value ?? '',
-    postalCode: postalCode ?? '',
-    country: country || 'US',
-  };
-}
-
-function addressOf({ postalAddressType, address1, address2, poBoxNumber, city, state, postalCode, country }: NewAddress) {
-  const isBox = postalAddressType === postalAddressTypes.box;
-  const lines = isBox ? { line1: `PO Box ${poBoxNumber}` } : { line1: address1 ?? '', line2: address2 ?? '' };
-  const code = states.find(({ value }) => value === state)?.abbreviation;
-  return pickBy({ ...lines, city, state: code, postalCode, country }, Boolean) as NonNullable<NewWorker['address']>;
-}
 
 const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
 
@@ -131,11 +108,10 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
 export function workerOf(form: WorkerForm): NewWorker {
   const { addType, per, hasAddress, address } = form;
   const { pay, phone, ...texts } = mapValues(pick(form, asked(addType)), (text) => text.trim());
-  const digits = phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
   const isEmployee = addType === addTypes.employee;
   return {
     workerType: isEmployee ? 'EMPLOYEE' : 'CONTRACTOR',
-    ...pickBy({ ...texts, phone: digits }, Boolean),
+    ...pickBy({ ...texts, phone: digitsOfPhone(phone) }, Boolean),
     ...(pay && { pay: { amount: amountIn(pay)!, per: isEmployee ? per : 'HOUR' } }),
     ...(hasAddress && { address: addressOf(address) }),
   };

@@ -1,5 +1,5 @@
 import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
-import { done, inLanguage, maybe, page, record, rows, stored, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, page, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import type { RestOperationError } from '@vandrel/framework/errors';
@@ -8,6 +8,7 @@ import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { serviceBase } from '@vandrel/framework/page';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { del, get, remote as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
+import { PEOPLE, type TypedPay } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import type {
   OptionalFields,
@@ -50,14 +51,17 @@ export const peopleService = restService(
   entry,
   {
     personal: record(get<PersonalData>()(`${person}/personal`)),
-    savePersonal: maybe(patch<SavedPersonal, PersonalChange>()(`${person}/personal`)),
-    /** There may be none. */
-    pendingChange: maybe(get<PersonalChangeRequest>()(`${person}/personal/change-request`)),
+    savePersonal: maybe(patch<SavedPersonal, PersonalChange>()(`${person}/personal`, { tells: PEOPLE })),
+    /** There may be none: some services say so with a record of nothing. */
+    pendingChange: shaped(maybe(get<PersonalChangeRequest>()(`${person}/personal/change-request`)), (found) =>
+      found?.id ? found : undefined,
+    ),
     optionalFields: maybe(get<OptionalFields>()(`${company}/optional-fields`)),
     savePhoto: maybe(put<Photo, FormData>()(`${person}/photo`)),
     removePhoto: done(del()(`${person}/photo`)),
 
     pay: maybe(get<PersonPay>()(`${person}/pay`)),
+    savePay: done(put<unknown, TypedPay>()(`${person}/pay`, { tells: PEOPLE })),
     scheduledEntries: rows(get<ScheduledEntry>()(`${person}/pay-components/:workerPcId/scheduled-entries`)),
     notes: rows(get<WorkerNote>()(`${person}/notes`)),
     addNote: stored(post<unknown, { text: string }>()(`${person}/notes`)),

@@ -55,7 +55,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
   const isOver = Boolean(error);
   return (
     <DialogFrame
-      title={text('people.assign.title')}
+      title={text('people.assign.dialog')}
       autoId={autoId}
       actions={
         <>

@@ -6,9 +6,10 @@ import { dateText, dateWithin, relativeTo, type ShownTraining, timeText } from '
 /** When a training is due, was done, or takes place. What is urgent stands out. */
 export function TrainingStatus({ training }: { training: ShownTraining }) {
   const text = useText<Key>();
-  const { dueDate, completedDate, liveTraining, display } = training;
+  const { dueDate, completedDate, liveTraining, display, employeeView } = training;
   if (completedDate) return text('people.training.completed', dateWithin(completedDate));
-  if (liveTraining) return dueDate ? text('people.training.live', dateText(dueDate), timeText(dueDate)) : text('people.training.noSession');
+  if (liveTraining && !dueDate) return text(employeeView ? 'people.training.noSession' : 'people.training.toSelect');
+  if (liveTraining && dueDate) return text('people.training.live', dateText(dueDate), timeText(dueDate));
   if (!dueDate) return text('people.training.noDueDate');
   if (display.overdue) return <QelStatusIndicator statusType="ERROR" text={text('people.training.overdue', relativeTo(dueDate))} />;
   if (display.dueSoon) return <QelStatusIndicator statusType="WARNING" text={text('people.training.due', relativeTo(dueDate))} />;

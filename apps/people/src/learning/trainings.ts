@@ -12,7 +12,11 @@ interface Display {
   dueSoon: boolean;
   completed: boolean;
 }
-export type ShownTraining = Training & { display: Display };
+export interface ShownTraining extends Training {
+  display: Display;
+  /** It is the reader’s own. */
+  employeeView: boolean;
+}
 
 /** What a screen shows of somebody's trainings. */
 export interface TrainingsView {
@@ -22,16 +26,22 @@ export interface TrainingsView {
   /** The learning system doesn't know the learner yet, or the company. */
   userNotFound: boolean;
   clientNotFound: boolean;
+  /** They are the reader’s own. */
+  employeeView: boolean;
 }
 
 const day = 86_400_000;
 const soon = 7 * day;
 const timeOf = (instant: string | null | undefined) => (instant ? Date.parse(instant) : Number.NaN);
 
-function shown(training: Training, now: number): ShownTraining {
+function shown(training: Training, now: number, employeeView: boolean): ShownTraining {
   const left = timeOf(training.dueDate) - now;
   const completed = Boolean(training.completedDate);
-  return { ...training, display: { completed, overdue: !completed && left < 0, dueSoon: !completed && left >= 0 && left <= soon } };
+  return {
+    ...training,
+    employeeView,
+    display: { completed, overdue: !completed && left < 0, dueSoon: !completed && left >= 0 && left <= soon },
+  };
 }
 
 /** First what is due, the most urgent on top; then what has no date; what is done last, the latest first. */
@@ -54,11 +64,11 @@ const allDone = (trainings: readonly ShownTraining[]) => trainings.length > 0 &&
 
 /** For somebody's own dashboard: what is still to do, as far as there is room. A live training that has begun can't be joined any more. */
 export function employeeView(reply: Trainings, now = Date.now()): TrainingsView {
-  const all = ordered(compact(reply.trainings ?? []).map((one) => shown(one, now)));
+  const all = ordered(compact(reply.trainings ?? []).map((one) => shown(one, now, true)));
   const isOpen = ({ display, trainingType, dueDate }: ShownTraining) =>
     !display.completed && !(trainingType === 'LiveCourse' && timeOf(dueDate) <= now);
   const trainings = all.filter(isOpen).slice(0, 4);
-  return { trainings, noTrainings: trainings.length === 0, allTrainingsCompleted: allDone(all), ...flagsOf(reply) };
+  return { trainings, noTrainings: trainings.length === 0, allTrainingsCompleted: allDone(all), employeeView: true, ...flagsOf(reply) };
 }
 
 /** For a person's record: the last twelve months, and what is to come. */
@@ -68,9 +78,15 @@ export function transcriptView(reply: Trainings, now = Date.now()): TrainingsVie
   const trainings = ordered(
     compact(reply.trainings ?? [])
       .filter(isRecent)
-      .map((one) => shown(one, now)),
+      .map((one) => shown(one, now, false)),
   );
-  return { trainings, noTrainings: trainings.length === 0, allTrainingsCompleted: allDone(trainings), ...flagsOf(reply) };
+  return {
+    trainings,
+    noTrainings: trainings.length === 0,
+    allTrainingsCompleted: allDone(trainings),
+    employeeView: false,
+    ...flagsOf(reply),
+  };
 }
 
 /** "in 3 days", "6 days ago". */

@@ -1,5 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import type { NewWorker } from '@vandrel/people/adding';
 import { addressUses } from '@vandrel/people/codes';
 import type { PostalAddress } from '@vandrel/people/records';
 import { compact } from 'es-toolkit';
@@ -7,7 +8,7 @@ import { compact } from 'es-toolkit';
 /** Where the state stands before the postal code, in the line of the city. */
 const withState = new Set(['US', 'CA', 'AU', 'MX']);
 
-const codes: Partial<Record<string, (code: string) => string>> = {
+const postalCodes: Partial<Record<string, (code: string) => string>> = {
   US(code) {
     const written = code.replace(/[^\d-]/g, '');
     const digits = written.replaceAll('-', '');
@@ -35,11 +36,20 @@ function countryName(code: string): string | undefined {
   }
 }
 
+const countryOf = ({ country }: PostalAddress): string => country?.toUpperCase() || 'US';
+const postalCodeOf = (address: PostalAddress): string => (postalCodes[countryOf(address)] ?? String)((address.postalCode ?? '').trim());
+
+/** As it is typed. */
+export function typedAddress(address: PostalAddress = {}): NonNullable<NewWorker['address']> {
+  const { addressLine1 = '', addressLine2, city, state, poBoxIndicator } = address;
+  const line1 = poBoxIndicator ? `PO Box ${boxIn(addressLine1)}` : addressLine1;
+  return { line1, line2: addressLine2, city, state, postalCode: postalCodeOf(address), country: countryOf(address) };
+}
+
 /** As it is written on a letter, line by line. Nothing for an address that says nothing. */
 export function addressText(address: PostalAddress): string {
-  const { addressLine1 = '', addressLine2, city, state = '', postalCode = '', poBoxIndicator } = address;
-  const country = address.country?.toUpperCase() || 'US';
-  const code = (codes[country] ?? String)(postalCode.trim());
+  const { addressLine1 = '', addressLine2, city, state = '', poBoxIndicator } = address;
+  const [country, code] = [countryOf(address), postalCodeOf(address)];
   const region = withState.has(country) ? `${state.replace(/\s/g, '').toUpperCase()} ${code}`.trim() : code;
   const street = poBoxIndicator ? [`PO Box ${boxIn(addressLine1)}`.trim()] : [clean(addressLine1), clean(addressLine2)];
   const lines = compact([...street, compact([clean(city), region]).join(', ')]);
@@ -53,15 +63,18 @@ export interface Addresses {
   isSingle: boolean;
 }
 
+type Postal = Readonly<Record<string, PostalAddress | null>>;
+
 /** What nobody says the use of, things are delivered to. */
-export function addressesIn(postal: Readonly<Record<string, PostalAddress | null>> = {}): Addresses {
-  const all = compact(Object.values(postal));
-  const usedFor = (use: string) => {
-    const found = all.find(({ usageTypes }) =>
-      (usageTypes ? compact(usageTypes) : [{ name: addressUses.delivery }]).some(({ name }) => name === use),
-    );
-    return found ? addressText(found) : '';
-  };
-  const [delivery, residential] = [usedFor(addressUses.delivery), usedFor(addressUses.residential)];
+export const addressFor = (use: 'delivery' | 'residential', postal: Postal = {}): PostalAddress | undefined =>
+  compact(Object.values(postal)).find(({ usageTypes }) =>
+    (usageTypes ? compact(usageTypes) : [{ name: addressUses.delivery }]).some(({ name }) => name === addressUses[use]),
+  );
+
+export function addressesIn(postal: Postal = {}): Addresses {
+  const [delivery, residential] = (['delivery', 'residential'] as const).map((use) => addressText(addressFor(use, postal) ?? {})) as [
+    string,
+    string,
+  ];
   return { delivery, residential, isSingle: !delivery || !residential || delivery === residential };
 }

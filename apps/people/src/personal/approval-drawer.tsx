@@ -13,10 +13,12 @@ import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
-import type { PersonalChangeRequest } from '@vandrel/people/records';
+import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import { approvals, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
+import { addressText } from './addresses';
+import { birthdayText } from './guarded';
 
 export interface ApprovalContext {
   person: Person;
@@ -24,11 +26,21 @@ export interface ApprovalContext {
 }
 
 const messages = 'people-approval';
-const nameTexts = {
+const texts = {
   firstName: 'people.names.legalFirst',
   lastName: 'people.names.legalLast',
   companyName: 'people.personal.companyName',
-} as const satisfies Record<string, Key>;
+  taxId: 'people.add.taxId',
+  birthDate: 'people.personal.birthday',
+  address: 'people.personal.address',
+  deliveryAddress: 'people.personal.deliveryAddress',
+} as const satisfies Record<keyof OfficialData, Key>;
+
+function said(data: OfficialData, name: keyof OfficialData): string {
+  const value = data[name] ?? '';
+  if (typeof value === 'object') return addressText(value);
+  return name === 'birthDate' ? birthdayText(value) : value.replaceAll('*', '•');
+}
 
 /** Not every service can take a change back: whoever has asked for it makes another one. */
 async function decline(...sent: Parameters<typeof approvals.decline>): Promise<void> {
@@ -55,7 +67,7 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
   }
 }
 
-/** A change of somebody's legal name that waits for an administrator. */
+/** A change of somebody’s official data that waits for an administrator. */
 export const ApprovalDrawer = observer(function ApprovalDrawer() {
   const text = useText<Key>();
   const dates = useDates();
@@ -80,20 +92,18 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
     <DrawerFrame title={text('people.approval.title')} subtitle={nameOf(context.person.names)} actions={actions}>
       <div className="people-record">
         <QelMessages id={messages} />
-        <Facts>
-          {Object.entries(nameTexts).map(([name, label]) => {
-            const wish = wished[name as keyof typeof nameTexts];
-            return (
-              <Fact key={name} label={label}>
-                {wish && (
-                  <>
-                    {wish} <span className="sr-only"> {text('people.history.before')} </span>
-                    <del>{present[name as keyof typeof nameTexts]}</del>
-                  </>
-                )}
-              </Fact>
-            );
-          })}
+        <Facts className="people-changes">
+          {(Object.keys(texts) as (keyof OfficialData)[]).map((name) => (
+            <Fact key={name} label={texts[name]}>
+              {wished[name] && (
+                <>
+                  <span>{said(wished, name)}</span>
+                  <span className="sr-only"> {text('people.history.before')} </span>
+                  <del>{said(present, name)}</del>
+                </>
+              )}
+            </Fact>
+          ))}
           <Fact label="people.approval.from">{effectiveDate && dates.day(effectiveDate)}</Fact>
           <Fact label="people.approval.by">{requestedBy}</Fact>
           <Fact label="people.approval.on">{requestedOn && dates.moment(requestedOn, 'medium')}</Fact>

@@ -18,14 +18,15 @@ export interface KnownPersonal {
   rights: Rights<RecordRight>;
 }
 
+/** Of themselves everybody sees everything. Whether they may change it, their company says. */
 const open: Right = {
   visible: true,
-  enabled: false,
+  enabled: true,
   enableFull: false,
   masked: false,
   partialMask: false,
   isMasked: false,
-  isEnabled: false,
+  isEnabled: true,
 };
 const noOptionalFields: OptionalFields = { nonBinaryGender: false, preferredName: false, pronoun: false };
 

@@ -12,17 +12,25 @@ import type { Key } from '../texts/en';
 import { changesIn, demographicOf, formatLegalName, postalOf } from './changes';
 import { ageText, birthdayText, Guarded, isFederal, lastDigitsOf, taxIdText, yearlessText } from './guarded';
 import type { KnownPersonal } from './personal-controller';
+import type { RecordPart } from './personal-drawer';
 import type { PersonalRecord } from './personal-record';
 
 /** What the sections of a record are drawn from. */
 export interface Shown extends Omit<KnownPersonal, 'record'> {
   record: PersonalRecord;
   isAdminMode: boolean;
+  /** Left out for whoever may not change it, or not now. */
+  edit?(part: RecordPart): void;
 }
 export const ShownContext = createContext<Shown | undefined>(undefined);
 const useShown = () => useContext(ShownContext)!;
 
 const autoId = 'vandrel.peopleWeb.personalView.readonly';
+
+function EditButton({ part, text = 'people.edit' }: { part: RecordPart; text?: Key }) {
+  const { edit } = useShown();
+  return edit && <QelButton kind="tertiary" size="small" text={text} onClick={() => edit(part)} />;
+}
 
 function Row({ id, label, children }: { id: string; label: Key; children: ReactNode }) {
   return (
@@ -51,7 +59,7 @@ export function ChangesSection() {
   );
 }
 
-export function PersonalSection({ actions }: { actions?: ReactNode }) {
+export function PersonalSection() {
   const text = useText<Key>();
   const { record, optionalFields, rights, isAdminMode } = useShown();
   const { selectedPersonal } = record;
@@ -72,7 +80,10 @@ export function PersonalSection({ actions }: { actions?: ReactNode }) {
     codes.includes(code as C) ? text(`people.${kind}.${code}` as Key) : code;
 
   return (
-    <QelCard header={text(isCompany ? 'people.personal.contractor' : 'people.personal.title')} headerActions={actions}>
+    <QelCard
+      header={text(isCompany ? 'people.personal.contractor' : 'people.personal.title')}
+      headerActions={<EditButton part="personal" />}
+    >
       <Facts>
         {isCompany ? (
           <Row id="personalSection.name" label="people.personal.companyName">
@@ -146,11 +157,16 @@ export function PersonalSection({ actions }: { actions?: ReactNode }) {
 
 export function AddressSection() {
   const text = useText<Key>();
-  const { record, isAdminMode } = useShown();
+  const { record, isAdminMode, edit } = useShown();
   const { delivery, residential, isSingle } = postalOf(record.selectedPersonal);
-  const whoChangesIt = isAdminMode ? undefined : text('people.personal.addresses.own');
+  const whoChangesIt = isAdminMode || edit || record.changeRequest ? undefined : text('people.personal.addresses.own');
   return (
-    <QelCard header={text('people.personal.addresses')} description={whoChangesIt} className="people-addresses">
+    <QelCard
+      header={text('people.personal.addresses')}
+      description={whoChangesIt}
+      headerActions={<EditButton part="address" text="people.edit.address" />}
+      className="people-addresses"
+    >
       <Facts>
         {isSingle ? (
           <Row id="addressSection.Address" label="people.personal.address">
@@ -173,11 +189,13 @@ export function AddressSection() {
 
 export function ContactSection() {
   const text = useText<Key>();
-  const { worker, user } = useShown().record.selectedPersonal;
+  const { record, edit } = useShown();
+  const { worker, user } = record.selectedPersonal;
   const contacts = contactsIn(worker?.communication, user?.communication);
-  if (contacts.length === 0) return null;
+  if (contacts.length === 0 && !edit) return null;
   return (
-    <QelCard header={text('people.personal.contact')}>
+    <QelCard header={text('people.personal.contact')} headerActions={<EditButton part="contact" text="people.edit.contact" />}>
+      {contacts.length === 0 && <p className="people-note">{text('people.personal.noContact')}</p>}
       <Facts>
         {contacts.map(([type, ofThisType]) => (
           <Row key={type} id={`contactSection.${type}`} label={`people.contact.${type}`}>
@@ -200,7 +218,12 @@ export function AvatarSection({ onUpdate }: { onUpdate?: () => void }) {
   if (worker?.isCompanyContractor) return null;
   return (
     <div className="people-avatar" data-testid="vandrel.peopleWeb.personalAvatar.layoutGrid">
-      <QelAvatar imageId={worker?.photoId} initials={initialsOf(demographicOf(selectedPersonal) ?? {})} color={2} />
+      <QelAvatar
+        imageId={worker?.photoId}
+        initials={initialsOf(demographicOf(selectedPersonal) ?? {})}
+        color={2}
+        autoId="vandrel.peopleWeb.personalAvatar.avatar"
+      />
       <span>{text('people.personal.picture')}</span>
       {onUpdate && (
         <QelButton

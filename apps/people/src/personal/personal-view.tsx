@@ -18,6 +18,7 @@ import { useEffect, useId } from 'react';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { PersonalController } from './personal-controller';
+import type { RecordPart } from './personal-drawer';
 import { datesOf, type PersonalRecord } from './personal-record';
 import { AddressSection, AvatarSection, ChangesSection, ContactSection, PersonalSection, ShownContext } from './personal-sections';
 
@@ -43,19 +44,26 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
     return quon.bus.on(openAvatarManagement, (asked = person) => asked === person && openDrawer(avatarManagement, { person }));
   }, [person, mayUpdatePicture]);
   return (
-    <QelLoad load={personal.load} skeleton={<QelSkeleton rows={9} className="zrt-container" />}>
+    <QelLoad
+      load={personal.load}
+      skeleton={<QelSkeleton rows={9} className="zrt-container" autoId="vandrel.peopleWeb.personalView.loading-bars" />}
+    >
       {(known) => {
         if (typeof known === 'string') return <Refused refusal={known} />;
         const record = personal.shown(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
-        const edit = () => openDrawer('vandrel.app.party.drawer.names', { person: key, record });
+        const { rights } = known;
+        const edit =
+          mayChange && selectedPersonal.worker && !changeRequest
+            ? (part: RecordPart) => openDrawer('vandrel.app.party.drawer.personal', { person: key, record, rights, part })
+            : undefined;
         return (
-          <ShownContext value={{ ...known, record, isAdminMode }}>
+          <ShownContext value={{ ...known, record, isAdminMode, edit }}>
             <div className="people-record">
               {changeRequest && (
                 <AwaitingApproval
                   onView={() => {
-                    const { mayApprove = known.rights.people.enableFull } = changeRequest;
+                    const { mayApprove = rights.people.enableFull } = changeRequest;
                     openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
                   }}
                 />
@@ -66,13 +74,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
                   <AvatarSection
                     onUpdate={mayUpdatePicture ? () => void tracked(() => quon.bus.fire(openAvatarManagement, person)) : undefined}
                   />
-                  <PersonalSection
-                    actions={
-                      mayChange &&
-                      selectedPersonal.worker &&
-                      !changeRequest && <QelButton kind="tertiary" size="small" text="people.edit" onClick={edit} />
-                    }
-                  />
+                  <PersonalSection />
                   <AddressSection />
                   <ContactSection />
                 </>

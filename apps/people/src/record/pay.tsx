@@ -1,5 +1,12 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { EventingService } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -7,6 +14,8 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { openFrom } from '@vandrel/framework/way-back';
+import { PEOPLE } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
 import { inAddress, peopleService, unlessRefused } from '../data/people-service';
@@ -22,25 +31,73 @@ const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
 };
 const money = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
 
+const missingRates = 'MissingPayrateRemediationApp';
+const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
+
+/** Where a rate is changed that somebody is paid by. */
+function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKey; isMissing: boolean }) {
+  const state = inject(GlobalStateService);
+  const eventing = inject(EventingService);
+  if (isMissing && state.isAppAvailable(missingRates)) {
+    const open = () => openFrom('people.title', () => state.setState({ app: missingRates, clients: [ssoCaid] }), ssoCaid);
+    return (
+      <QelAlert status="INFORMATION" text="people.pay.missing">
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="people.pay.enter"
+          onClick={() => void open().catch(logAndSwallow('The user stays.'))}
+        />
+      </QelAlert>
+    );
+  }
+  return (
+    <QelAlert status="INFORMATION" text="people.pay.elsewhere">
+      {eventing.isHeard(classicPortal) && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="people.pay.classic"
+          onClick={() => void eventing.announce('vandrel.app.party', classicPortal)}
+        />
+      )}
+    </QelAlert>
+  );
+}
+
 /** What somebody earns, and when that changes. */
-export function Pay({ person: { key } }: OpenPerson) {
+export function Pay({ person: { key }, rights }: OpenPerson) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => unlessRefused(peopleService.pay(inAddress(key)))));
+  const { load } = useController(() => loadOnce(() => unlessRefused(peopleService.pay(inAddress(key))), { follows: PEOPLE }));
   return (
     <QelLoad load={load}>
       {(answer) => {
         if (typeof answer === 'string') return <Refused refusal={answer} />;
-        const { payType, rate, lastRaiseDate, nextRaiseDate, earnedWageComponents = [] } = answer ?? {};
+        const { payType, rate, lastRaiseDate, nextRaiseDate, typed, earnedWageComponents = [] } = answer ?? {};
         return (
           <div className="people-record">
-            <QelCard header={text('people.view.pay')}>
+            <QelCard
+              header={text('people.view.pay')}
+              headerActions={
+                typed && (
+                  <QelButton
+                    kind="tertiary"
+                    text="people.pay.edit"
+                    onClick={() =>
+                      openDrawer('vandrel.app.party.drawer.pay', { person: key, typed, isContractor: payType === 'CONTRACTOR' })
+                    }
+                  />
+                )
+              }
+            >
               <Facts>
                 <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>{rate ? money(rate) : text('people.pay.noRate')}</Fact>
                 <Fact label="people.pay.lastRaise">{lastRaiseDate ? dates.day(lastRaiseDate) : NOTHING}</Fact>
                 <Fact label="people.pay.nextRaise">{nextRaiseDate ? dates.day(nextRaiseDate) : NOTHING}</Fact>
               </Facts>
             </QelCard>
+            {!typed && rights.pay.isEnabled && <ChangedElsewhere person={key} isMissing={!rate && payType !== 'CONTRACTOR'} />}
             {earnedWageComponents.map(({ workerPcId }) => (
               <PeoplePayactivScheduleContainerStandalone key={workerPcId} person={key} workerPcId={workerPcId} />
             ))}

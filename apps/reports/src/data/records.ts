@@ -75,7 +75,14 @@ export interface ReportResult {
   childReports?: ReportResult[];
   /** With which saved options it has run: one report may be in a set twice. */
   presetId?: string;
+  /** Ours. Over which days it goes, each as its midnight in UTC: those of its options, or of its pay period. */
+  startDateMs?: number;
+  endDateMs?: number;
   quickAnswers?: QuickAnswer[];
+}
+/** An entry of a set keeps its last file, and tells what has come of running it since. */
+export interface EntryRun extends ReportResult {
+  later?: ReportResult;
 }
 
 /** A key figure of a run: of `PRIM` each is a column, and `DETL` names its transactions. */

@@ -79,6 +79,7 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
       {
         text: isFavorite ? 'reports.favorite.remove' : 'reports.favorite.add',
         autoId: isFavorite ? rowIds.removeFavorite : rowIds.addFavorite,
+        marks: { 'data-favorite-action': isFavorite ? 'removing from favorite' : 'adding to favorite' },
         onClick: () => library.markFavorite(row, !isFavorite),
       },
       ...(hasRuns(row)

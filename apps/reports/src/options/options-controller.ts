@@ -1,9 +1,11 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -30,8 +32,23 @@ export interface AskedOptions {
   presetId?: string;
 }
 
+/** Of all companies that the user may choose from. */
+function availableClients(): ReportClient[] {
+  const { selectedInternalClient } = inject(GlobalStateService).getComingState();
+  const isStaff = inject(RuntimeConfigService).isInternalUser();
+  const companies = isStaff ? (selectedInternalClient?.selectedClients ?? []) : UserInfoHelper.helper.getAllClients();
+  return companies.map(({ caid, displayId, displayName }) => ({
+    caid,
+    companyId: displayId,
+    companyName: displayName,
+    displayName,
+  }));
+}
+
 async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<ReportInputs> {
   const renditionId = renditionOf(report)!;
+  // Nothing is kept of it that the service could tell.
+  if (renditionId === glad) return { renditionId, clients: availableClients() };
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
   return { ...inputs, renditionId, ...(presetId && keptYear(inputs)) };

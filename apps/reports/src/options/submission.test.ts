@@ -20,6 +20,14 @@ const sent = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) 
 };
 const utc = (day: string) => Date.parse(`${day}T00:00Z`);
 
+test('of the ledger’s accounts the service keeps nothing that it could be asked for', async () => {
+  const { conditions } = signIn('admin');
+  conditions.add({ address: '/inputs', status: 404 });
+  const report = { name: 'Accounts', renditionIds: ['GLAD'] };
+  const { clients } = await firstInputsOf({ report, caids: [caterer.caid], mode: 'run' });
+  expect(clients.map(({ companyId }) => companyId)).toEqual([bakery.companyId, caterer.companyId]);
+});
+
 test('the service takes each form as it begins, and offers what was chosen again', async () => {
   signIn('group');
   const caids = ['A10150'];

@@ -9,7 +9,7 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
-import type { ReportResult } from '../data/records';
+import type { EntryRun, ReportResult } from '../data/records';
 import { nameOf } from '../data/reports-service';
 import { canDelete, hasFailed, hasFile, isRunning } from '../data/status';
 import { Company } from '../parts/company';
@@ -18,6 +18,7 @@ import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { answerIn, detailOf, figuresOf, formatAnswer, textOfAnswer } from './answers';
 import { deleteAfterQuestion, openTransactions } from './dialogs';
+import { daysOfRun } from './period';
 import type { RunList } from './run-list';
 
 export const RunsContext = createContext<RunList | undefined>(undefined);
@@ -28,7 +29,7 @@ function useSave(run: ReportResult) {
 }
 
 /** Its name opens the file; where there is none, it says why. */
-export function RunName({ row }: { row: ReportResult }) {
+export function RunName({ row }: { row: EntryRun }) {
   const text = useText<Key>();
   const stage = useStage();
   const save = useSave(row);
@@ -48,6 +49,7 @@ export function RunName({ row }: { row: ReportResult }) {
         {canDelete(row) && <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>}
       </span>
       <RunState run={row} />
+      {row.later && <RunState run={row.later} />}
     </span>
   );
 }
@@ -59,6 +61,7 @@ function RunState({ run }: { run: ReportResult }) {
   const text = useText<Key>();
   const dates = useDates();
   const { runDate } = run;
+  const period = daysOfRun(run);
   const state = () => {
     if (isRunning(run))
       return (
@@ -73,6 +76,7 @@ function RunState({ run }: { run: ReportResult }) {
   };
   return (
     <span className="reports-run-about">
+      {period && <span>{period}</span>}
       {runDate && !isDay(runDate) && <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>}
       {state()}
     </span>

@@ -1,4 +1,5 @@
 import { addDays, type Day, type DayRange, dayOf, today } from '@vandrel/core/day';
+import { dateFormat } from '@vandrel/framework/kit/dates';
 import type { ReportResult } from '../data/records';
 import type { Key } from '../texts/en';
 
@@ -27,3 +28,7 @@ export function ranIn(period: Period): (run: ReportResult) => boolean {
     return from <= day && day <= to;
   };
 }
+
+/** Over which days a run goes, with the year: a set may have the same report of several. */
+export const daysOfRun = ({ startDateMs, endDateMs = startDateMs }: ReportResult): string =>
+  startDateMs === undefined ? '' : dateFormat({ dateStyle: 'medium', timeZone: 'UTC' }).formatRange(startDateMs, endDateMs!);

@@ -34,7 +34,7 @@ export const EntryTools = observer(function EntryTools({ row }: { row: ReportRes
   const report = contents.reportOf(row);
   const entryId = contents.entryOf(row);
   const more = (): RowMenuOption[] => [
-    ...(row.childReports && filesIn([row]).length > 0 && !DeviceProfile.isNative
+    ...(row.childReports && filesIn([row]).length > 0 && !DeviceProfile.isPhone
       ? [{ text: 'reports.download', autoId: rowIds.download, onClick: () => saveTogether(stage.downloads, contents.set, filesIn([row])) }]
       : []),
     ...(report && hasForm(report)

@@ -1,8 +1,9 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import type { PackageFolder, ReportResult } from '../data/records';
-import { ordered } from './contents';
+import type { PackageFolder, ReportArtifact, ReportResult } from '../data/records';
+import { ordered, withLastFile } from './contents';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 
@@ -31,4 +32,18 @@ test.each([
   };
   const [entry] = ordered([folder], companies);
   expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
+});
+
+test('a report that finds nothing when it runs again keeps its last file in the set, and no other entry’s', async () => {
+  const { conditions } = signIn('admin');
+  const sent = { reportId: 'ODPR13', reportName: 'Register', clientIds: ['0001'], runDate: '2026-12-24T10:00:00Z' };
+  const year = { ...sent, id: 'year', presetId: 'P1' };
+  const other = { ...sent, id: 'other', presetId: 'P2', runDate: '2026-12-28T10:00:00Z' };
+  const empty = { ...year, id: 'empty', runDate: '2027-01-06T10:00:00Z', hasFiles: false };
+  conditions.add({ address: '/results', body: [year, other, empty] });
+  const report = { id: 'ODPR13' } as ReportArtifact;
+  expect(await withLastFile(empty, report, ['A1'])).toMatchObject({ id: 'year', later: { id: 'empty' } });
+  expect(await withLastFile(other, report, ['A1'])).toBe(other);
+  conditions.add({ address: '/results', status: 500 });
+  expect(await withLastFile(empty, report, ['A1'])).toBe(empty);
 });

@@ -1,11 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { dates } from '@vandrel/framework/kit/dates';
-import { orderBy } from 'es-toolkit';
+import { isEqual, orderBy } from 'es-toolkit';
 import { isOwnSet } from '../data/library';
-import type { PackageFolder, ReportArtifact, ReportResult, SetTemplate } from '../data/records';
-import { completed } from '../data/reports-service';
+import type { EntryRun, PackageFolder, ReportArtifact, ReportResult, SetTemplate } from '../data/records';
+import { completed, nameOf, runsOf } from '../data/reports-service';
 import { setsService } from '../data/sets-service';
+import { hasFile, isRunning } from '../data/status';
 
 export interface SetOf {
   /** The latest of each report, or the firm’s folders. */
@@ -50,4 +51,18 @@ export async function contentsOf(set: ReportArtifact, companies: Companies, hasO
     ? setsService.contents({ id: set.id, caids })
     : setsService.folders({ caids }, [{ packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' }]));
   return { runs: ordered(reportResults, companies), templates: isOwn ? liveReportTemplates : [] };
+}
+
+const isOfSameEntry = (run: ReportResult, other: ReportResult): boolean =>
+  run.presetId === other.presetId &&
+  (other.presetId !== undefined ||
+    (run.reportId === other.reportId && isEqual(run.clientIds, other.clientIds) && nameOf(run) === nameOf(other)));
+
+/** What has failed or found nothing to report doesn’t take the place of the last file. */
+export async function withLastFile(run: ReportResult, report: ReportArtifact | undefined, caids: readonly string[]): Promise<EntryRun> {
+  if (!report || !run.runDate || run.childReports || isRunning(run) || hasFile(run)) return run;
+  // The set is worth showing without it, too.
+  const runs = await runsOf(report, caids).catch(() => []);
+  const last = runs.find((one) => hasFile(one) && isOfSameEntry(one, run));
+  return last ? { ...last, later: run } : run;
 }

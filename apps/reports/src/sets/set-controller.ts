@@ -18,7 +18,7 @@ import { RunName } from '../runs/cells';
 import { whileRunning } from '../runs/while-running';
 import type { ReportsStage } from '../stage/stage';
 import { EntryTools } from './cells';
-import { contentsOf } from './contents';
+import { contentsOf, withLastFile } from './contents';
 
 /** A set, or one folder of it. */
 export class SetController {
@@ -62,8 +62,8 @@ export class SetController {
         },
       },
       filters: { companies: given<readonly string[]>([]) },
-      // A phone keeps one file at a time.
-      select: DeviceProfile.isNative ? undefined : 'many',
+      // A phone keeps one file at a time, also in its browser.
+      select: DeviceProfile.isPhone ? undefined : 'many',
       canSelect: (run) => filesIn([run]).length > 0,
       follows: SETS,
       remember: ['reports.set', this.set.id, group].filter(Boolean).join('.'),
@@ -106,7 +106,10 @@ export class SetController {
       // Sets name the forms of their reports, too.
       const byForm = new Map(reports.flatMap((one) => (isSet(one) ? [] : one.renditionIds.map((id) => [id, one] as const))));
       const meant = chosen.length > 0 ? companies.filter(({ caid }) => chosen.includes(caid)) : companies;
-      return set && { reports: byForm, set, ...(await contentsOf(set, meant, hasOwnSets)) };
+      if (!set) return undefined;
+      const contents = await contentsOf(set, meant, hasOwnSets);
+      const runs = await Promise.all(contents.runs.map((run) => withLastFile(run, byForm.get(run.reportId ?? ''), caids)));
+      return { ...contents, reports: byForm, set, runs };
     };
     const found = await this.answers.take(read());
     // The list has asked anew, too.

@@ -92,7 +92,7 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
     <>
       <FavoriteStar report={set} id="favorite-header" />
       {/* A phone keeps one file at a time. */}
-      {canChange && files.length > 0 && !DeviceProfile.isNative && (
+      {canChange && files.length > 0 && !DeviceProfile.isPhone && (
         <QelButton
           icon="disk-downloading"
           text="reports.sets.downloadLatest"

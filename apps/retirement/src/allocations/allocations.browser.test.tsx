@@ -63,7 +63,7 @@ test('who lacks data is named, and the figures go along to their data', async ()
   await workOut('2.5');
   await shown('Yuki Ishii');
   const setState = stayHere();
-  await button('Complete employee data').click();
+  await button('Fill in missing data').click();
   expect(setState).toHaveBeenCalledWith(
     { app: retirementApps.employees },
     expect.objectContaining({

@@ -61,7 +61,7 @@ function Stepper({ step }: { step: number }) {
         {steps.map(({ id }, at) => {
           const name = text(`census.step.${id}`);
           return (
-            <ZrtStep key={id} status={at === step ? 'active' : statusOf(at)} data-vndlautoid={`${ids.STEP}.${id}`}>
+            <ZrtStep key={id} status={at === step ? 'active' : statusOf(at)} data-testid={`${ids.STEP}.${id}`}>
               <span slot="caption">{at === step && isNarrow ? text('census.step.narrow', at + 1, steps.length, name) : name}</span>
             </ZrtStep>
           );

@@ -89,7 +89,7 @@ const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: {
   const { isBusy, findings } = importing;
   const faults = isBusy ? [] : (findings?.fileFaults ?? []);
   return (
-    <ZrtFile icon={extensionOf(name)} aria-invalid={faults.length > 0} data-vndlautoid={ids.FILE}>
+    <ZrtFile icon={extensionOf(name)} aria-invalid={faults.length > 0} data-testid={ids.FILE}>
       <span slot="caption">{name}</span>
       {isBusy ? (
         <ZrtBusyIndicator slot="end" busy />
@@ -97,7 +97,7 @@ const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: {
         <IconButton slot="end" icon="cross-close" label={text('census.file.remove', name)} onClick={() => importing.remove()} />
       )}
       {faults.map(({ id, title, description, sources }) => (
-        <div key={id} slot="error" data-vndlautoid={`${ids.FILE_FAULT}.${id}`}>
+        <div key={id} slot="error" data-testid={`${ids.FILE_FAULT}.${id}`}>
           <QelAlert status="ERROR" header={compact([title, sources.join(', ')]).join(': ')} text={description} />
         </div>
       ))}

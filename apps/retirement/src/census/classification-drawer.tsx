@@ -29,7 +29,7 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
             <StaffNote />
             <YearFields edit={edit} name={name} hceOptions={hceOptions} keyOptions={keyOptions} autoId={ids.CLASSIFICATION} />
             {groups.length > 0 && (
-              <section className="census-fields" data-vndlautoid={ids.ALLOCATION_GROUP}>
+              <section className="census-fields" data-testid={ids.ALLOCATION_GROUP}>
                 <h3>{text('census.group')}</h3>
                 <QelField {...edit.field('groupCurrentYear')} {...field} label={`${yearBefore(0)}`} />
                 <QelField {...edit.field('groupPriorYear')} {...field} label={`${yearBefore(1)}`} />

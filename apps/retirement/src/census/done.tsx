@@ -13,7 +13,7 @@ export function Done({ added: { confirmationNumber, missingInfo = [] }, text }: 
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => place.current!.focus(), []);
   return (
-    <div ref={place} tabIndex={-1} className="census" data-vndlautoid={ids.CONFIRMATION}>
+    <div ref={place} tabIndex={-1} className="census" data-testid={ids.CONFIRMATION}>
       <QelAlert status="SUCCESS" text={text} />
       {missingInfo.length > 0 && <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />}
       <Facts>

@@ -7,9 +7,13 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import type { PersonContext } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useState } from 'react';
 import type { CensusEmployee } from '../shared/census-records';
+import { clientIdAt } from '../shared/client';
+import type { EmployeeContext } from '../shared/drawers';
 import { type CensusField, type CensusForm, formOf, missingIn } from './census-form';
 import { mayOnlyLook } from './census-service';
 import { type CensusCard, cards, EmployeeRecord, whyClosed } from './edit-employee';
@@ -52,6 +56,7 @@ interface CardProps {
 
 const Card = observer(function Card({ card, record, employee, isClosed }: CardProps) {
   const text = useText<Key>();
+  const place = usePlace();
   const { id, rows } = card;
   const title = text(`census.step.${id}`);
   const edit = record.edits.get(id);
@@ -65,7 +70,13 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
   return (
     <QelCard header={title} autoId={`${ids.CARD}.${id}`} headerActions={!edit && !isClosed && change}>
       {edit ? (
-        <Editing card={card} edit={edit} missing={missing} onEnd={() => record.close(id)} />
+        <Editing
+          card={card}
+          edit={edit}
+          missing={missing}
+          person={personOf(place, record.context, employee)}
+          onEnd={() => record.close(id)}
+        />
       ) : (
         <Known form={form} rows={rows} missing={missing} />
       )}
@@ -77,7 +88,14 @@ interface EditingProps {
   card: CensusCard;
   edit: EditForm<CensusForm>;
   missing: readonly CensusField[];
+  person: PersonContext | undefined;
   onEnd(): void;
+}
+
+/** Only the company that the portal stands at has its people's records at hand. */
+function personOf(place: Place, { company }: EmployeeContext, { bisId }: CensusEmployee): PersonContext | undefined {
+  const isHere = clientIdAt(place) === `${company.companyId}`;
+  return bisId && isHere ? { ssoCaid: place.company!.caid, weid: bisId } : undefined;
 }
 
 /** Whoever begins to edit starts with what is missing, if it can be given there. */
@@ -93,7 +111,7 @@ function useFocusOn(form: string, missing: readonly CensusField[]) {
 }
 
 /** What was known when it was opened can’t be emptied. */
-const Editing = observer(function Editing({ card, edit, missing, onEnd }: EditingProps) {
+const Editing = observer(function Editing({ card, edit, missing, person, onEnd }: EditingProps) {
   const [known] = useState(edit.value);
   useFocusOn(edit.form, missing);
   const isRetirement = card.id === 'retirement';
@@ -105,7 +123,13 @@ const Editing = observer(function Editing({ card, edit, missing, onEnd }: Editin
   );
   return (
     <EditFields edit={edit} className={isRetirement ? 'census-step' : 'census-fields'} actions={actions}>
-      {() => (isRetirement ? <RetirementFields edit={edit} known={known} /> : <Fields edit={edit} rows={card.rows} known={known} />)}
+      {() =>
+        isRetirement ? (
+          <RetirementFields edit={edit} known={known} />
+        ) : (
+          <Fields edit={edit} rows={card.rows} known={known} person={person} />
+        )
+      }
     </EditFields>
   );
 });

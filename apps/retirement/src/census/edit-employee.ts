@@ -1,10 +1,13 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
+import { remover } from '@vandrel/framework/remover';
+import { quon } from '@vandrel/quon/quon';
 import { observable, runInAction } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
 import { employmentStatuses } from '../shared/codes';
@@ -44,9 +47,11 @@ export class EmployeeRecord {
     settle: () => inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ form }) => form)),
   });
 
-  connect({ id }: Place): () => void {
+  connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.context) });
-    return () => this.load.end();
+    // A missing number may be entered in the person’s own record, over this drawer.
+    const entered = quon.bus.on('legacy-partyItem-event-bus-messages', () => tellChange(PEOPLE_CHANGED));
+    return [this.load.end, remover(entered)];
   }
   get context(): EmployeeContext {
     return this.drawer.context!;

@@ -4,6 +4,9 @@ import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
+import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
+import { canOpenPerson, openPerson, type PersonContext } from '@vandrel/people/drawers';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
@@ -20,14 +23,16 @@ interface FieldsProps {
   rows: readonly Row[];
   /** Of somebody who is in the plan already: their number is locked, and what is known can be changed, but not taken away. */
   known?: CensusForm;
+  /** Whose record a missing number can be entered in, where the portal has one. */
+  person?: PersonContext;
 }
 
-export const Fields = observer(function Fields({ edit, rows, known }: FieldsProps) {
+export const Fields = observer(function Fields({ edit, rows, ...others }: FieldsProps) {
   const form = edit.value!;
-  return rows.filter(({ isAsked }) => isAsked?.(form) ?? true).map((row) => <Field key={row.name} row={row} edit={edit} known={known} />);
+  return rows.filter(({ isAsked }) => isAsked?.(form) ?? true).map((row) => <Field key={row.name} row={row} edit={edit} {...others} />);
 });
 
-const Field = observer(function Field({ row, edit, known }: Omit<FieldsProps, 'rows'> & { row: Row }) {
+const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsProps, 'rows'> & { row: Row }) {
   const text = useText<Key>();
   const { name, kind, isRequired } = row;
   const isKept = Boolean(known?.[name]);
@@ -40,7 +45,7 @@ const Field = observer(function Field({ row, edit, known }: Omit<FieldsProps, 'r
   const missing: Key = isKept && !value.trim() ? 'census.wrong.kept' : 'census.wrong.missing';
   switch (kind) {
     case 'number':
-      if (known) return <LockedNumber value={value} />;
+      if (known) return <LockedNumber value={value} person={person} />;
       return (
         <QelField {...field} error={text('census.wrong.number')}>
           {({ value: _, onChange: __, ...control }) => (
@@ -95,9 +100,11 @@ const Field = observer(function Field({ row, edit, known }: Omit<FieldsProps, 'r
 /** Of the tax center. */
 const remindersApp = 'TaxCenterMissingSSNApp';
 
-/** Also a missing one: nobody but its owner gives it. */
-function LockedNumber({ value }: { value: string }) {
+/** Also a missing one: its owner gives it, or whoever keeps people's records enters it there. */
+function LockedNumber({ value, person }: { value: string; person?: PersonContext }) {
   const text = useText<Key>();
+  const { people, taxId } = useRights({ people: peopleAdministration, taxId: guardedFields.taxId });
+  const mayEnter = person && people.isEnabled && taxId.isEnabled && canOpenPerson();
   const field = (
     <QelField name="taxPayerId" label={'census.field.taxPayerId' satisfies Key} disabled value={masked(value)} onChange={() => undefined}>
       {(control) => (
@@ -114,7 +121,13 @@ function LockedNumber({ value }: { value: string }) {
     <>
       {field}
       <p className="census-note">
-        {text('census.number.missing')}{' '}
+        {text(mayEnter ? 'census.number.enter' : 'census.number.missing')}{' '}
+        {mayEnter && (
+          <ZrtButton role="link" onClick={() => void openPerson(person)}>
+            {text('census.number.record')}
+          </ZrtButton>
+        )}
+        {mayEnter && isOffered(remindersApp) && ' · '}
         {isOffered(remindersApp) && (
           <ZrtButton role="link" onClick={() => openPage(remindersApp)}>
             {text('census.number.remind')}

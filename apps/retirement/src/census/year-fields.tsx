@@ -49,7 +49,7 @@ export const YearFields = observer(function YearFields({ edit, name, hceOptions,
     const isNeeded = (type: typeof hceType | typeof keyType) => isEither && (known[either] !== 'true' || known[type] !== '');
     const type = { disabled: !isEither, empty: 'census.choose', error: 'census.wrong.missing' } as const;
     return (
-      <section key={year} className="census-fields" data-vndlautoid={`${autoId}.${ago ? 'priorYear' : 'currentYear'}`}>
+      <section key={year} className="census-fields" data-testid={`${autoId}.${ago ? 'priorYear' : 'currentYear'}`}>
         <h3>{text('census.year', year)}</h3>
         <QelRadios
           name={either}

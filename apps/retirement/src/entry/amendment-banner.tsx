@@ -23,7 +23,8 @@ async function amendmentOf(company: PlanCompany) {
   if (!can(company, rels.elections)) return undefined;
   const elections = await ask.maybe<PlanElections>(company, rels.elections);
   const { doesPlanHaveAmendment, amendmentApprovalDeadlineDate: deadline } = elections ?? {};
-  return doesPlanHaveAmendment === true && deadline ? { deadline, context: approvalOf(company, deadline, elections!) } : undefined;
+  if (doesPlanHaveAmendment !== true || !deadline) return undefined;
+  return { deadline, context: approvalOf(company, deadline, elections!), canApprove: can(elections, rels.amendmentApproval) };
 }
 
 /** What the approval opens with. It can't do without any of it. */
@@ -51,7 +52,7 @@ interface BannerProps extends NonNullable<Awaited<ReturnType<typeof amendmentOf>
   company: PlanCompany;
 }
 
-function Banner({ company: { companyId }, deadline, context }: BannerProps) {
+function Banner({ company: { companyId }, deadline, context, canApprove }: BannerProps) {
   const text = useText<Key>();
   const dates = useDates();
   const [tracker] = useChildTracker({ companyId });
@@ -62,10 +63,13 @@ function Banner({ company: { companyId }, deadline, context }: BannerProps) {
         <QelIcon name="quon-i-document-signature-01" />
       </span>
       <h2 slot="caption" className="quon-heading-04">
-        {text('retirement.amendment')}
+        {text(canApprove ? 'retirement.amendment' : 'retirement.amendment.others')}
       </h2>
       <span slot="description">
-        <QelLocalize text={'retirement.amendment.text' satisfies Key} args={[dates.day(deadline, 'long')]} />
+        <QelLocalize
+          text={(canApprove ? 'retirement.amendment.text' : 'retirement.amendment.others.text') satisfies Key}
+          args={[dates.day(deadline, 'long')]}
+        />
       </span>
       {context && isOffered(approvalApp) && (
         <ZrtButton

@@ -51,6 +51,7 @@ test('whoever leaves with unsaved answers is asked once', async () => {
   await button('Edit What the plan is like').click();
   await button('Remove code 2E').click();
   await button('Review').click();
+  await expect.element(page.getByTestId('unsaved-changes-dialog')).toBeVisible();
   await button('Stay').click();
   await expect.element(button('Remove code 2E')).not.toBeInTheDocument();
   await button('All pages').click();

@@ -177,6 +177,8 @@ const DateControl = observer(function DateControl({ asked, at }: QuestionProps) 
       <input
         {...control}
         type="date"
+        // A year of two digits is one of the first century.
+        min="1000-01-01"
         aria-invalid={isHalf || control['aria-invalid']}
         aria-describedby={words && `${control.id}-error`}
         data-testid={testId(ids.CONTROL.DATE, asked.answerKey)}
@@ -185,7 +187,7 @@ const DateControl = observer(function DateControl({ asked, at }: QuestionProps) 
         onInvalid={() => setIsHalf(true)}
         onBlur={({ target }) => {
           control.onBlur();
-          setIsHalf(target.validity.badInput);
+          setIsHalf(target.validity.badInput || target.validity.rangeUnderflow);
         }}
       />
     </QuestionFrame>

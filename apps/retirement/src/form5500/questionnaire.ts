@@ -90,7 +90,7 @@ export class Questionnaire {
     for (const grouping of section.groupings) {
       const [groupingType] = parseTypeAndCount(grouping.componentType);
       const repeat = rows ?? (groupingType === groupingTypes.codes ? this.repeat(grouping, [grouping]) : undefined);
-      const isTransferred = transfer?.targets.some((target) => [groupingType, grouping.componentType].includes(target));
+      const isTransferred = transfer?.anchor && transfer.targets?.some((target) => [groupingType, grouping.componentType].includes(target));
       for (const question of grouping.questions) {
         const [type, columns] = parseTypeAndCount(question.controlType);
         const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer!.anchor}`]);

@@ -398,6 +398,7 @@ function refusalIn(errors: PlanAnswer<unknown>['errors']): unknown {
 }
 
 class UnsavedAnswers extends DirtyPromptMessage {
+  override messageId = 'unsaved-changes-dialog';
   override header = 'retirement.compliance.5500.dialogs.unsavedChanges.title' satisfies Key;
   override text = 'retirement.compliance.5500.dialogs.unsavedChanges.body' satisfies Key;
   override actions = [

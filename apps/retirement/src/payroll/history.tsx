@@ -10,7 +10,7 @@ import { retirementApps } from '../shared/codes';
 import type { PayrollSubmission } from '../shared/contribution-records';
 import { Downloads } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
-import { dayText } from '../shared/typed-cell';
+import { dayText, slashed } from '../shared/typed-cell';
 import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
 import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
@@ -26,7 +26,7 @@ interface RowProps {
 }
 
 function CheckDate({ row: { checkDate } }: RowProps) {
-  return <span className="qel-list-name">{dayText(checkDate)}</span>;
+  return <span className="qel-list-name">{slashed(checkDate)}</span>;
 }
 
 const Actions = observer(function Actions({ row }: RowProps) {

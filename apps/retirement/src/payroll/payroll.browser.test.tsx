@@ -52,6 +52,24 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   await shown(/^Your confirmation number is/);
 }, 60_000);
 
+test('the usual loan payment stands in an empty field, and gives way to what is typed', async () => {
+  await openImport('file');
+  await choose(file('101,1960,80,1960,100.10,50.05,,81.68'));
+  await shown(/^Everything is fine/);
+  await button('Continue').click();
+  await button('Actions for Alvarez, Marisol').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  const payment = page.getByLabelText('Loan A payment');
+  for (const arrive of [() => payment.click(), () => userEvent.tab()]) {
+    await payment.clear();
+    await page.getByLabelText('Loan A number').click();
+    await arrive();
+    await expect.element(payment).toHaveValue('106.18');
+    await userEvent.keyboard('90');
+    await expect.element(payment).toHaveValue('90');
+  }
+}, 30_000);
+
 test('a file that can’t be used says why, and gives way to another one', async () => {
   await openImport('file');
   await choose(new File(['Name\nAna'], 'names.csv', { type: 'text/csv' }));

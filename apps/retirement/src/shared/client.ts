@@ -23,5 +23,5 @@ type Known = PlanList & Required<Pick<PlanList, 'plansList'>>;
 export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
   const clientId = inject(RuntimeConfigService).isInternalUser() ? clientIdAt(place) : undefined;
   const { plansList = [], ...list } = (await plans.all({ clientId })) ?? {};
-  return { ...list, plansList: plansList.map(({ id, companies = [], ...plan }) => ({ ...plan, id: `${id}`, companies })) };
+  return { ...list, plansList: plansList.map(({ id, companies = [], ...plan }) => ({ ...plan, id: `${id ?? ''}`, companies })) };
 }

@@ -10,7 +10,7 @@ const app = 'TaxCenterTaxChecklistApp';
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const row = (name: RegExp) => page.getByRole('row', { name });
 
-test('an item is confirmed once, however often somebody presses; what was refused stays chosen, and what is unchanged isn’t sent', async () => {
+test('an item is confirmed once, however often somebody presses; what was refused or lost stays chosen, and what is unchanged isn’t sent', async () => {
   const { sent, conditions } = await openApplication(manifest, app, 'admin', caid);
   await button(/^Review Report other pay/).click();
   await page.getByRole('radio', { name: 'Completed' }).click();
@@ -18,14 +18,17 @@ test('an item is confirmed once, however often somebody presses; what was refuse
   await button('Confirm').click();
   await expect.element(page.getByText('The quarter is closed.')).toBeVisible();
   await expect.element(page.getByRole('radio', { name: 'Completed' })).toBeChecked();
+  conditions.add({ address: 'REPORT_OTHER_PAY', body: {}, times: 1 });
+  await button('Confirm').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Confirm').dblClick();
   await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
-  expect(sent('REPORT_OTHER_PAY')).toEqual([{ status: 'COMPLETE' }, { status: 'COMPLETE' }]);
+  expect(sent('REPORT_OTHER_PAY')).toEqual(Array(3).fill({ status: 'COMPLETE' }));
 
   await button(/^View Report other pay/).click();
   await button('Confirm').click();
   await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
-  expect(sent('REPORT_OTHER_PAY')).toHaveLength(2);
+  expect(sent('REPORT_OTHER_PAY')).toHaveLength(3);
 
   // It has no instructions here, and is settled all the same.
   await button(/^Review Confirm reported tips/).click();

@@ -11,6 +11,7 @@ import { TAX_TASKS, taxCenter } from '../shared/client';
 import { checklistItems, itemStatuses } from '../shared/codes';
 import { lastDayOf, otlDeadlineOf } from '../shared/days';
 import type { ChecklistItem } from '../shared/records';
+import { saved } from '../shared/saved';
 import { checklistContent, type ItemContent } from './content/content';
 
 const storing = 'Tax Center: Update Checklist Status';
@@ -74,8 +75,12 @@ export class Checklist {
 
   /** Resolves once the list shows it. */
   async update({ itemName }: ChecklistItem, status: string): Promise<void> {
+    const { shown } = this;
     await measured(storing, { criticalTransaction: criticalTransaction(storing) }, () =>
-      taxCenter.updateItem({ ...this.shown, itemName }, { status }),
+      saved(
+        () => taxCenter.updateItem({ ...shown, itemName }, { status }),
+        async () => (await taxCenter.checklist(shown)).some((one) => one.itemName === itemName && one.itemChecked === status),
+      ),
     );
     await when(() => this.items.state !== 'loading');
   }

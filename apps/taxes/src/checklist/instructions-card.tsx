@@ -36,13 +36,13 @@ function Section({ section, deadline }: { section: InstructionSection; deadline:
   const { headerText, isCollapsible, openByDefault, steps, notification } = section;
   if (isCollapsible)
     return (
-      <details open={openByDefault} data-vndlautoid={`${id}.${headerText}`}>
+      <details open={openByDefault} data-testid={`${id}.${headerText}`}>
         <summary>{headerText}</summary>
         <InstructionSteps steps={steps} deadline={deadline} />
       </details>
     );
   return (
-    <section data-vndlautoid={`${id}.${headerText}`}>
+    <section data-testid={`${id}.${headerText}`}>
       <h3>{headerText}</h3>
       <InstructionSteps steps={steps} deadline={deadline} />
       {notification && <QelAlert status="INFORMATION" header={notification.caption} text={notification.description} />}

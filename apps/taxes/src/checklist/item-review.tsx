@@ -26,7 +26,7 @@ export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: b
   // It stays what it was when it was opened.
   const [{ item, content }] = useState(reviewed!);
   return (
-    <div className="quon-layout-macro-col-one" data-vndlautoid={id}>
+    <div className="quon-layout-macro-col-one" data-testid={id}>
       {content && (
         <>
           <QelAlert status="INFORMATION" header={content.banner.caption} text={content.banner.description} />

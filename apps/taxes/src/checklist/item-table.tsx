@@ -88,7 +88,7 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
   const label: Key = canEdit && isOpen ? 'taxes.checklist.review' : 'taxes.checklist.view';
   const chip = <ChecklistStatusChip itemChecked={itemChecked} autoId={`${id}.entry.status.${itemName}`} />;
   return (
-    <tr data-vndlautoid={`${id}.entry.${itemName}`}>
+    <tr data-testid={`${id}.entry.${itemName}`}>
       <th scope="row">
         {title}
         {item.subtitle && <small>{item.subtitle}</small>}

@@ -24,10 +24,11 @@ interface ChosenWorkersProps {
 export const ChosenWorkers = observer(function ChosenWorkers({ title, isClosed = false, children }: ChosenWorkersProps) {
   const text = useText<Key>();
   const { workers } = useGuide();
+  const people = new Set(workers.map(({ workerSOCCode }) => workerSOCCode.workerId));
   const [isOpen, setIsOpen] = useState(!isClosed);
   const [showsAll, setShowsAll] = useState(workers.length <= few);
   return (
-    <QelCard header={text(title, workers.length)} collapsible={isClosed} open={isOpen} onToggle={setIsOpen}>
+    <QelCard header={text(title, people.size)} collapsible={isClosed} open={isOpen} onToggle={setIsOpen}>
       {isOpen && (
         <QelRows>
           {(showsAll ? workers : workers.slice(0, few)).map((worker) => {

@@ -54,6 +54,14 @@ test('a double click on Next saves once and moves one step, and Back undoes just
   expect(tick('Dubois, Mathieu').query()).toBeNull();
 });
 
+test('somebody who lacks a code in two states is one employee', async () => {
+  await openApplication(manifest, taxApps.occupationCodes);
+  await tick('Moreno, Mateo').click();
+  await page.getByRole('checkbox', { name: 'Select Moreno, Mateo' }).last().click();
+  await button('Assign occupation code').click();
+  await expect.element(page.getByText('Employees selected: 1')).toBeVisible();
+});
+
 test('a save that fails says so, and keeps what was chosen; who leaves then is asked', async () => {
   const { conditions } = await chooseTwo();
   await findBakers();

@@ -15,14 +15,14 @@ export const DoneStep = observer(function DoneStep() {
   const guide = useGuide();
   const { occupation } = guide;
   return (
-    <div className="taxes-codes-step" data-vndlautoid={ids.done}>
+    <div className="taxes-codes-step" data-testid={ids.done}>
       <PictureBanner icon="quon-i-shape-starshining-01" title={text('taxes.codes.done.title')} text={text('taxes.codes.done.text')} />
       <ChosenWorkers title="taxes.codes.givenTo">{occupation && <span>{titleOf(occupation)}</span>}</ChosenWorkers>
       <h2 className="taxes-codes-next">{text('taxes.codes.done.next')}</h2>
-      <QuonNavContainer data-vndlautoid={ids.review} onQuonEventNavContainerAction={() => void guide.leave()}>
+      <QuonNavContainer data-testid={ids.review} onQuonEventNavContainerAction={() => void guide.leave()}>
         <span slot="caption">{text('taxes.codes.done.more')}</span>
       </QuonNavContainer>
-      <QuonNavContainer data-vndlautoid={ids.taxCenter} onQuonEventNavContainerAction={() => toSettings('taxcenter')}>
+      <QuonNavContainer data-testid={ids.taxCenter} onQuonEventNavContainerAction={() => toSettings('taxcenter')}>
         <span slot="caption">{text('taxes.codes.done.taxCenter')}</span>
       </QuonNavContainer>
     </div>

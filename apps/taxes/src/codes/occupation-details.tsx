@@ -19,7 +19,7 @@ export function OccupationDetails({ occupation, isShort = false }: OccupationDet
   const examples = occupationSynonyms.map(({ alterName }) => alterName).join(', ');
   if (!description && !examples) return null;
   return (
-    <div className="taxes-occupation" data-vndlautoid={ids.occupation + code}>
+    <div className="taxes-occupation" data-testid={ids.occupation + code}>
       {isOpen && description && <p>{description}</p>}
       {isOpen && examples && <p>{text('taxes.codes.examples', examples)}</p>}
       {isShort && (

@@ -16,7 +16,7 @@ export const WayStep = observer(function WayStep() {
       <ChosenWorkers title="taxes.codes.chosen" isClosed />
       <QelCard autoId={ids.way}>
         <QelRadios
-          name="way"
+          name="soc-code-options"
           label={'taxes.codes.way.question' satisfies Key}
           required
           error={'taxes.codes.way.missing' satisfies Key}

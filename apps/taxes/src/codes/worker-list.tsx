@@ -15,13 +15,21 @@ import { keyOf, nameOf } from './entry';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
+/** Those who do the same work get the same code. */
+const NameAndJob = ({ row }: { row: WorkerWithoutCode }) => (
+  <span className="taxes-codes-worker">
+    {nameOf(row)}
+    {row.jobTitle && <small>{row.jobTitle}</small>}
+  </span>
+);
+
 const workerList = (mayGive: boolean) =>
   list<WorkerWithoutCode>()({
     key: keyOf,
     // Of those with the same name, whoever has an id comes first.
     load: async (company) => sortBy(await taxCenter.withoutCode({ caid: company.caid }), [({ employeeId }) => !employeeId, 'employeeId']),
     columns: {
-      name: { text: 'taxes.codes.name' satisfies Key, value: nameOf, sort: 'asc', search: true },
+      name: { text: 'taxes.codes.name' satisfies Key, value: nameOf, draw: NameAndJob, sort: 'asc', search: true },
       employeeId: { text: 'taxes.codes.id' satisfies Key, sort: 'asc', search: true },
       registration: {
         text: 'taxes.codes.registration' satisfies Key,

@@ -59,7 +59,7 @@ function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
             aria-label={text('taxes.payments.search')}
             placeholder={text('taxes.payments.search')}
             value={search}
-            data-vndlautoid={ids.search}
+            data-testid={ids.search}
             onChange={({ target }) => find(target.value)}
           />
         </ZrtInputContainer>

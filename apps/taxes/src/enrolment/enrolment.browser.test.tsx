@@ -14,7 +14,7 @@ const open = (username = 'admin') => openApplication(manifest, taxApps.payments,
 async function nameSignatory(name: RegExp) {
   const visitor = await open();
   await button(agency).click();
-  await radio('Fiskon pays it for us').click();
+  await radio('Fiskon pays it').click();
   await button('Continue').dblClick();
   await radio(name).click();
   await button('Continue').dblClick();

@@ -12,6 +12,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { createContext, useContext } from 'react';
 import { taxAgencies } from '../shared/agency-client';
 import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
+import { saved } from '../shared/saved';
 import { nameOf } from './agencies';
 import type { Key } from './texts/en';
 import { isInReview, type StepId, stepFor, wayOf, withSaved } from './way';
@@ -106,7 +107,10 @@ export class EnrolmentGuide {
       yes: 'taxes.payments.decline.yes' satisfies Key,
     });
     if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
-    await taxAgencies.decline(this.key, { envelopeIds: envelopes.map(({ envelopeId }) => envelopeId) });
+    await saved(
+      () => taxAgencies.decline(this.key, { envelopeIds: envelopes.map(({ envelopeId }) => envelopeId) }),
+      async () => (await taxAgencies.one(this.key)).fiskon?.status === 'DECLINED',
+    );
   }
   tellDeclined(): Promise<unknown> {
     const said = inject(LocaleService).text('taxes.payments.decline.done' satisfies Key, [this.name]);

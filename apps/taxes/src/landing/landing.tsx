@@ -18,7 +18,7 @@ export interface TaxCenterLandingProps {
 function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   const center = useController(() => new TaxCenter(ssoCaid));
   return (
-    <div className="taxes-landing" data-vndlautoid={ids.TAX_CENTER_LANDING}>
+    <div className="taxes-landing" data-testid={ids.TAX_CENTER_LANDING}>
       <ReviewItems center={center} />
       <UpcomingDatesCard load={center.dates} />
       <NavigationCards center={center} />

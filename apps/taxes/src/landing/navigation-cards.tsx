@@ -86,7 +86,7 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
       <h2>{text('taxes.ways')}</h2>
       <div className="quon-nav-container-group">
         {open.map(({ testId, caption, description, icon, open }) => (
-          <QuonNavContainer key={testId} data-vndlautoid={ids.navCard(testId)} onQuonEventNavContainerAction={open}>
+          <QuonNavContainer key={testId} data-testid={ids.navCard(testId)} onQuonEventNavContainerAction={open}>
             <span slot="start">
               <QelIcon name={icon} />
             </span>

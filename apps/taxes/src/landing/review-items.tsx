@@ -86,7 +86,7 @@ function ReviewItem({ type, app, caption, description, count, deadline }: Review
   const text = useText<Key>();
   const id = (part?: string) => ids.reviewItem(type, part);
   return (
-    <li data-vndlautoid={id()}>
+    <li data-testid={id()}>
       <QelStatusIndicator statusType="DANGER" text={`${count}`} autoId={id('status')} />
       <span>
         <strong>{text(caption)}</strong>

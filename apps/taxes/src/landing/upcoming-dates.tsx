@@ -21,7 +21,7 @@ const { UPCOMING_DATES_SECTION, UPCOMING_DATES_CARD: id } = ids.TAX_CENTER_UPCOM
 export function UpcomingDatesCard({ load }: { load: Load<UpcomingDate[], any> }) {
   const text = useText<Key>();
   return (
-    <QelCard className="taxes-dates" autoId={UPCOMING_DATES_SECTION} header={<span data-vndlautoid={id}>{text('taxes.dates')}</span>}>
+    <QelCard className="taxes-dates" autoId={UPCOMING_DATES_SECTION} header={<span data-testid={id}>{text('taxes.dates')}</span>}>
       <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
         {(dates) => <Dates dates={dates} />}
       </QelLoad>
@@ -37,14 +37,14 @@ function Dates({ dates }: { dates: readonly UpcomingDate[] }) {
   const shown = dates.filter((date) => shownDay(date) >= now && shownDay(date) <= last);
   if (shown.length === 0) return <p>{text('taxes.dates.none')}</p>;
   return (
-    <table aria-label={text('taxes.dates')} data-vndlautoid={`${id}.table`}>
+    <table aria-label={text('taxes.dates')} data-testid={`${id}.table`}>
       <tbody>
         {shown.map((date) => (
-          <tr key={`${date.name} ${date.actualDate}`} data-vndlautoid={`${id}.table.row.${date.name}`}>
-            <th scope="row" data-vndlautoid={`${id}.table.date.${date.name}`}>
+          <tr key={`${date.name} ${date.actualDate}`} data-testid={`${id}.table.row.${date.name}`}>
+            <th scope="row" data-testid={`${id}.table.date.${date.name}`}>
               {shownDay(date) === now ? text('taxes.dates.today') : day(shownDay(date), 'shortWeekday')}
             </th>
-            <td data-vndlautoid={`${id}.table.description.${date.name}`}>{describeUpcomingDate(date, inject(LocaleService))}</td>
+            <td data-testid={`${id}.table.description.${date.name}`}>{describeUpcomingDate(date, inject(LocaleService))}</td>
           </tr>
         ))}
       </tbody>

@@ -7,7 +7,10 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
 import { useSubapp } from '@vandrel/framework/subapps';
+import { PEOPLE } from '@vandrel/people/adding';
+import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext, useState } from 'react';
@@ -38,7 +41,7 @@ const workerList = () =>
       reminder: { text: 'taxes.numbers.reminder' satisfies Key, draw: Reminder },
     },
     sorted: 'name',
-    follows: TAX_TASKS,
+    follows: [TAX_TASKS, PEOPLE],
   });
 
 interface Use {
@@ -52,10 +55,14 @@ function Workers({ mayRemind }: { mayRemind: boolean }) {
   const workers = useController(workerList);
   const [action] = useState(reminding);
   const { company } = usePlace();
+  const { people, taxId } = useRights({ people: peopleAdministration, taxId: guardedFields.taxId });
+  const mayEnter = people.isEnabled && taxId.isEnabled && canOpenPerson();
   const open = ({ weid }: WorkerWithoutNumber) => void openPerson({ ssoCaid: company!.caid, weid });
   return (
     <UseContext value={{ mayRemind, action }}>
-      <p className="taxes-lead">{text('taxes.numbers.why')}</p>
+      <p className="taxes-lead">
+        {text(mayRemind ? 'taxes.numbers.why' : 'taxes.numbers.onlyLook')} {mayEnter && text('taxes.numbers.enter')}
+      </p>
       <QelList
         list={workers}
         label={'taxes.numbers.title' satisfies Key}

@@ -12,7 +12,7 @@ export function NoticeSection(props: NoticesShown) {
   const text = useText<Key>();
   const shown = useController(() => noticeList(props));
   return (
-    <section data-vndlautoid={ids[kind]}>
+    <section data-testid={ids[kind]}>
       <h2>{text(`taxes.penalties.${kind}`)}</h2>
       <p>{text(`taxes.penalties.${kind}Text`)}</p>
       <QelList

@@ -65,7 +65,7 @@ export const AgencyList = observer(function AgencyList() {
           </QelRows>
         </QelCard>
       )}
-      <section className="taxes-on-file" data-vndlautoid={ids.TAX_AGENCY_LIST}>
+      <section className="taxes-on-file" data-testid={ids.TAX_AGENCY_LIST}>
         <h2>{agencies.all > 0 ? text('taxes.registration.onFile', agencies.all) : text('taxes.registration.onFileNone')}</h2>
         <QelList
           list={agencies}

@@ -11,6 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { taxAgencies } from '../shared/agency-client';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import type { TaxAgency } from '../shared/agency-records';
+import { saved } from '../shared/saved';
 import { isPeoClient } from './guide';
 import { ids } from './ids';
 import { type PageProps, type Registration, useRegistration } from './registration';
@@ -42,7 +43,11 @@ class Replacement {
 
   private async replace() {
     const { agencyId } = this.agency;
-    await taxAgencies.deleteNumber({ caid: this.caid, agencyId });
+    const address = { caid: this.caid, agencyId };
+    await saved(
+      () => taxAgencies.deleteNumber(address),
+      async () => !(await taxAgencies.one(address)).taxpayerIdNumber,
+    );
     // Not awaited: the question is settled.
     void this.registration.steps.open(agencyId, 'guide');
   }
@@ -57,7 +62,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
   const replacement = useController(() => new Replacement(registration, agency));
   const { isAsked, mayReplace, replacing } = replacement;
   return (
-    <div className="taxes-registration-step" data-vndlautoid={id}>
+    <div className="taxes-registration-step" data-testid={id}>
       <QelMessages id={id} />
       {isAsked ? (
         <QelCard

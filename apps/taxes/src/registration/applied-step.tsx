@@ -24,7 +24,7 @@ export const AppliedStep = observer(function AppliedStep() {
         icon={isByMiddesk ? 'zarnet-g-glyph-thumb-up' : 'quon-i-time-calendar-01'}
         title={text(isByMiddesk ? 'taxes.registration.appliedByMiddesk' : 'taxes.registration.applied')}
         text={text('taxes.registration.appliedText', numberNameOf(agency))}
-        data-vndlautoid={ids.STEP + step}
+        data-testid={ids.STEP + step}
       >
         {isByMiddesk && middesk && (
           <QelButton icon="link-out" text={'taxes.registration.openMiddesk' satisfies Key} onClick={() => void openOutside(middesk)} />

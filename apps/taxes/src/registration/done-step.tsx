@@ -19,7 +19,7 @@ export const DoneStep = observer(function DoneStep() {
   const { agencyId, agencyName, taxpayerIdNumber, fiskon } = agency;
   const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isOffered(taxApps.payments);
   return (
-    <div className="taxes-registration-step" data-vndlautoid={`${ids.STEP}done`}>
+    <div className="taxes-registration-step" data-testid={`${ids.STEP}done`}>
       <PictureBanner
         icon="quon-i-shape-starshining-01"
         title={text('taxes.registration.done', taxpayerIdNumber)}
@@ -30,7 +30,7 @@ export const DoneStep = observer(function DoneStep() {
           icon="quon-i-money-coins-01"
           title={text('taxes.registration.pay')}
           text={text('taxes.registration.payText')}
-          data-vndlautoid={`${ids.STEP}done.fiskonBanner`}
+          data-testid={`${ids.STEP}done.fiskonBanner`}
         >
           <QelButton
             kind="primary"

@@ -9,7 +9,11 @@ export const ids = {
   /** With the question behind it, and then the answer. */
   REGISTRATION_STATUS: `${root}.registrationStatus.question.`,
   TAX_PAYER_ID: `${root}.enterTaxPayerIdCard.inputTextBox`,
+  ID_FORMAT: `${root}.enterTaxPayerIdCard.idFormatTooltip`,
+  PATCH_FAILED: `${root}.patchFailedCard`,
   INSTRUCTIONS: `${root}.registrationInstructions`,
+  REQUIRED_INFO: `${root}.registrationInstructionsStep.requiredInfoList`,
+  STEP_LIST: `${root}.registrationInstructionsStep.instructionStepList`,
   ID_LOOKUP_INSTRUCTIONS_CARD: `${root}.idLookupInstructions`,
   CONFIRMATION: `${root}.confirmation`,
   /** With the step behind it. */

@@ -33,7 +33,7 @@ export function RegistrationInstructions() {
           const { infoLists, steps } = agencies[agency.agencyId]?.registration ?? register(namesOf(agency));
           return (
             <>
-              <details>
+              <details data-testid={ids.REQUIRED_INFO}>
                 <summary>{text('taxes.registration.toHave')}</summary>
                 {infoLists.map(({ header, infoList }) => (
                   <div key={header}>
@@ -46,7 +46,7 @@ export function RegistrationInstructions() {
                   </div>
                 ))}
               </details>
-              <section>
+              <section data-testid={ids.STEP_LIST}>
                 <h3>{text('taxes.registration.toDo')}</h3>
                 <InstructionSteps steps={steps} />
               </section>
@@ -77,7 +77,7 @@ export function LookUpInstructions() {
                 />
               )}
               {(own ?? lookUp(namesOf(agency))).map(({ header, steps }) => (
-                <section key={header}>
+                <section key={header} data-testid={ids.STEP_LIST}>
                   <h3>{header}</h3>
                   <InstructionSteps steps={steps} />
                 </section>

@@ -33,7 +33,7 @@ export const NumberStep = observer(function NumberStep() {
     edit.change({ number: typed.trimStart().slice(0, longestOf(validFormatMasks)) });
   };
   return (
-    <EditStep edit={edit} className="taxes-registration-step" text={'taxes.registration.save' satisfies Key}>
+    <EditStep edit={edit} errorId={ids.PATCH_FAILED} className="taxes-registration-step" text={'taxes.registration.save' satisfies Key}>
       {({ number }) => (
         <>
           {step === 'pending' && (
@@ -41,7 +41,7 @@ export const NumberStep = observer(function NumberStep() {
               icon="quon-i-time-calendar-01"
               title={text('taxes.registration.pending', name)}
               text={turnaroundTime ? text('taxes.registration.pendingTime', turnaroundTime) : text('taxes.registration.pendingText')}
-              data-vndlautoid={`${ids.STEP}pending`}
+              data-testid={`${ids.STEP}pending`}
             />
           )}
           <AgencyDetailsCard agency={agency} collapsible />
@@ -60,7 +60,11 @@ export const NumberStep = observer(function NumberStep() {
               {(control) => (
                 <>
                   <input {...control} pattern={String.raw`(?:${patternOf(validFormatMasks)})\s*`} autoComplete="off" />
-                  {examples && <small slot="bottom">{text('taxes.registration.example', examples)}</small>}
+                  {examples && (
+                    <small slot="bottom" data-testid={ids.ID_FORMAT}>
+                      {text('taxes.registration.example', examples)}
+                    </small>
+                  )}
                 </>
               )}
             </QelField>

@@ -34,6 +34,7 @@ export interface WorkerWithoutCode {
   caid: string;
   employeeId?: string;
   photoId?: string;
+  jobTitle?: string;
   demographic: { displayFirstName?: string; displayLastName?: string };
   /** `state`: where they are registered, like "Ohio". */
   workerSOCCode: { workerId: string; regId: string; state?: string };

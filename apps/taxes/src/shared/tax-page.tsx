@@ -59,7 +59,7 @@ export const TaxPage = observer(function TaxPage({ title, information, back, act
         autoId={testId}
         titleKey={title}
         breadcrumb={
-          <nav data-vndlautoid={`${testId}.backButton`}>
+          <nav data-testid={`${testId}.backButton`}>
             <BackLink text={backText} onClick={open} />
           </nav>
         }
@@ -89,7 +89,7 @@ const EmployerNumber = observer(function EmployerNumber({ visit, testId }: { vis
   const { value } = visit.number;
   if (!value?.taxpayerIdNumber || value.taxpayerIdType?.code === taxIdTypes.person) return null;
   return (
-    <span data-vndlautoid={testId}>
+    <span data-testid={testId}>
       {text('taxes.ein')} <TaxId {...value} endsIn="taxes.einEnds" isOpen={visit.right.value?.isEnabled} />
     </span>
   );

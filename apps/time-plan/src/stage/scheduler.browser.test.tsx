@@ -94,7 +94,7 @@ test('the keyboard moves a shift, and its menu is the next stop', async () => {
     .first();
   (first.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}');
-  expect(document.activeElement?.ariaLabel).toMatch(/^More for 4:00 AM/);
+  expect(document.activeElement?.ariaLabel).toMatch(/^More for 4:00\sAM/);
   await userEvent.keyboard('{ArrowLeft} {ArrowLeft}{Enter}');
   await expect.element(rowOf('Alvarez').getByRole('button', { name: /^Mon.*4 AM – 12:30 PM.*Draft/ })).toBeVisible();
 });

@@ -134,6 +134,7 @@ const words: Record<Objection['kind'], Key> = {
   lateWarning: 'app.time.off.ask.lateWarning',
   farAway: 'app.time.off.ask.farAway',
   nothing: 'app.time.off.ask.nothing',
+  blackout: 'app.time.off.ask.onlyBlackout',
   negative: 'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative',
 };
 
@@ -144,6 +145,12 @@ function Objections({ objections }: { objections: readonly Objection[] }) {
     const { kind, day, seconds = 0 } = objection;
     // Rounded up: with less than that it would still be too much.
     const arg = day ? dates.day(day, 'shortWeekday') : -hoursIn(-seconds);
-    return <QelAlert key={kind} status={forbids(objection) && kind !== 'nothing' ? 'ERROR' : 'WARNING'} text={text(words[kind], arg)} />;
+    return (
+      <QelAlert
+        key={kind}
+        status={forbids(objection) && kind !== 'nothing' && kind !== 'blackout' ? 'ERROR' : 'WARNING'}
+        text={text(words[kind], arg)}
+      />
+    );
   });
 }

@@ -115,6 +115,8 @@ export class TimeOffForm {
   }
   get objections(): readonly Objection[] {
     if (!this.days || !this.type) return [];
+    // Hours can't be entered for any of them.
+    if (this.days.every(({ reason }) => reason === 'blackout')) return [{ kind: 'blackout' }];
     const { state, value } = this.endingBalance;
     const { today } = this.atHand!;
     return objectionsTo({ days: this.days, balance: state === 'loaded' ? value : undefined, today }, this.type);

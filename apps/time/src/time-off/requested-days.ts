@@ -92,7 +92,7 @@ export const secondsOf = ({ usual, reason }: PlannedDay, entered: string | undef
 
 /** What speaks against a request. Whoever is only warned can send it. */
 export interface Objection {
-  kind: 'late' | 'lateWarning' | 'negative' | 'farAway' | 'nothing';
+  kind: 'late' | 'lateWarning' | 'negative' | 'farAway' | 'nothing' | 'blackout';
   day?: Day;
   seconds?: Seconds;
 }
@@ -122,7 +122,7 @@ export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolic
   if (lowest !== undefined && left !== undefined && left < -lowest) found.push({ kind: 'negative', seconds: -lowest - left });
   return found;
 }
-export const forbids = ({ kind }: Objection): boolean => kind === 'late' || kind === 'negative' || kind === 'nothing';
+export const forbids = ({ kind }: Objection): boolean => ['late', 'negative', 'nothing', 'blackout'].includes(kind);
 
 export function balanceAfter(balance: Seconds | undefined, days: Asked['days']): Seconds | undefined {
   if (balance === undefined || balance === unlimitedBalance) return balance;

@@ -65,6 +65,7 @@ export const systemBanks = area('system banks', {
       displaySequence: 118,
       modes: ['applications', 'support'],
       icon: 'taxes',
+      globalClientSelector: false,
       for: ['staff'],
     },
   ],

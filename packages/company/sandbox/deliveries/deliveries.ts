@@ -205,10 +205,10 @@ export class Deliveries {
     };
   }
 
-  /** A colleague has settled two things for the payroll after the next one already. */
+  /** Where payrolls run, a colleague has settled two things for the one after the next already. */
   private get all(): Override[] {
     if (!this.overrides) {
-      const later = this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;
+      const later = !this.company.isNew && this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;
       const elsewhere = this.addresses.search().find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
       const wished = { existingEntAcctAddrId: elsewhere?.id, attention: 'The shift lead' };
       this.overrides = ['12', '13'].flatMap((packageId, at) => {

@@ -18,6 +18,8 @@ interface Contacts {
 }
 export interface Link {
   id: string;
+  /** Stays, also when somebody begins to work with it. */
+  workerId: string;
   user: User;
   company: Company;
   hireDate?: string;
@@ -122,8 +124,11 @@ export class Links {
     const own = user.weid ? world.company(user.caids[0]!) : undefined;
     const person = own?.people.find(({ weid }) => weid === user.weid);
     const [first, second, third] = employers.flatMap((caid) => (user.caids.includes(caid) ? [] : world.company(caid)!));
-    const made = (at: number, company: Company | undefined, more: Partial<Link>): Link[] =>
-      company ? [{ id: `${user.guid}-${at}`, user, company, contacts, sent: [], ...more }] : [];
+    const made = (at: number, company: Company | undefined, more: Partial<Link>): Link[] => {
+      if (!company) return [];
+      const workerId = more.weid ?? `${company.clientId}-${user.guid}-${at}`;
+      return [{ id: `${user.guid}:${workerId}`, workerId, user, company, contacts, sent: [], ...more }];
+    };
     return [
       ...made(1, own, {
         verification: 'VERIFIED',

@@ -17,11 +17,11 @@ const masked = {
   email: (address: string) => address.replace(/^(.)[^@]*/, '$1•••'),
 };
 
-function linkRecord({ id, user, company, hireDate, contacts: { phone, email }, verification, otherUserId, weid }: Link): CompanyLink {
+function linkRecord({ id, user, company, hireDate, contacts: { phone, email }, verification, otherUserId, workerId }: Link): CompanyLink {
   return {
     id,
     userId: user.guid,
-    workerId: weid ?? `${company.clientId}-${id}`,
+    workerId,
     caid: company.caid,
     verification,
     hireDate,

@@ -54,7 +54,7 @@ export class Organizations {
     const counts = countBy(people, ({ unit }) => unit.id);
     const below = groupBy(units, (part) => part.above?.id ?? 0);
     const unitOf = (part: Part): OrganizationUnit => {
-      const { number, displayName } = this.factsOf(part);
+      const { number, version: _version, ...facts } = this.factsOf(part);
       return {
         primaryId: isWhole ? this.keyOf(part) : keyOf(part),
         level: part.level - 1,
@@ -62,7 +62,7 @@ export class Organizations {
         startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
         ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
         ...(number && { referenceNumber: number }),
-        ...(displayName && { displayName }),
+        ...facts,
         ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
         ...(withCounts && { workerCount: counts[part.id] ?? 0 }),
         children: (below[part.id] ?? []).map(unitOf),

@@ -10,7 +10,7 @@ const funded = {
   NET_PAY: { en: 'Net pay', es: 'Pago neto', with: 'PAYROLL' },
   FISKON: { en: 'Tax payments', es: 'Pago de impuestos', with: 'PAYROLL' },
   FEES: { en: 'Service fees', es: 'Cargos por servicio', with: 'PAYROLL' },
-  RETIREMENT: { en: 'Retirement contributions', es: 'Aportes para el retiro', with: 'RETIREMENT' },
+  RETIREMENT: { en: 'Retirement contributions', es: 'Aportes a la jubilación', with: 'RETIREMENT' },
 } as const;
 type Product = keyof typeof funded;
 type Assigned = Pick<ProductAssignment, 'kind' | 'id'>;

@@ -48,8 +48,9 @@ export class Taxes {
     this.add('federalUnemployment', 'Federal Unemployment', 'US-1', federal, longAgo.day);
     for (const state of company.states) this.addState(state, longAgo.day);
     this.follow(longAgo.day);
-    // One of its numbers is still to come.
-    for (const [at, tax] of this.kept.entries()) if (at % 6 !== 3) tax.taxpayerId = { number: `${31_4471_003 + at * 7919}` };
+    // One of its numbers is still to come. A new client has told none of a state’s.
+    for (const [at, tax] of this.kept.entries())
+      if (at % 6 !== 3 && !(company.isNew && at > 0)) tax.taxpayerId = { number: `${31_4471_003 + at * 7919}` };
   }
 
   /** Of that day, or of today. */

@@ -1,17 +1,21 @@
 import { folded } from '@vandrel/core/folded';
+import { inject } from '@vandrel/framework/injector';
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
-import { partition, sortBy } from 'es-toolkit';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { memoize, partition, sortBy } from 'es-toolkit';
 import { postalAddressTypes } from '../codes/codes';
 import { CanadianProvinceType, CountryGeoAreaType, StateGeoAreaType } from '../geo-areas/geo-areas';
 import type { NewAddress } from '../records/records';
 import type { Key } from './texts/en';
 
 const named = ({ value, name }: { value: string; name: string }) => [value, name] as const;
-// Those to which nearly everything goes stand first.
-const countries = partition(sortBy([...CountryGeoAreaType], [({ name }) => folded(name)]), ({ value }) => ['US', 'CA'].includes(value))
-  .flatMap((some, index) => (index === 0 ? some.toReversed() : some))
-  .map(named);
+const countriesIn = memoize((localeId: string) => {
+  const names = new Intl.DisplayNames(localeId, { type: 'region' });
+  const all = CountryGeoAreaType.map(({ value }) => [value, names.of(value)!] as const);
+  // Those to which nearly everything goes stand first.
+  const [first, others] = partition(all, ([value]) => value === 'US' || value === 'CA');
+  return [...sortBy(first, [([value]) => value]).toReversed(), ...sortBy(others, [([, name]) => folded(name)])];
+});
 const regions: Record<string, readonly (readonly [string, string])[]> = {
   US: StateGeoAreaType.map(named),
   CA: CanadianProvinceType.map(named),
@@ -89,7 +93,7 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
           {...field('country')}
           onChange={(next) => onChange({ country: next, state: '' })}
           label={text('company.address.country')}
-          options={countries}
+          options={countriesIn(inject(LocaleService).getLocaleId())}
         />
       )}
       {regions[country] && (

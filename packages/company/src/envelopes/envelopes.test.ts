@@ -1,30 +1,41 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { type Envelope, returnAddress, signingReturn, stateOf } from './envelopes';
+import { type Envelope, signingReturn, stateOf } from './envelopes';
 
 afterEach(() => vi.unstubAllGlobals());
 
 const sent: Envelope = { envelopeId: 'E1', status: 'SENT', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
 const signed: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } };
 
-test.each<[envelope: Envelope, search: string, state: string]>([
-  [sent, '', 'unsigned'],
-  [sent, '?envelopeId=E1&signingEvent=signing_complete', 'confirming'],
-  [sent, '?envelopeId=E2&signingEvent=signing_complete', 'unsigned'],
-  [sent, '?envelopeId=E1&signingEvent=decline', 'unsigned'],
-  [sent, '?signedBefore=E1&signedBefore=E2&envelopeId=E3&signingEvent=cancel', 'confirming'],
-  [signed, '?envelopeId=E1&signingEvent=decline', 'signed'],
-  [{ envelopeId: 'E1', status: 'DELIVERY_FAILED' }, '', 'undelivered'],
-  [{ ...sent, status: 'DELIVERY_FAILED' }, '', 'undelivered'],
-  [{ envelopeId: 'E1', status: 'VOIDED', webhookInformation: { eventType: 'ENVELOPE_RESENT' as any } }, '', 'expired'],
-  [{ envelopeId: 'E1' }, '', 'unsigned'],
-])('%j, back with "%s", is %s', (envelope, search, state) => {
-  expect(stateOf(envelope, signingReturn(search))).toBe(state);
+test.each<[envelope: Envelope, justSigned: string[], state: string]>([
+  [sent, [], 'unsigned'],
+  [sent, ['E2', 'E1'], 'confirming'],
+  [sent, ['E2'], 'unsigned'],
+  [signed, ['E1'], 'signed'],
+  [{ envelopeId: 'E1', status: 'DELIVERY_FAILED' }, [], 'undelivered'],
+  [{ ...sent, status: 'DELIVERY_FAILED' }, [], 'undelivered'],
+  [{ envelopeId: 'E1', status: 'VOIDED', webhookInformation: { eventType: 'ENVELOPE_RESENT' as any } }, [], 'expired'],
+  [{ envelopeId: 'E1' }, [], 'unsigned'],
+])('%j, of %j just signed, is %s', (envelope, justSigned, state) => {
+  expect(stateOf(envelope, justSigned)).toBe(state);
 });
 
-test.each([
-  ['envelopeId=E1&signingEvent=cancel', ''],
-  ['signedBefore=E1&envelopeId=E2&signingEvent=signing_complete', '&signedBefore=E1&signedBefore=E2'],
-])('a signer with "%s" comes back to where they were, with "%s" of earlier visits', (former, kept) => {
-  vi.stubGlobal('location', { href: `https://portal.example/?lang=es&${former}#?app=A&route=b` });
-  expect(returnAddress()).toBe(`https://portal.example/?lang=es${kept}#?app=A&route=b`);
+test('what a signer comes back with leaves the address, and is known until the tab is closed', () => {
+  const stored = new Map<string, string>();
+  const page = { href: '' };
+  vi.stubGlobal('location', page);
+  vi.stubGlobal('history', { state: null, replaceState: (_state: unknown, _title: string, href: string) => Object.assign(page, { href }) });
+  vi.stubGlobal('sessionStorage', {
+    getItem: (key: string) => stored.get(key),
+    setItem: (key: string, value: string) => stored.set(key, value),
+  });
+  const comeBack = (search: string) => {
+    page.href = `https://portal.example/?lang=es${search}#?app=A&route=b`;
+    return signingReturn();
+  };
+  expect(comeBack('&envelopeId=E1&signingEvent=signing_complete')).toEqual(['E1']);
+  expect(page.href).toBe('https://portal.example/?lang=es#?app=A&route=b');
+  expect(comeBack('&envelopeId=E2&signingEvent=cancel')).toEqual(['E1']);
+  expect(page.href).toBe('https://portal.example/?lang=es#?app=A&route=b');
+  expect(comeBack('&envelopeId=E3&signingEvent=signing_complete')).toEqual(['E1', 'E3']);
+  expect(comeBack('')).toEqual(['E1', 'E3']);
 });

@@ -48,25 +48,33 @@ const statuses: Readonly<Record<string, EnvelopeState>> = {
   DELIVERY_FAILED: 'undelivered',
 };
 
-/** With what a signer came back, as the outside service has written it into the address. It stays there, and proves nothing. */
-export interface SigningReturn {
-  envelopeId: string;
-  event: string;
-  /** Signed right before, one after the other: the service may not know of these either. */
-  signedBefore?: readonly string[];
+/** Whose signer has come back signed, by their ids: the service may not know yet. It proves nothing. */
+export type SigningReturn = readonly string[];
+const storedAt = 'vandrel.signing';
+const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
+
+/** The outside service says it in the address, which people copy and keep: it moves from there to what the tab remembers. */
+export function signingReturn(): SigningReturn {
+  const signed: string[] = JSON.parse(sessionStorage.getItem(storedAt) ?? '[]');
+  const { searchParams } = new URL(location.href);
+  const [envelopeId, event] = [searchParams.get(names.envelopeId), searchParams.get(names.event)];
+  if (!envelopeId || !event) return signed;
+  if (event === 'signing_complete') signed.push(envelopeId);
+  sessionStorage.setItem(storedAt, JSON.stringify(signed));
+  history.replaceState(history.state, '', pageAddress());
+  return signed;
 }
-const names = { envelopeId: 'envelopeId', event: 'signingEvent', signedBefore: 'signedBefore' } as const;
-export function signingReturn(search = location.search): SigningReturn | undefined {
-  const query = new URLSearchParams(search);
-  const [envelopeId, event] = [query.get(names.envelopeId), query.get(names.event)];
-  return envelopeId && event ? { envelopeId, event, signedBefore: query.getAll(names.signedBefore) } : undefined;
+
+/** This page as it is, without what a signer has come back with. */
+function pageAddress(): string {
+  const here = new URL(location.href);
+  for (const name of Object.values(names)) here.searchParams.delete(name);
+  return here.href;
 }
-const signedWith = ({ envelopeId, event, signedBefore = [] }: SigningReturn): readonly string[] =>
-  event === 'signing_complete' ? [...signedBefore, envelopeId] : signedBefore;
 
 /** Its signer is back, whatever the service knows by now. */
-export const hasJustSigned = (envelopeId: string | undefined, back: SigningReturn | undefined): boolean =>
-  envelopeId !== undefined && back !== undefined && signedWith(back).includes(envelopeId);
+export const hasJustSigned = (envelopeId: string | undefined, back: SigningReturn = []): boolean =>
+  envelopeId !== undefined && back.includes(envelopeId);
 
 /** How far it is. With `back`, the `signingReturn` of the page, also while the service has not heard yet that its signer is back. */
 export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SigningReturn): EnvelopeState {
@@ -76,18 +84,6 @@ export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelop
   return state === 'unsigned' && hasJustSigned(envelopeId, back) ? 'confirming' : state;
 }
 
-/** Addresses have to stay short, and the service learns of a signature within minutes. */
-const remembered = 10;
-
-/** Where the outside service sends its signer back to: this page, as it is. Of earlier visits there, only what was signed goes along. */
-export function returnAddress(): string {
-  const here = new URL(location.href);
-  const back = signingReturn(here.search);
-  for (const name of Object.values(names)) here.searchParams.delete(name);
-  for (const id of back ? signedWith(back).slice(-remembered) : []) here.searchParams.append(names.signedBefore, id);
-  return here.href;
-}
-
 /** Leaves for the outside service. `ask` is told where the signer is to come back to, and resolves with its address. Rejects when the user stays. */
 export const signOutside = async (ask: (returnTo: string) => PromiseLike<string>): Promise<unknown> =>
-  openOutside(await ask(returnAddress()), '_self');
+  openOutside(await ask(pageAddress()), '_self');

@@ -1,8 +1,9 @@
-import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, rows, shaped, textIds } from '@vandrel/framework/answers';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 
 /** A company's record of somebody, tied to a user's sign-in. Somebody has to confirm that they are the same person. */
 export interface CompanyLink {
+  /** Services may leave it out: the user and the record say the same. */
   id: string;
   userId: string;
   workerId: string;
@@ -49,15 +50,17 @@ export const LINKS = 'vandrel.app.company.links.changed';
 
 const base = ['quon.companylinks.remote.url', '/company-links-rem'] as const;
 const change = { tells: LINKS };
+const named = (links: readonly CompanyLink[]): CompanyLink[] =>
+  links.map((link) => ({ ...link, id: link.id ?? `${link.userId}:${link.workerId}` }));
 
 /** The companies’ records that belong to a user, or may do so. */
 export const companyLinks = restService(
   base,
   {
     /** Of the signed-in user, also where they have no company yet. */
-    mine: rows(get<CompanyLink>()('/links')),
+    mine: shaped(rows(get<CompanyLink>()('/links')), named),
     /** Of all users of a company. For staff. */
-    ofCompany: rows(get<CompanyLink>()('/company/:caid/links')),
+    ofCompany: shaped(rows(get<CompanyLink>()('/company/:caid/links')), named),
     sendPasscode: maybe(post<SentPasscode, { by: PasscodeWay }>()('/links/:id/passcode')),
     verify: done(post<unknown, { passcode: string }>()('/links/:id/verification', change)),
     /** It isn’t theirs. It can still be verified later. */

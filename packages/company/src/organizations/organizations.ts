@@ -25,10 +25,8 @@ export interface OrganizationDetail {
   payRateId?: string;
   customPayRateAmount?: Figure;
 }
-export interface OrganizationUnit extends Unit {
+export interface OrganizationUnit extends Unit, Pick<OrganizationDetail, 'number' | 'displayName' | 'payRateId' | 'customPayRateAmount'> {
   referenceNumber?: string;
-  number?: string;
-  displayName?: string;
   children: OrganizationUnit[];
 }
 export interface OrganizationSummary extends Omit<UnitSummary, 'summary'> {

@@ -10,7 +10,16 @@ const unit = (name: string, parent?: string) => ({
 });
 
 test('units stand below what they belong to; nobody is lost whose parent is missing', () => {
-  expect(unitTree([unit('Shop', 'Main Street'), unit('Main Street'), unit('Bakery', 'Main Street'), unit('Kiosk', 'gone')])).toEqual([
+  expect(
+    unitTree([
+      unit('Shop', 'Main Street'),
+      unit('Main Street'),
+      unit('Bakery', 'Main Street'),
+      unit('Kiosk', 'gone'),
+      { primaryId: { entityKey: 'A' }, fullName: 'Annex' },
+    ]),
+  ).toEqual([
+    { id: 'A', displayName: 'Annex' },
     { id: 'Kiosk', displayName: 'Kiosk' },
     {
       id: 'Main Street',

@@ -17,8 +17,8 @@ export const unitOptions = (units: readonly Unit[] = []): Option[] =>
   });
 
 /** The same of a plain list. One whose parent isn't in it stands at the top; what has no id can’t be chosen. */
-export function unitTree(all: readonly { primaryId: Key; name: string; parent?: Key }[]): Option[] {
-  const units = all.filter(({ primaryId }) => primaryId);
+export function unitTree(all: readonly { primaryId: Key; name?: string; fullName?: string; parent?: Key }[]): Option[] {
+  const units = all.flatMap((one) => (one.primaryId ? { ...one, name: one.name ?? one.fullName ?? '' } : []));
   const known = new Set(units.map(({ primaryId }) => primaryId.entityKey));
   const below = groupBy(sortBy(units, ['name']), ({ parent }) => (parent && known.has(parent.entityKey) ? parent.entityKey : ''));
   const branch = (parent: string): Option[] =>

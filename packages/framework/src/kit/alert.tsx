@@ -6,7 +6,7 @@ import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
 import { IconButton } from './icon-button';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 const looks: Record<MessageStatus, readonly [variant: string, glyph: string]> = {
   ERROR: ['danger', 'exclamation-circle'],
@@ -28,6 +28,8 @@ export interface QelAlertProps extends KitProps {
   args?: readonly unknown[];
   /** Without it, it stays. */
   onDismiss?: Click;
+  /** For tests and automation: its cross. */
+  dismissId?: string;
 }
 
 /** Something to know, in its place in the page. What stands inside follows the text. */
@@ -36,7 +38,7 @@ export function QelAlert(props: QelAlertProps) {
 }
 
 /** The same without a role, where the place that it stands in tells screen readers of it. */
-export function Notice({ status, header, text, args, onDismiss, role, children, ...outer }: QelAlertProps & { role?: string }) {
+export function Notice({ status, header, text, args, onDismiss, dismissId, role, children, ...outer }: QelAlertProps & { role?: string }) {
   const own = useOwnText();
   const [variant, glyph] = looks[status];
   const [since] = useState(() => performance.now());
@@ -60,7 +62,9 @@ export function Notice({ status, header, text, args, onDismiss, role, children, 
         </div>
       )}
       {children}
-      {onDismiss && <IconButton slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={dismiss} />}
+      {onDismiss && (
+        <IconButton {...idProps(dismissId)} slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={dismiss} />
+      )}
     </ZrtNotification>
   );
 }

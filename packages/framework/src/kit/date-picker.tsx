@@ -63,7 +63,14 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
 
   const message = error ? <Phrase text={error} /> : problem && own(problem[0], problem[1] && dates.day(problem[1], 'long'));
   return (
-    <FieldFrame {...outerProps('qel-date-picker', outer)} id={id} label={label} required={required} message={message}>
+    <FieldFrame
+      {...outerProps('qel-date-picker', outer)}
+      id={id}
+      label={label}
+      labelId={outer.autoId && `${outer.autoId}.label`}
+      required={required}
+      message={message}
+    >
       <input
         ref={input}
         id={id}

@@ -13,7 +13,7 @@ export interface DialogFrameProps {
 /** The usual dialog: its title, what it is about, and the actions. The title names it. */
 export function DialogFrame({ title, actions, children, autoId, testId }: DialogFrameProps) {
   return (
-    <div className="qel-dialog-frame" data-vndlautoid={autoId} data-testid={testId}>
+    <div className="qel-dialog-frame" data-vndlautoid={autoId} data-testid={testId ?? autoId}>
       {title && <h2 className={children ? undefined : 'qel-dialog-only-text'}>{title}</h2>}
       {children && <div className="qel-dialog-body">{children}</div>}
       {actions && <div className="qel-dialog-actions">{actions}</div>}

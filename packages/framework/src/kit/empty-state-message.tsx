@@ -8,11 +8,23 @@ export interface QelEmptyStateMessageProps extends KitProps {
   title: string;
   description?: string;
   args?: readonly unknown[];
+  /** What its parts are called behind its own id, for tests and automation. */
+  partIds?: Readonly<Record<'icon' | 'title' | 'subtitle', string>>;
 }
 
+const usualIds = { icon: 'icon', title: 'title', subtitle: 'subtitle' };
+
 /** In place of a list that has nothing to show. What stands inside is the next step. */
-export function QelEmptyStateMessage({ icon, title, description, args, children, ...outer }: QelEmptyStateMessageProps) {
-  const partId = (part: string) => outer.autoId && `${outer.autoId}.${part}`;
+export function QelEmptyStateMessage({
+  icon,
+  title,
+  description,
+  args,
+  partIds = usualIds,
+  children,
+  ...outer
+}: QelEmptyStateMessageProps) {
+  const partId = (part: keyof typeof partIds) => outer.autoId && `${outer.autoId}.${partIds[part]}`;
   return (
     <div {...outerProps('qel-empty-state', outer)}>
       {icon && <QelIcon name={icon} autoId={partId('icon')} />}

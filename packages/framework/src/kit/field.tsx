@@ -67,7 +67,11 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
   };
   const usual = () => {
     if (options) return <Options options={options} empty={empty} control={control} />;
-    return rows ? <textarea {...control} rows={rows} /> : <input {...control} type={type} />;
+    if (rows) return <textarea {...control} rows={rows} />;
+    // Whoever types a year with two digits means none of the first century.
+    if (type === 'date') return <input {...control} type="date" min="1000-01-01" max="9999-12-31" />;
+    // Browsers take an address without a dot, which no service does.
+    return <input {...control} type={type} pattern={type === 'email' ? '.+@.+\\..+' : undefined} />;
   };
   return (
     <FieldFrame {...outerProps('qel-field', outer)} id={id} label={label} required={required} message={message}>
@@ -206,6 +210,8 @@ interface FieldFrameProps {
   id: string;
   /** A key or a ready text. */
   label?: string;
+  /** Of the label, for tests and automation. */
+  labelId?: string;
   required?: boolean;
   /** What is wrong: the control is described by "<id>-error". */
   message?: ReactNode;
@@ -214,11 +220,11 @@ interface FieldFrameProps {
   children: ReactNode;
 }
 
-export function FieldFrame({ id, label, required, message, children, ...outer }: FieldFrameProps) {
+export function FieldFrame({ id, label, labelId, required, message, children, ...outer }: FieldFrameProps) {
   return (
     <ZrtInputContainer {...outer}>
       {label && (
-        <label slot="label" htmlFor={id} className={required ? 'required' : undefined}>
+        <label slot="label" htmlFor={id} className={required ? 'required' : undefined} {...idProps(labelId)}>
           <Phrase text={label} />
         </label>
       )}

@@ -18,7 +18,7 @@ import { ChoiceBoxes, type ChoiceFieldProps, ChoiceSearch } from './filter-field
 import { Refusals } from './filter-pills';
 import { ChoiceTree } from './filter-tree';
 import { QelIcon } from './icon';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 import { QelLoad } from './load';
 
 export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
@@ -29,6 +29,13 @@ export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitPro
   quick?: keyof F & string;
   /** For those who want to know what people do with them. */
   onUse?(step: FilterStep): void;
+  /** For tests and automation. */
+  ids?: FilterIds;
+}
+interface FilterIds {
+  button: string;
+  /** Its title has ".title" after it, each of its boxes the place from 0 on. */
+  filter(name: string): string;
 }
 export type FilterStep = 'open' | 'apply' | 'cancel';
 
@@ -38,7 +45,7 @@ export type FilterStep = 'open' | 'apply' | 'cancel';
  *     <QelList list={list} tools={<QelFilterDialog filters={list.filters} names={['status', 'unit']} />} />
  */
 export const QelFilterDialog = observer(function QelFilterDialog<F extends FilterTable>(props: QelFilterDialogProps<F>) {
-  const { filters, names, quick, onUse, ...outer } = props;
+  const { filters, names, quick, onUse, ids, ...outer } = props;
   const own = useOwnText();
   const choices = useController(() => new Choices(filters.table));
   const count = filters.countOf(names);
@@ -46,7 +53,7 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
     onUse?.('open');
     filters.cancel();
     choices.load(names);
-    const data: Offered = { filters, names, choices };
+    const data: Offered = { filters, names, choices, ids };
     const dialog = inject(IVandrelDialogService).open<true>({ view: Dialog, data, name: `${id}.dialog`, width: 520, closeByEscape: true });
     const isApplied = (await dialog.closePromise).value === true;
     onUse?.(isApplied ? 'apply' : 'cancel');
@@ -55,7 +62,7 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
   return (
     <div {...outerProps('qel-filter-bar', outer)}>
       {names.length > 0 && (
-        <ZrtButton className="qel-button" data-variant="tertiary" data-testid={`${id}.link`} onClick={() => void open()}>
+        <ZrtButton className="qel-button" data-variant="tertiary" data-testid={ids?.button ?? `${id}.link`} onClick={() => void open()}>
           <QelIcon name="filter-slider" />
           <span data-testid={`${id}.header`}>{own('qel.core.filter.open')}</span>
           {count > 0 && (
@@ -135,6 +142,7 @@ interface Offered {
   filters: Filters<any>;
   names: readonly string[];
   choices: Choices;
+  ids?: FilterIds;
 }
 
 /** Nothing of it counts before it is applied. */
@@ -177,26 +185,31 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
   );
 });
 
-const Row = observer(function Row({ name, filters, choices }: Offered & { name: string }) {
+const Row = observer(function Row({ name, filters, choices, ids }: Offered & { name: string }) {
   const text = useText();
   const title = useId();
   const filter = filters.table[name]!;
   const load = choices.of(name);
   const isListed = filter.kind === 'options' || (filter.kind === 'chosen' && !filter.Field);
   if (isListed && load.value?.length === 0) return null;
+  const autoId = ids?.filter(name);
   return (
-    <section aria-labelledby={title}>
-      <h3 id={title}>{text(filters.textOf(name))}</h3>
+    <section aria-labelledby={title} {...idProps(autoId)}>
+      <h3 id={title} {...idProps(autoId && `${autoId}.title`)}>
+        {text(filters.textOf(name))}
+      </h3>
       {filter.kind === 'given' ? (
         <QelDayRange value={filters.edited[name]} mostDays={filter.mostDays!} onChange={(days) => filters.edit({ [name]: days })} />
       ) : (
-        <QelLoad load={load}>{(options) => <Field name={name} labelledBy={title} filters={filters} options={options} />}</QelLoad>
+        <QelLoad load={load}>
+          {(options) => <Field name={name} labelledBy={title} filters={filters} options={options} autoId={autoId} />}
+        </QelLoad>
       )}
     </section>
   );
 });
 
-interface FieldProps extends Pick<ChoiceFieldProps, 'name' | 'labelledBy' | 'options'> {
+interface FieldProps extends Pick<ChoiceFieldProps, 'name' | 'labelledBy' | 'options' | 'autoId'> {
   filters: Filters<any>;
 }
 

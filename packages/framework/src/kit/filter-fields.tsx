@@ -15,6 +15,7 @@ export interface ChoiceFieldProps {
   options: readonly Choice[];
   value: readonly Choice[];
   onChange(value: readonly Choice[]): void;
+  autoId?: string;
 }
 
 interface ChoiceBoxesProps extends ChoiceFieldProps {
@@ -22,7 +23,7 @@ interface ChoiceBoxesProps extends ChoiceFieldProps {
 }
 
 /** Few enough to stand there all at once. */
-export function ChoiceBoxes({ name, options, value, opposites = [], onChange }: ChoiceBoxesProps) {
+export function ChoiceBoxes({ name, options, value, opposites = [], onChange, autoId }: ChoiceBoxesProps) {
   const own = useOwnText();
   const chosen = new Set(value.map(({ id }) => id));
   const tick = (id: string, isIn: boolean) => {
@@ -32,8 +33,8 @@ export function ChoiceBoxes({ name, options, value, opposites = [], onChange }: 
   };
   return (
     <div className="qel-filter-boxes">
-      {options.map((option) => {
-        const testId = `qel.filter.box.${option.name}.${option.id}`;
+      {options.map((option, index) => {
+        const testId = autoId ? `${autoId}.${index}` : `qel.filter.box.${option.name}.${option.id}`;
         return (
           <label key={option.id}>
             <input

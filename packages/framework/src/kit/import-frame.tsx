@@ -154,7 +154,8 @@ const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpe
       <summary>{own('qel.core.import.sound', rows.length)}</summary>
       <QelRows>
         {shown.map((row) => (
-          <QelRow key={row.key} onOpen={() => onOpen(row)}>
+          // It may have been saved already: until that is known, no correction would be.
+          <QelRow key={row.key} onOpen={row.canChange ? () => onOpen(row) : undefined}>
             {own('qel.core.import.line', row.value.line, nameOf(row.value))}
           </QelRow>
         ))}

@@ -10,6 +10,8 @@ import { idProps } from './kit-props';
 
 export interface ListIds {
   head?(column: string): string;
+  /** What can be pressed in a head, and the arrow that only the one has by which the rows are sorted. */
+  headPart?(column: string, part: 'Title' | 'Arrow'): string;
   row?(index: number): string;
   cell?(index: number, column: string): string;
   foot?: string;

@@ -53,8 +53,11 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
               >
                 {column.sort ? (
                   <button type="button" onClick={() => list.sortBy(name)}>
-                    {translate(column.text)}
-                    <QelIcon name={sort?.by === name && sort.direction === 'desc' ? 'sortArrow_down' : 'sortArrow_up'} />
+                    <span {...marked(ids, ids.headPart?.(name, 'Title'))}>{translate(column.text)}</span>
+                    <QelIcon
+                      name={sort?.by === name && sort.direction === 'desc' ? 'sortArrow_down' : 'sortArrow_up'}
+                      autoId={sort?.by === name ? ids.headPart?.(name, 'Arrow') : undefined}
+                    />
                   </button>
                 ) : (
                   translate(column.text)

@@ -13,6 +13,8 @@ export interface RowMenuOption {
   disabled?: boolean;
   /** For tests and automation. */
   autoId?: string;
+  /** What else marks it there. */
+  marks?: Readonly<Record<`data-${string}`, string>>;
   onClick(): unknown;
 }
 
@@ -54,8 +56,8 @@ const Menu = observer(function Menu(props: QelRowMenuProps) {
     <ZrtPopup ref={popup} activation="menu" alignment="end">
       <Opener {...props} ref={trigger} slot="trigger" />
       <ZrtMenu>
-        {props.options().map(({ text, disabled, autoId, onClick }) => (
-          <ZrtMenuitem key={text} data-close disabled={disabled} {...idProps(autoId)} onClick={() => void onClick()}>
+        {props.options().map(({ text, disabled, autoId, marks, onClick }) => (
+          <ZrtMenuitem key={text} data-close disabled={disabled} {...idProps(autoId)} {...marks} onClick={() => void onClick()}>
             <Phrase text={text} />
           </ZrtMenuitem>
         ))}

@@ -18,10 +18,11 @@ test.each<[what: string, picked: File[], present: File[], limits: UploadLimits, 
   ['only what cannot be used', [one, program, nothing, large], [], { ...single, maxCount: 1 }, ['wrongKind', 'empty', 'tooLarge']],
   ['all of too many', [one, two, program], [two], { ...single, maxCount: 2 }, ['tooMany', 'tooMany', 'wrongKind']],
   ['all that is too much together', [one, two], [two], { maxTotalMb: 4.5 }, ['tooMuch', 'tooMuch']],
+  ['all that is too many and too much', [one, two], [two], { maxTotalMb: 4.5, maxCount: 2 }, ['tooMany', 'tooMuch', 'tooMany', 'tooMuch']],
   ['nothing that just fits', [one, two], [two], { maxTotalMb: 5, maxCount: 3 }, []],
   ['nothing without limits', [program, large], [], {}, []],
 ])('of what was picked, %s is refused', (_what, picked, present, limits, faults) => {
-  expect([...checkFiles(picked, limits, present).values()]).toEqual(faults);
+  expect([...checkFiles(picked, limits, present).values()].flat()).toEqual(faults);
 });
 
 test.each([

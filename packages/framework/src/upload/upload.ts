@@ -23,9 +23,9 @@ const megabyte = 1024 * 1024;
 
 /**
  * What speaks against files that were picked together. One that can't be used is left out alone; where the others, with those that
- * are there already, are too many or too large, none of them is taken: nobody could say which of them would be missing.
+ * are there already, are too many or too large, or both, none of them is taken: nobody could say which of them would be missing.
  */
-export function checkFiles(picked: readonly File[], limits: UploadLimits, present: readonly File[] = []): Map<File, FileFault> {
+export function checkFiles(picked: readonly File[], limits: UploadLimits, present: readonly File[] = []): Map<File, readonly FileFault[]> {
   const unlimited = Number.POSITIVE_INFINITY;
   const { accept = '', maxCount = unlimited, maxSizeMb = unlimited, maxTotalMb = unlimited } = limits;
   const faultOf = (file: File): FileFault | undefined => {
@@ -34,12 +34,14 @@ export function checkFiles(picked: readonly File[], limits: UploadLimits, presen
     return file.size > maxSizeMb * megabyte ? 'tooLarge' : undefined;
   };
   const all = [...present, ...picked.filter((file) => !faultOf(file))];
-  const tooMuch = sumBy(all, ({ size }) => size) > maxTotalMb * megabyte ? 'tooMuch' : undefined;
-  const together = all.length > maxCount ? 'tooMany' : tooMuch;
-  const faults = new Map<File, FileFault>();
+  const together: FileFault[] = [];
+  if (all.length > maxCount) together.push('tooMany');
+  if (sumBy(all, ({ size }) => size) > maxTotalMb * megabyte) together.push('tooMuch');
+  const faults = new Map<File, readonly FileFault[]>();
   for (const file of picked) {
-    const fault = faultOf(file) ?? together;
-    if (fault) faults.set(file, fault);
+    const own = faultOf(file);
+    const found = own ? [own] : together;
+    if (found.length > 0) faults.set(file, found);
   }
   return faults;
 }

@@ -27,5 +27,5 @@ function changeOf({ weid }: Person, at: number, now: Date): BankChange {
 }
 
 /** What the people of a company have asked for, and nobody has decided yet. */
-export const bankChangesOf = ({ caid, people }: Company, now: Date): BankChange[] =>
-  (movers[caid] ?? [0]).flatMap((at) => (people[at] ? [changeOf(people[at], at, now)] : []));
+export const bankChangesOf = ({ caid, people, isNew }: Company, now: Date): BankChange[] =>
+  (movers[caid] ?? (isNew ? [] : [0])).flatMap((at) => (people[at] ? [changeOf(people[at], at, now)] : []));

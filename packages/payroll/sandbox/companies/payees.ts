@@ -136,12 +136,13 @@ function worker(person: Person, at: number, company: Company, chargeList: Charge
     },
     state: isEmployee ? state : undefined,
     elsewhere: isEmployee ? elsewhereOf(company, at) : undefined,
-    recurring: recurringOf(person, at),
+    // Nobody at a new client has joined a plan or named an account yet.
+    recurring: company.isNew ? {} : recurringOf(person, at),
     ...(chargesPay(company) && at % 4 === 0 && { arrears: { [medicalPlan]: 92.3 } }),
     get taxFrequency() {
       return (company.pays ?? 'WEEKLY').replace('_', '');
     },
-    deposits: depositsOf(at),
+    deposits: company.isNew ? [] : depositsOf(at),
   };
 }
 
@@ -171,7 +172,7 @@ export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[
 const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
 
 interface Payees {
-  /** Who is in every payroll. */
+  /** Who is in every payroll, from their first day on. */
   regulars: readonly Payee[];
   /** Whom the company pays only now and then: who has left and gets a last check, or is still to begin. */
   others: ReadonlySet<Payee>;

@@ -7,6 +7,11 @@ import { get, post, restService } from '@vandrel/framework/rest-service';
 export const PEOPLE = 'vandrel.app.party.people.changed';
 
 type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
+/** An amount without "$" and ",": "18.50". */
+export interface TypedPay {
+  amount: string;
+  per: 'HOUR' | 'YEAR';
+}
 /** What is typed of somebody new. A contractor that is a company has a `companyName` and nobody's names. */
 export interface NewWorker {
   workerType: WorkerKind;
@@ -25,8 +30,7 @@ export interface NewWorker {
   jobTitle?: string;
   organizationUnitId?: string;
   locationId?: string;
-  /** An amount without "$" and ",": "18.50". */
-  pay?: { amount: string; per: 'HOUR' | 'YEAR' };
+  pay?: TypedPay;
   /** Who was hired out of an application: nobody is added twice for the same one. */
   applicationId?: string;
 }

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { NewWorker, TypedPay } from '../adding/adding';
 import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/codes';
 
 /** A moment, "2026-03-05T14:00:00.000Z". */
@@ -167,16 +168,32 @@ export interface PersonalData {
   workerEffectivity?: Record<Day, WorkerRecord>;
 }
 
-/** PATCH …/personal: only what changes. An empty text takes a preferred name or a pronoun away. */
+/** PATCH …/personal: only what changes. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
 export interface PersonalChange {
-  /** From which day names hold; later changes stay. Left out, it is from now on, by the company's clock. */
+  /** From which day legal names and addresses hold; later changes stay. Left out, it is from now on, by the company's clock. */
   effectiveDate?: Day;
   firstName?: string;
   lastName?: string;
   companyName?: string;
+  /** All its digits. */
+  taxId?: string;
+  birthDate?: Day;
+  /** Where they live. Things are delivered there, too, unless the record has another address for that. */
+  address?: NewWorker['address'];
+  deliveryAddress?: NewWorker['address'];
+  /** An empty text takes these away. */
   preferredFirstName?: string;
   preferredLastName?: string;
   pronoun?: string;
+  /** Who has no account yet is invited to a new address. */
+  personalEmail?: string;
+  workEmail?: string;
+  mobilePhone?: string;
+}
+/** What stands on official papers: a change of it may wait until somebody approves it. */
+export interface OfficialData extends Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName' | 'taxId' | 'birthDate'> {
+  address?: PostalAddress;
+  deliveryAddress?: PostalAddress;
 }
 /** What was saved, and what of it waits until somebody approves it. */
 export interface SavedPersonal {
@@ -190,9 +207,9 @@ export interface PersonalChangeRequest {
   requestedBy?: string;
   requestedOn?: Instant;
   effectiveDate?: Day;
-  /** What the names would be, and what they are. */
-  wished?: Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'>;
-  present?: PersonalChangeRequest['wished'];
+  /** What would be, and what is. Of a number only its end. */
+  wished?: OfficialData;
+  present?: OfficialData;
   /** Whether the user is one of those who decide. Nobody approves what they have asked for. Left out, only the service knows. */
   mayApprove?: boolean;
 }
@@ -242,6 +259,8 @@ export interface PersonPay {
   rate?: string;
   lastRaiseDate?: Day;
   nextRaiseDate?: Day;
+  /** As somebody has typed it, for whoever may still correct it: until the first payroll with them is submitted. */
+  typed?: TypedPay;
   /** Those by which pay on demand is paid back. */
   earnedWageComponents?: { workerPcId: string; name: string }[];
 }

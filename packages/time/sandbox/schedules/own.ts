@@ -51,7 +51,7 @@ function timeOffOn(day: Day, who: Who): ScheduleDetail[] {
 function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
   const { book } = who;
   const swaps = swapsOf(book);
-  const open = swaps.openOn(day).map(({ id, start }) => ({
+  const open = swaps.openTo(own(who), day).map(({ id, start }) => ({
     StartDateTime: book.wallClock(start),
     EndDateTime: book.wallClock(start + shiftMinutes * minute),
     DurationSeconds: workday,
@@ -87,12 +87,12 @@ function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
 
 const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, skip + pageSize), '@odata.count': rows.length });
 
-/** Nobody else's shift, and none that is over. */
+/** Nobody else's shift, none that is over, and none while they work themselves. */
 function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
   const swaps = swapsOf(who.book);
-  const days = daysFrom(who.book.today, addDays(who.book.today, 92));
-  const isThere = isOpen ? days.some((day) => swaps.openOn(day).some((one) => one.id === id)) : swaps.isAvailable(id);
-  if (!isThere) decline(who, gone);
+  const [from, to] = [who.book.today, addDays(who.book.today, 92)];
+  const offered = isOpen ? daysFrom(from, to).flatMap((day) => swaps.openTo(own(who), day)) : swaps.availableTo(own(who), from, to);
+  if (!offered.some((one) => one.id === id)) decline(who, gone);
 }
 
 export const wageOf = ({ pay }: Person, seconds: number) =>
@@ -169,7 +169,7 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, who) => {
     const { book } = who;
     const days = daysOf(range);
-    const open = days.flatMap((day) => swapsOf(book).openOn(day)).map(({ start }) => ({ id: 0, start }));
+    const open = days.flatMap((day) => swapsOf(book).openTo(own(who), day)).map(({ start }) => ({ id: 0, start }));
     const posted = swapsOf(book).availableTo(own(who), days[0] ?? book.today, days.at(-1) ?? book.today);
     return {
       value: sortBy([...open, ...posted], ['start']).map(({ id, start }) => ({

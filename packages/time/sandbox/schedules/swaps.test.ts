@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { startOf } from '../../src/clock/clock';
 import { signIn } from '../../src/for-tests/for-tests';
+import { usualPlace } from './roster';
 import { swapsOf } from './swaps';
 
 test('a shift that is offered early needs nobody’s word, a later one a manager’s, and one that has begun stays', async () => {
@@ -25,4 +26,22 @@ test('a shift that is offered early needs nobody’s word, a later one a manager
   expect(tasks().filter((task) => !before.includes(task))).toEqual(['ShiftSwapPost 2026-03-17']);
   await account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList });
   expect(tasks()).toEqual(before);
+});
+
+test('whoever works at that time is offered no open shift, and can’t have it', async () => {
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
+  const account = timeAccount(company);
+  const sunday = '2026-03-22';
+  const openShifts = async () =>
+    (await account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(sunday) })).rows.filter(
+      ({ IsOpenShift }) => IsOpenShift,
+    );
+  const [open] = await openShifts();
+  const { roster, people } = world.book('time', world.company('A10071')!);
+  const { weid } = people.find(({ lastName }) => lastName === 'Alvarez')!;
+  roster.add({ weid, start: `${sunday}T04:00:00`, end: `${sunday}T12:30:00`, segments: [], where: usualPlace, note: '' });
+  expect(await openShifts()).toEqual([]);
+  const asked = { ShiftID: open!.AdvancedScheduleCapacityDetailID, IsOpenShift: true, EmployeeNote: '' };
+  await expect(account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked)).rejects.toThrow();
 });

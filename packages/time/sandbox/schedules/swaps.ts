@@ -40,7 +40,7 @@ export interface SwapToDecide {
   wishes: readonly Wish[];
 }
 
-const saturday = 6;
+const sunday = 0;
 const hour = 3_600_000;
 /** Later than this, nobody else can be found. */
 const notice = 2 * hour;
@@ -121,7 +121,7 @@ class SwapBook {
 
   isOffered = (id: number): boolean => this.offers.some((one) => one.id === id);
   /** Somebody else may have it. */
-  isAvailable(id: number): boolean {
+  private isAvailable(id: number): boolean {
     const offer = this.offers.find((one) => one.id === id);
     return Boolean(offer?.isApproved && (this.startOf(offer) ?? 0) > this.book.now);
   }
@@ -133,9 +133,12 @@ class SwapBook {
       const shift = this.shiftOf(offer);
       const day = shift ? dayIn(shift.start) : '';
       if (!shift || weid === person.weid || day < from || day > to || !this.isAvailable(id)) return [];
-      const own = this.book.roster.between(person, addDays(day, -1), addDays(day, 1));
-      return own.some((one) => overlap(one, shift)) ? [] : [{ id, start: this.startOf(offer)! }];
+      return this.isBusy(person, shift) ? [] : [{ id, start: this.startOf(offer)! }];
     });
+  }
+  private isBusy(person: Person, shift: Pick<PlannedShift, 'start' | 'end'>): boolean {
+    const day = dayIn(shift.start);
+    return this.book.roster.between(person, addDays(day, -1), addDays(day, 1)).some((one) => overlap(one, shift));
   }
 
   /** Undefined when it is too late, or not theirs. Twice is once. */
@@ -164,10 +167,17 @@ class SwapBook {
     this.wishes = this.wishes.filter((one) => !(one.weid === weid && one.id === id && one.isOpen === isOpen));
   }
 
-  /** On Saturdays everybody wants bread. */
-  openOn(day: Day): OpenShift[] {
+  /** Those that somebody has time for. */
+  openTo(person: Person, day: Day): OpenShift[] {
+    return this.openOn(day).filter(({ start }) => {
+      const from = this.book.wallClock(start);
+      return !this.isBusy(person, { start: from, end: after(from, shiftMinutes) });
+    });
+  }
+  /** On Sundays most people are free. */
+  private openOn(day: Day): OpenShift[] {
     const { company, now } = this.book;
-    if (!this.isUsed || weekdayOf(day) !== saturday) return [];
+    if (!this.isUsed || weekdayOf(day) !== sunday) return [];
     const starts = company.headcount > 100 ? ['06:00', '10:00', '13:00'] : ['08:00'];
     return starts
       .map((time, at) => ({

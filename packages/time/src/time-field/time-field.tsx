@@ -28,7 +28,7 @@ export function TimeInput({ value, preference, after, onChange, onBlur, ...input
     <FigureInput
       {...input}
       inputMode="text"
-      value={typed ?? (isTime(value) ? displayTime(`2000-01-01T${value}:00`, preference) : value)}
+      value={typed ?? (isTime(value) ? displayTime(`2000-01-01T${value}:00`, preference).replaceAll('\u00a0', ' ') : value)}
       onChange={({ target }) => change(target.value)}
       onBlur={(event) => {
         setTyped(undefined);

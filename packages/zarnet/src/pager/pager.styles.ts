@@ -75,6 +75,11 @@ export const pagerStyles = css`
     .word {
       display: none;
     }
+
+    .place {
+      gap: var(--zrt-space-4);
+      padding-inline: 0;
+    }
   }
 
   /* The number still leads to both ends. */

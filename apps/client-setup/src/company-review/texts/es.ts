@@ -11,6 +11,6 @@ export const es: Record<Key, string> = {
   'setup.review.endsIn': '{0} •••• {1}',
   'setup.review.contact': 'Contacto principal',
   'setup.review.schedule': 'Calendario de pagos',
-  'setup.review.from': 'primer día de pago: {0}',
+  'setup.review.from': 'primera fecha de pago: {0}',
   'setup.review.confirm': 'Todo es correcto',
 };

@@ -4,7 +4,7 @@ export const es: Record<Key, string> = {
   'setup.filing.company': 'Sobre su empresa',
   'setup.filing.seasonalEmployer': '¿Su empresa paga salarios solo una parte del año?',
   'setup.filing.seasonalEmployer.yes': 'Sí, en algunos trimestres no hay salarios',
-  'setup.filing.seasonalEmployer.no': 'No, paga a personas todo el año',
+  'setup.filing.seasonalEmployer.no': 'No, paga salarios todo el año',
   'setup.filing.needsToFile943': '¿Emplea a trabajadores agrícolas?',
   'setup.filing.needsToFile943.yes': 'Sí, sus salarios van en el formulario 943',
   'setup.filing.needsToFile943.no': 'No',
@@ -36,7 +36,7 @@ export const es: Record<Key, string> = {
   'setup.filing.quarters.Q4': 'Octubre a diciembre de {0}',
   'setup.filing.late': 'Empezaríamos a declarar demasiado tarde',
   'setup.filing.late.text':
-    'Su primer día de pago es ahora el {0}. Cambie sus impuestos federales para que declaremos y paguemos desde esa fecha.',
+    'Su primera fecha de pago es ahora el {0}. Cambie sus impuestos federales para que declaremos y paguemos desde esa fecha.',
   'setup.filing.late.change': 'Cambiar los impuestos federales',
   'setup.filing.others': '¿Hay algo más que debamos saber?',
   'setup.filing.part.filing': 'cómo declara',

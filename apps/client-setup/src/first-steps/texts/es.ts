@@ -15,7 +15,7 @@ export const es: Record<Key, string> = {
   'setup.ready.contact': 'Nombre, correo electrónico y teléfono de su contacto principal',
 
   'setup.ready.payrollInfo': 'Sobre su nómina',
-  'setup.ready.frequencyAndCheck': 'Cada cuánto paga y su primer día de pago con nosotros',
+  'setup.ready.frequencyAndCheck': 'Cada cuánto paga y su primera fecha de pago con nosotros',
   'setup.ready.earlier': 'Sobre las nóminas anteriores',
   'setup.ready.payrollInfoListDescription': 'Si ha pagado a alguien en {0}',
   'setup.ready.quarterlyTax': 'Sus declaraciones trimestrales de impuestos',

@@ -49,14 +49,17 @@ function GeneralForm({ information, start, types }: GeneralFormProps) {
             value={information.industryOf(value)}
             onChange={(industry) => edit.change({ industry: information.choose(industry) })}
           />
-          <QelField
-            {...edit.field('businessEntityType')}
-            label="setup.general.companyType"
-            required
-            error="setup.general.companyTypeMissing"
-            empty=""
-            options={types.map(({ code, description }) => [code, description])}
-          />
+          <div>
+            <QelField
+              {...edit.field('businessEntityType')}
+              label="setup.general.companyType"
+              required
+              error="setup.general.companyTypeMissing"
+              empty="setup.signatory.select"
+              options={types.map(({ code, description }) => [code, description])}
+            />
+            <p className="setup-hint">{text('setup.general.companyTypeHint')}</p>
+          </div>
           <div>
             <QelField
               {...edit.field('displayName')}

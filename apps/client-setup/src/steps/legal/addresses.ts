@@ -2,6 +2,7 @@ import { packageTypes, postalAddressTypes } from '@vandrel/company/codes';
 import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { DeliveryPackageAddress, LegalAddress, NewDeliveryAddress } from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
+import { isEqual } from 'es-toolkit';
 
 type PostalAddress = NonNullable<NonNullable<DeliveryPackageAddress['deliveryAddress']>['postalAddress']>;
 type Sent = Extract<NewDeliveryAddress, { postalAddress: object }>['postalAddress'];
@@ -93,6 +94,10 @@ export const plain = (address: NewAddress): NewAddress => ({
   ...address,
   ...(isBox(address) ? { address1: '', address2: '' } : { poBoxNumber: '' }),
 });
+
+/** What came back is what was sent, also where that had more: nobody else has changed it. */
+export const asEntered = (found: NewAddress, sent: NewAddress | undefined): NewAddress =>
+  sent && isEqual(plain(sent), found) ? sent : found;
 
 const types: readonly string[] = [packageTypes.quarter, packageTypes.year];
 /** What the firm mails to every company: first the returns of a quarter, then the forms of a year. */

@@ -15,7 +15,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { isSame } from '@vandrel/framework/meanwhile';
 import { isEqual, pick, uniq } from 'es-toolkit';
 import { type Part, storedParts } from '../storing/parts';
-import { fromDelivery, fromLegal, isBox, mailOf, noAddress, plain, toDelivery, toLegal } from './addresses';
+import { asEntered, fromDelivery, fromLegal, isBox, mailOf, noAddress, plain, toDelivery, toLegal } from './addresses';
 import type { Key } from './texts/en';
 
 /** As somebody edits it. */
@@ -39,6 +39,9 @@ interface Stored {
 export class LegalInformation {
   stored!: Stored;
   private readonly parts = storedParts(() => this.read());
+  private sent: Legal | undefined;
+  /** Each one that it has had here: mail that hasn’t followed to the latest yet still goes to a former one. */
+  private readonly legalAddresses = new Set<string>();
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>,
@@ -57,18 +60,20 @@ export class LegalInformation {
     if (!address) throw new DataError('The company has no legal address.');
     this.stored = { demographics, address, mail };
     const { entUuid, postalAddress } = mail[0]!.deliveryAddress ?? {};
-    const mailsToLegal = entUuid ? entUuid === this.stored.address.id : !postalAddress;
+    this.legalAddresses.add(address.id);
+    const mailsToLegal = entUuid ? this.legalAddresses.has(entUuid) : !postalAddress;
     return {
       legalName: this.stored.demographics.companyName,
       dba: this.stored.demographics.dbaNames?.[0] ?? '',
-      address: fromLegal(this.stored.address),
+      address: asEntered(fromLegal(this.stored.address), this.sent?.address),
       mailsToLegal,
-      mailing: mailsToLegal || !postalAddress ? noAddress : fromDelivery(postalAddress),
+      mailing: mailsToLegal || !postalAddress ? noAddress : asEntered(fromDelivery(postalAddress), this.sent?.mailing),
     };
   };
 
   save = async (value: Legal): Promise<void> => {
     await this.check(value);
+    this.sent = value;
     await this.parts.store([...(this.isCompleted ? [] : [this.legal(value), this.dba(value)]), this.mail(value)]);
   };
 

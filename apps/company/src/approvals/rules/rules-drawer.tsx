@@ -89,7 +89,7 @@ function ByChange({ rules }: RulesProps) {
                 <Approver rule={rule} />
                 <span>
                   {approverText(rule)}
-                  <small>{changesByText(rule)}</small>
+                  <small>{changedBy(rule)}</small>
                 </span>
               </QelRow>
             ))}
@@ -109,7 +109,7 @@ function ByApprover({ rules }: RulesProps) {
           <QelRow key={rule.id} onOpen={() => open(rule)}>
             <span>
               {typesText(rule)}
-              <small>{changesByText(rule)}</small>
+              <small>{changedBy(rule)}</small>
             </span>
           </QelRow>
         ))}
@@ -117,6 +117,8 @@ function ByApprover({ rules }: RulesProps) {
     </QelCard>
   ));
 }
+
+const changedBy = (rule: ApprovalRule) => `${codeText('approvals.rule.', 'changesBy')}: ${changesByText(rule)}`;
 
 /** What stands for whoever agrees. */
 const Approver = ({ rule }: { rule: ApprovalRule }) => (

@@ -11,7 +11,6 @@ export const en = {
   'company.funding.change': 'Edit',
   'company.funding.add': 'Assign more payments',
 
-  'company.funding.text': 'Choose who this account pays for.',
   'company.funding.product': 'What it pays for',
   'company.funding.productMissing': 'Choose what this account pays for.',
   'company.funding.choose': 'Choose',
@@ -19,6 +18,7 @@ export const en = {
   'company.funding.mustStayPrimary': 'To change this, make another account the default.',
   'company.funding.chooseOrganizations': 'Choose organizations',
   'company.funding.chooseLocations': 'Choose locations',
+  'company.funding.nobodyChosen': 'Choose at least one organization or location, or make this account the default.',
   'company.funding.organization': 'Organization',
   'company.funding.location': 'Location',
   'company.funding.removeOne': 'Remove {0}',

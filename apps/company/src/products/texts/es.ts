@@ -13,7 +13,6 @@ export const es: Record<FundingKey, string> = {
   'company.funding.change': 'Editar',
   'company.funding.add': 'Asignar más pagos',
 
-  'company.funding.text': 'Elija para quién paga esta cuenta.',
   'company.funding.product': 'Qué paga',
   'company.funding.productMissing': 'Elija qué paga esta cuenta.',
   'company.funding.choose': 'Elegir',
@@ -21,6 +20,7 @@ export const es: Record<FundingKey, string> = {
   'company.funding.mustStayPrimary': 'Para cambiar esto, haga que otra cuenta sea la predeterminada.',
   'company.funding.chooseOrganizations': 'Elegir organizaciones',
   'company.funding.chooseLocations': 'Elegir ubicaciones',
+  'company.funding.nobodyChosen': 'Elija al menos una organización o ubicación, o haga que esta cuenta sea la predeterminada.',
   'company.funding.organization': 'Organización',
   'company.funding.location': 'Ubicación',
   'company.funding.removeOne': 'Quitar {0}',

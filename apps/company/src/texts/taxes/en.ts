@@ -1,5 +1,5 @@
 export const en = {
-  'company.taxes.title': 'Taxes',
+  'company.taxes.title': 'Tax IDs and rates',
   'company.taxCenter.title': 'Tax center',
   'company.taxes.none': 'No state or local taxes yet',
   'company.taxes.noneText': 'We add them when your company gets its first location in a state.',

@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const es: Record<keyof typeof en, string> = {
-  'company.taxes.title': 'Impuestos',
+  'company.taxes.title': 'Números fiscales y tasas',
   'company.taxCenter.title': 'Centro de impuestos',
   'company.taxes.none': 'Aún no hay impuestos estatales ni locales',
   'company.taxes.noneText': 'Los agregamos cuando su empresa tiene su primera ubicación en un estado.',

@@ -76,7 +76,7 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
       address: '',
     },
     save: async (draft) => {
-      const [fault] = checkFiles(draft.files, { maxTotalMb: largestTicketMb }).values();
+      const [fault] = [...checkFiles(draft.files, { maxTotalMb: largestTicketMb }).values()].flat();
       if (fault) throw objection(sayFault(fault).messages);
       try {
         await entry.save(draft);

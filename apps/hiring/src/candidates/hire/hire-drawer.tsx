@@ -15,6 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { POSTINGS } from '../../client';
 import { CANDIDATES, candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
+import { standingOffer } from '../offers/offers';
 import { drawerInSight } from '../opened/in-sight';
 import { keyOf, type Subject } from '../opened/subject';
 import type { Candidate, HireOptions, HireRequest } from '../records';
@@ -77,11 +78,12 @@ function hiring() {
       }
       report(true);
       if (actions.length > 0) await actAlso(subject, actions);
+      const offer = await standingOffer(subject);
       const place = drawerInSight(edit);
       // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
       if (!place) return false;
       inject(FormManager).setPristine(edit.form);
-      return openAdding(candidate, subject, company, worker.hireType, place).then(
+      return openAdding({ candidate, subject, company, hireType: worker.hireType, offer }, place).then(
         () => true,
         logAndSwallow('The candidate says that it is still to be done.'),
       );

@@ -90,3 +90,23 @@ test('a hire is asked about once and leads to the people of the company that was
   await drawers.popDrawer('appDrawer');
   await expect.element(page.getByText('Hired and added to People.')).toBeVisible();
 });
+
+test('who is added begins with the day, the pay and the place that they were offered', async () => {
+  addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
+  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const [application] = world.book('candidates', world.company('A10071')!).applicationsOf('T10071-3');
+  const offer = { text: 'Welcome', startDate: '2027-03-01', salary: { minimumPay: '52000.00', payPeriod: 'YEAR' }, requestId: 'one' };
+  await fetch(`/canman-rem/account/A10071/application/${application!.id}/offer`, { method: 'POST', body: JSON.stringify(offer) });
+  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-3', job: { id: application!.posting.id }, source: 'Test' });
+  await button('Hire').click();
+  await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
+  await button('Hire').last().click();
+  await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
+  await button('Hire').last().click();
+  await expect.element(page.getByText('The person’s record')).toBeVisible();
+  expect(inject(DrawerManager).peek('appDrawer')!.context.worker).toMatchObject({
+    hireDate: '2027-03-01',
+    pay: { amount: '52000.00', per: 'YEAR' },
+    locationId: application!.posting.details.locationId,
+  });
+});

@@ -1,29 +1,43 @@
 import { DrawerManager, type OpenDrawer } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { ADD_WORKER_DRAWER, type AddWorkerContext, addTypes } from '@vandrel/people/adding';
+import { ADD_WORKER_DRAWER, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
+import { payPeriods } from '../../job-board/codes';
 import { CANDIDATES } from '../client';
+import { hireTypes } from '../codes';
 import type { Subject } from '../opened/subject';
-import type { Candidate, HireOptions } from '../records';
+import type { Candidate, HireOptions, Offer } from '../records';
 import { hireEvents } from './hire-events';
+
+interface Hired {
+  candidate: Candidate;
+  subject: Subject;
+  company: HireOptions['companies'][number];
+  hireType?: string;
+  /** What they were offered. */
+  offer?: Offer;
+}
 
 /**
  * Who is hired stands among nobody's people yet: this leads to where they are added to those of the company that has hired them. It takes
  * the place of `instead`, if that is given.
  */
-export async function openAdding(
-  { applicant, applicationId, jobPostTitle }: Candidate,
-  subject: Subject,
-  company: HireOptions['companies'][number],
-  hireType?: string,
-  instead?: OpenDrawer,
-): Promise<void> {
-  const { firstName, lastName, email, phone, address } = applicant;
+export async function openAdding(hired: Hired, instead?: OpenDrawer): Promise<void> {
+  const { candidate, subject, company, hireType, offer } = hired;
+  const { firstName, lastName, email, phone, address } = candidate.applicant;
   const context: AddWorkerContext = {
     ssoCaid: company.caid,
     clientId: company.clientId,
     addType: Object.values(addTypes).find((one) => one === hireType),
-    worker: { firstName, lastName, email, phone, address, jobTitle: jobPostTitle, applicationId },
+    worker: {
+      ...{ firstName, lastName, email, phone, address },
+      jobTitle: candidate.jobPostTitle,
+      // Other companies have locations of their own.
+      locationId: company.caid === subject.caid ? subject.job.locationId : undefined,
+      hireDate: offer?.startDate,
+      pay: payOf(hired),
+      applicationId: candidate.applicationId,
+    },
     // The candidate shows that it is done.
     onAdded: () => tellChange(CANDIDATES),
   };
@@ -32,4 +46,12 @@ export async function openAdding(
   const target = instead?.target ?? drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer';
   await drawers[instead ? 'popPushDrawer' : 'pushDrawer'](ADD_WORKER_DRAWER, target, { incomingDrawerContext: context });
   hireEvents.openPeople(subject);
+}
+
+/** Where people are added, contractors are paid by the hour, and nobody by the week. */
+function payOf({ offer, hireType }: Hired): NewWorker['pay'] {
+  const { minimumPay: amount, payPeriod: per } = offer?.salary ?? {};
+  if (!amount) return undefined;
+  if (per === payPeriods.hour) return { amount, per };
+  return per === payPeriods.year && hireType === hireTypes.employee ? { amount, per } : undefined;
 }

@@ -3,6 +3,7 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { candidateService } from '../client';
 import { hireTypes } from '../codes';
+import { standingOffer } from '../offers/offers';
 import { drawerInSight } from '../opened/in-sight';
 import type { OpenedCandidate } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
@@ -13,7 +14,10 @@ import { openAdding } from './open-adding';
 export async function openHire(opened: OpenedCandidate): Promise<void> {
   const { candidate, subject } = opened;
   const { caid, applicationId } = subject;
-  const { companies = [], hireTypes: types = [], actions = [] } = await candidateService.hireOptions({ caid, applicationId });
+  const [{ companies = [], hireTypes: types = [], actions = [] }, offer] = await Promise.all([
+    candidateService.hireOptions({ caid, applicationId }),
+    candidate.hired && standingOffer(subject),
+  ]);
   // By now another candidate may be open, or another company.
   const place = drawerInSight(opened);
   if (!place) return;
@@ -21,7 +25,7 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
   if (hired) {
     const company = companies.find((one) => one.caid === hired.caid);
     if (!company) throw objection('candidate.hire.closed' satisfies Key);
-    return openAdding(candidate, subject, company, hired.hireType);
+    return openAdding({ candidate, subject, company, hireType: hired.hireType, offer });
   }
   const known = Object.values(hireTypes).filter((one) => types.includes(one));
   if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed' satisfies Key);

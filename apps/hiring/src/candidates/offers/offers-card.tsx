@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -19,7 +18,7 @@ import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
 import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
 import type { Offer } from '../records';
-import { offerKey, offersOf } from './offers';
+import { isLate, offerKey, offersOf, stands } from './offers';
 import type { Key } from './texts/en';
 
 const messages = 'candidate.offers';
@@ -47,10 +46,6 @@ class Offers {
   }
 }
 
-const isLate = ({ state, answerBy }: Offer) => state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
-/** Somebody can still accept it, or has done so: then there is no other. */
-const stands = (offer: Offer) => offer.state === offerStates.accepted || (offer.state === offerStates.sent && !isLate(offer));
-
 const statuses: Readonly<Record<string, string>> = {
   [offerStates.sent]: 'WAITING',
   [offerStates.accepted]: 'SUCCESS',
@@ -77,7 +72,7 @@ export const OffersCard = observer(function OffersCard() {
           ) : (
             <QelRows>
               {all.map((offer) => (
-                <OfferRow key={offer.id} offer={offer} withdrawing={rights.hire ? offers.withdrawing : undefined} />
+                <OfferRow key={offer.id} offer={offer} withdrawing={rights.hire && !candidate.hired ? offers.withdrawing : undefined} />
               ))}
             </QelRows>
           )

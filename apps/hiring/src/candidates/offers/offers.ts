@@ -1,4 +1,7 @@
+import { today } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { candidateService } from '../client';
+import { offerStates } from '../codes';
 import type { Subject } from '../opened/subject';
 import type { Offer } from '../records';
 
@@ -6,3 +9,11 @@ export const offerKey = ({ caid, applicationId }: Subject) => ({ caid, applicati
 /** What somebody has been offered, the latest first. */
 export const offersOf = async (subject: Subject): Promise<Offer[]> =>
   (await candidateService.offers(offerKey(subject))).toSorted((one, other) => (one.created < other.created ? 1 : -1));
+
+export const isLate = ({ state, answerBy }: Offer) => state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
+/** Somebody can still accept it, or has done so: then there is no other. */
+export const stands = (offer: Offer) => offer.state === offerStates.accepted || (offer.state === offerStates.sent && !isLate(offer));
+
+/** For whoever can do without it. */
+export const standingOffer = async (subject: Subject): Promise<Offer | undefined> =>
+  (await offersOf(subject).catch(logAndSwallow('What was offered can be typed.')))?.find(stands);

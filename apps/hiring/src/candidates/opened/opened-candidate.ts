@@ -81,7 +81,7 @@ export class OpenedCandidate {
       applicationId,
       jobPostId,
       name: nameOf(candidate),
-      job: { id: jobPostId, title: candidate.jobPostTitle, type: details?.type, status: state },
+      job: { id: jobPostId, title: candidate.jobPostTitle, type: details?.type, status: state, locationId: details?.locationId },
       status,
       hasResume,
       hasCoverLetter,

@@ -10,7 +10,7 @@ export interface Subject {
   applicationId: string;
   jobPostId: string;
   name: string;
-  job: { id: string; title?: string; type?: string; status?: string };
+  job: { id: string; title?: string; type?: string; status?: string; locationId?: string };
   /** The stage that the candidate has reached. */
   status: string;
   hasResume: boolean;

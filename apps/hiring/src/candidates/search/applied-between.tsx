@@ -12,20 +12,19 @@ function AppliedField({ value, onChange }: ChosenFieldProps) {
   const text = useText<Key>();
   const days = daysIn(value);
   const change = (next: Partial<DayRange>) => onChange(choiceOf({ ...days, ...next }));
-  const id = 'candidateSearch.filters.date';
   return (
     <div className="qel-day-range">
       <DayField
         label={text('candidates.applied.from')}
         value={days.from}
-        autoId={`${id}.startDate`}
+        autoId="candidateSearch.filters.date.startDate"
         onChange={(from) => change({ from })}
       />
       <DayField
         label={text('candidates.applied.to')}
         value={days.to}
         error={isReversed(value) ? text('candidates.applied.reversed') : undefined}
-        autoId={`${id}.endDate`}
+        autoId="candidateSearch.filters.date.endDate"
         onChange={(to) => change({ to })}
       />
     </div>

@@ -4,10 +4,12 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { openingMessages } from '../open-candidate';
+import type { Key } from '../texts/en';
 import { FoundCard, IndexContext } from './cells';
 import { Search } from './search';
 
@@ -16,8 +18,14 @@ const cells: Readonly<Record<string, string>> = { name: 'nameAndEmail', jobPostT
 const ids = {
   as: 'data-testid',
   head: (column: string) => `candidateSearchTableHeader.${column}Column`,
+  headPart: (column: string, part: string) => `candidateSearchTableHeader.${column}Column${part}`,
   cell: (index: number, column: string) => `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
 } as const;
+const filterIds = {
+  button: 'candidateSearchResultsCardHeader.filters.button',
+  filter: (name: string) => `candidateSearch.filters.${name}`,
+};
+const partIds = { icon: 'emptyStateIcon', title: 'emptyStateTitle', subtitle: 'emptyStateDescription' };
 
 /** What stands there. */
 function standing({ isTooMany, list }: Search, isNarrow: boolean | undefined): string {
@@ -47,12 +55,39 @@ export const CandidateSearch = observer(function CandidateSearch() {
           card={FoundCard}
           room={room}
           onOpen={search.open}
-          tools={<QelFilterDialog filters={search.list.filters} names={['status', 'jobPostTitle', 'location', 'between', 'where']} />}
+          tools={
+            <>
+              <QelFilterDialog
+                filters={search.list.filters}
+                names={['status', 'jobPostTitle', 'location', 'date', 'where']}
+                ids={filterIds}
+              />
+              <Found list={search.list} />
+            </>
+          }
           instead={unfound(search)}
-          empty={<QelEmptyStateMessage icon="search_people" title="candidates.search.none" description="candidates.search.noneText" />}
+          empty={
+            <QelEmptyStateMessage
+              icon="search_people"
+              title="candidates.search.none"
+              description="candidates.search.noneText"
+              autoId="candidateSearchNoCandidates"
+              partIds={partIds}
+            />
+          }
         />
       </div>
     </IndexContext>
+  );
+});
+
+/** How many there are, on all pages. */
+const Found = observer(function Found({ list }: Pick<Search, 'list'>) {
+  const text = useText<Key>();
+  return (
+    <h2 className="candidates-found" data-testid="candidateSearchResultsCardHeader.title">
+      {list.isNew ? text('candidates.search.results') : text('candidates.search.count', list.total)}
+    </h2>
   );
 });
 
@@ -60,12 +95,27 @@ export const CandidateSearch = observer(function CandidateSearch() {
 function unfound({ isTooMany, list }: Search) {
   if (list.isNew || list.total > 0) return undefined;
   if (isTooMany) {
-    return <QelEmptyStateMessage icon="search_people" title="candidates.search.tooMany" description="candidates.search.tooManyText" />;
+    return (
+      <QelEmptyStateMessage
+        icon="search_people"
+        title="candidates.search.tooMany"
+        description="candidates.search.tooManyText"
+        autoId="candidateSearchTooManyResults"
+        // Spelled like that by those who look for it.
+        partIds={{ ...partIds, title: 'emtpyStateTitle' }}
+      />
+    );
   }
   if (!list.isNarrowed) return undefined;
   const said = list.all > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
   return (
-    <QelEmptyStateMessage icon="no-search-results" title={said} description={`${said}Text`}>
+    <QelEmptyStateMessage
+      icon="no-search-results"
+      title={said}
+      description={`${said}Text`}
+      autoId="candidateSearchNoResults"
+      partIds={partIds}
+    >
       <QelButton text="candidates.search.showAll" onClick={list.showAll} />
     </QelEmptyStateMessage>
   );

@@ -1,7 +1,9 @@
 import { useDates } from '@vandrel/framework/kit/dates';
-import { createContext, useContext } from 'react';
+import { useText } from '@vandrel/framework/locale';
+import { createContext, type ReactNode, useContext } from 'react';
 import type { Application } from '../../records';
 import { AverageRating, Candidate, Status } from '../application-cells';
+import type { Key } from '../texts/en';
 
 interface CellProps {
   row: Application;
@@ -18,31 +20,30 @@ export function FoundName({ row }: CellProps) {
 
 /** An application where there is no room for a table. */
 export function FoundCard({ row }: CellProps) {
+  const text = useText<Key>();
   const dates = useDates();
   const index = useContext(IndexContext)(row);
   const marked = (part: string) => ({ 'data-testid': `candidateSearchResultsCardRow.${part}.${index}` });
-  const { jobPostTitle, location, applyDate } = row;
+  const facts: [part: string, label: Key, value: ReactNode][] = [
+    ['jobPosting', 'candidates.job', row.jobPostTitle],
+    ['jobLocation', 'candidates.location', row.location],
+    ['applyDate', 'candidates.applied', dates.day(row.applyDate)],
+    ['status', 'candidates.status', <Status row={row} />],
+    ['averageRating', 'candidates.rating', <AverageRating row={row} />],
+  ];
   return (
-    <>
-      <div className="qel-list-main" {...marked('nameAndEmail')}>
-        <button type="button" className="qel-list-open">
-          <FoundName row={row} />
-        </button>
-        <p>
-          <span {...marked('jobPosting')}>{jobPostTitle}</span>
-          {jobPostTitle && location && ' · '}
-          <span {...marked('jobLocation')}>{location}</span>
-        </p>
-        <p {...marked('applyDate')}>{dates.day(applyDate)}</p>
-      </div>
-      <div className="qel-list-beside">
-        <span {...marked('status')}>
-          <Status row={row} />
-        </span>
-        <span {...marked('averageRating')}>
-          <AverageRating row={row} />
-        </span>
-      </div>
-    </>
+    <div className="qel-list-main">
+      <button type="button" className="qel-list-open" {...marked('nameAndEmail')}>
+        <FoundName row={row} />
+      </button>
+      <dl className="candidate-facts">
+        {facts.map(([part, label, value]) => (
+          <div key={part}>
+            <dt {...marked(`${part}Title`)}>{text(label)}</dt>
+            <dd {...marked(part)}>{value || '—'}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
   );
 }

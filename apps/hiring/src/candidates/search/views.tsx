@@ -1,42 +1,65 @@
-import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { Fragment } from 'react';
-import { HiringHeader } from '../../stage/header';
+import { useHiringStage } from '../../stage/hiring-stage';
+import type { Key as JobKey } from '../../texts/en';
 import type { Key } from '../texts/en';
 import { CandidateSearch } from './candidate-search';
 
-/** In hiring. */
-export function SearchView() {
-  const text = useText<Key>();
+interface Found {
+  /** Left out, there is no way back. */
+  backToDashboardCallback?(): void;
+}
+
+function SearchPage({ backToDashboardCallback }: Found) {
+  const text = useText<Key | JobKey>();
+  const title = text('candidates.search');
+  const way = (
+    <ZrtBreadcrumb aria-label={text('hiring.title')}>
+      <ol>
+        <li>
+          <ZrtButton role="link" data-testid="breadcrumb.hiring" onClick={backToDashboardCallback}>
+            {text('hiring.jobs')}
+          </ZrtButton>
+        </li>
+        <li aria-current="page" data-testid="breadcrumb.candidates">
+          {title}
+        </li>
+      </ol>
+    </ZrtBreadcrumb>
+  );
   return (
     <>
-      <HiringHeader titleKey="candidates.search" information={text('candidates.search.hint')} />
+      <QelUnifiedHeader
+        titleKey={title}
+        autoId="candidateSearchHeader"
+        information={text('candidates.search.hint')}
+        breadcrumb={backToDashboardCallback && way}
+      />
       <CandidateSearch />
     </>
   );
 }
 
-interface Hosted {
-  place: Place;
-  /** Left out, there is no way back. */
-  backToDashboardCallback?(): void;
+/** In hiring. */
+export function SearchView() {
+  const stage = useHiringStage();
+  return <SearchPage backToDashboardCallback={() => void stage.open('jobs')} />;
 }
 
-function HostedSearch({ place, backToDashboardCallback }: Hosted) {
-  const text = useText<Key>();
-  return (
-    <PlaceContext value={place}>
-      <QelUnifiedHeader
-        titleKey="candidates.search"
-        information={text('candidates.search.hint')}
-        breadcrumb={backToDashboardCallback && <BackLink text="hiring.jobs" onClick={backToDashboardCallback} />}
-      />
-      <CandidateSearch />
-    </PlaceContext>
-  );
+interface Hosted extends Found {
+  place: Place;
 }
+
+const HostedSearch = ({ place, ...found }: Hosted) => (
+  <PlaceContext value={place}>
+    <SearchPage {...found} />
+  </PlaceContext>
+);
 
 /** On other pages, which say where it stands. */
 export const CandidateSearchView = withLazyloadBoundary<Hosted, [Partial<Hosted>?]>(

@@ -35,7 +35,7 @@ export const en = {
   'retirement.erContributions.flyout.viewDetails': 'View details',
   'retirement.erContributions.actions.manage': 'Manage',
   'retirement.erContributions.back': 'Back to employer contributions',
-  'retirement.erContributions.missingData.button': 'Complete employee data',
+  'retirement.erContributions.missingData.button': 'Fill in missing data',
 
   'retirement.employerContributions.ps.alreadyFunded.dialog.annual.header':
     'You’ve already made a profit-sharing contribution for this year',

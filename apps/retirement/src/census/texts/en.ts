@@ -53,6 +53,8 @@ export const en = {
 
   'census.number.locked': 'Only payroll can correct this number.',
   'census.number.remind': 'Send a reminder',
+  'census.number.enter': 'Enter this number in the employee’s record, or have them add it.',
+  'census.number.record': 'Open record',
   'census.number.missing': 'Only employees can add this number themselves.',
 
   'census.status.ACTIVE': 'Active',

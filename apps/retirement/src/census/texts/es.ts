@@ -55,6 +55,8 @@ export const es: Record<Key, string> = {
 
   'census.number.locked': 'Solo la nómina puede corregir este número.',
   'census.number.remind': 'Enviar un recordatorio',
+  'census.number.enter': 'Escriba este número en la ficha del empleado, o pídale que lo agregue.',
+  'census.number.record': 'Abrir la ficha',
   'census.number.missing': 'Solo los propios empleados pueden agregar este número.',
 
   'census.status.ACTIVE': 'Activo',

@@ -39,7 +39,7 @@ export const en = {
   'retirement.compliance.banner.missingData.title': 'Some employees have missing data',
   'retirement.compliance.banner.missingData.message': 'The tests use this data. Fill in what’s missing so the results are correct.',
   'retirement.compliance.banner.missingData.companies': 'Data is missing at {0}.',
-  'retirement.compliance.banner.missingData.button': 'Complete employee data',
+  'retirement.compliance.banner.missingData.button': 'Fill in missing data',
   'retirement.compliance.banner.noMissingData.title': 'Your employee data is complete',
   'retirement.compliance.banner.noMissingData.message': 'The tests use this data. Keep it up to date so the results stay correct.',
   'retirement.compliance.banner.noMissingData.button': 'View employee data',

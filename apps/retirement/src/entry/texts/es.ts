@@ -19,6 +19,9 @@ export const es: Record<Key, string> = {
   'retirement.amendment': 'Un cambio del plan necesita su aprobación',
   'retirement.amendment.text':
     'Revise el borrador del nuevo contrato de adopción a más tardar el <strong>{0}</strong> para que entre en vigor a tiempo.',
+  'retirement.amendment.others': 'Un cambio del plan necesita la aprobación de la empresa',
+  'retirement.amendment.others.text':
+    'Un administrador de la empresa puede aprobarlo hasta el <strong>{0}</strong> para que entre en vigor a tiempo.',
   'retirement.amendment.review': 'Revisar borrador',
   'retirement.employees': 'Personas en el plan',
   'retirement.employees.all': 'Empleados',

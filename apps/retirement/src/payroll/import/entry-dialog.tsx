@@ -116,8 +116,13 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
                 {...control}
                 aria-invalid={control['aria-invalid'] || isStillWrong(amount.name, columns.amount)}
                 isWrong={amount.value !== '' && typedAmount(amount.value) === undefined}
-                // What they usually pay back stands there at once.
-                onFocus={() => amount.value === '' && loanAmountDefault !== undefined && amount.onChange(asTyped(loanAmountDefault))}
+                // What they usually pay back stands there at once, marked: typing replaces it.
+                onFocus={({ currentTarget: field }) => {
+                  if (amount.value !== '' || loanAmountDefault === undefined) return;
+                  amount.onChange(asTyped(loanAmountDefault));
+                  // By then it is drawn.
+                  queueMicrotask(() => field.select());
+                }}
               />
             )}
           </QelField>

@@ -81,7 +81,7 @@ export const en = {
   'retirement.amendmentApproval.stepOne.adoptionAgreement.download': 'Download the draft',
   'retirement.amendment.draftAdoptionAgreement.download.success': 'The draft has been downloaded.',
   'retirement.Amendment.draftAdoptionAgreement.tile.title': 'What changes',
-  'retirement.amendment.approval': 'Your approval',
+  'retirement.amendment.approval': 'Approval',
   'retirement.amendment.name': 'Your full name',
   'retirement.amendment.nameMissing': 'Enter your first and last name.',
   'retirement.amendment.hasRead': 'I have read the draft, and approve it for {0}.',

@@ -85,7 +85,7 @@ export const es: Record<Key, string> = {
   'retirement.amendmentApproval.stepOne.adoptionAgreement.download': 'Descargar el borrador',
   'retirement.amendment.draftAdoptionAgreement.download.success': 'Se ha descargado el borrador.',
   'retirement.Amendment.draftAdoptionAgreement.tile.title': 'Qué cambia',
-  'retirement.amendment.approval': 'Su aprobación',
+  'retirement.amendment.approval': 'Aprobación',
   'retirement.amendment.name': 'Su nombre completo',
   'retirement.amendment.nameMissing': 'Escriba su nombre y apellido.',
   'retirement.amendment.hasRead': 'He leído el borrador y lo apruebo en nombre de {0}.',

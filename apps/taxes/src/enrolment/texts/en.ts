@@ -1,6 +1,6 @@
 export const en = {
   'taxes.payments.title': 'Tax payments',
-  'taxes.payments.why': 'Fiskon pays and files your state taxes for you. Set it up once for each agency.',
+  'taxes.payments.why': 'Fiskon, our tax payment service, pays and files your state taxes. Set it up once for each agency.',
   'taxes.payments.search': 'Search agencies',
   'taxes.payments.eligible': 'Ready for Fiskon ({0})',
   'taxes.payments.eligibleNone': 'No agencies to set up',
@@ -73,7 +73,7 @@ export const en = {
   'taxes.payments.offer.filed': 'File the returns',
   'taxes.payments.offer.notices': 'Answer the agency’s letters',
   'taxes.payments.choice': 'Who pays this agency from now on?',
-  'taxes.payments.choice.enrol': 'Fiskon pays it for us',
+  'taxes.payments.choice.enrol': 'Fiskon pays it',
   'taxes.payments.choice.decline': 'Our company pays it',
   'taxes.payments.decline': 'Pay this agency yourself?',
   'taxes.payments.decline.text': 'Fiskon won’t pay or file for {0}. You can change your mind later.',

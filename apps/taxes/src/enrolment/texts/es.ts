@@ -2,7 +2,8 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'taxes.payments.title': 'Pago de impuestos',
-  'taxes.payments.why': 'Fiskon paga y declara por usted los impuestos estatales. Se configura una vez para cada agencia.',
+  'taxes.payments.why':
+    'Fiskon, nuestro servicio de pago de impuestos, paga y declara sus impuestos estatales. Se configura una vez para cada agencia.',
   'taxes.payments.search': 'Buscar agencias',
   'taxes.payments.eligible': 'Listas para Fiskon ({0})',
   'taxes.payments.eligibleNone': 'Ninguna agencia por configurar',
@@ -75,7 +76,7 @@ export const es: Record<Key, string> = {
   'taxes.payments.offer.filed': 'Presentar las declaraciones',
   'taxes.payments.offer.notices': 'Responder las cartas de la agencia',
   'taxes.payments.choice': '¿Quién paga a esta agencia de ahora en adelante?',
-  'taxes.payments.choice.enrol': 'Fiskon paga por nosotros',
+  'taxes.payments.choice.enrol': 'Paga Fiskon',
   'taxes.payments.choice.decline': 'Paga nuestra empresa',
   'taxes.payments.decline': '¿Pagar ustedes mismos a esta agencia?',
   'taxes.payments.decline.text': 'Fiskon no pagará ni declarará a {0}. Puede cambiar de opinión más adelante.',

@@ -48,7 +48,7 @@ export const en = {
   'taxes.ways.stateText': 'What your company pays in each state, with rates and tax IDs.',
   'taxes.ways.federal': 'Federal taxes',
   'taxes.ways.federalText': 'What your company pays to the federal government.',
-  'taxes.ways.agencies': 'Agency IDs',
+  'taxes.ways.agencies': 'State tax agencies',
   'taxes.ways.agenciesText': 'Your company’s ID numbers with the tax agencies, and any that are missing.',
   'taxes.ways.payments': 'Tax payments',
   'taxes.ways.paymentsText': 'Let us pay your state taxes, and track the setup.',

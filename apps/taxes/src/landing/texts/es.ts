@@ -50,7 +50,7 @@ export const es: Record<Key, string> = {
   'taxes.ways.stateText': 'Lo que paga su empresa en cada estado, con tasas y números fiscales.',
   'taxes.ways.federal': 'Impuestos federales',
   'taxes.ways.federalText': 'Lo que su empresa paga al gobierno federal.',
-  'taxes.ways.agencies': 'Números de agencia',
+  'taxes.ways.agencies': 'Agencias tributarias estatales',
   'taxes.ways.agenciesText': 'Los números de su empresa en las agencias tributarias, y los que faltan.',
   'taxes.ways.payments': 'Pago de impuestos',
   'taxes.ways.paymentsText': 'Deje que paguemos sus impuestos estatales y siga la configuración.',

@@ -4,6 +4,9 @@ export const es: Record<Key, string> = {
   'taxes.numbers.title': 'Números de Seguro Social que faltan',
   'taxes.numbers.why':
     'Las agencias tributarias necesitan un número de cada persona a la que usted paga. Podemos pedírselo a sus empleados por correo electrónico.',
+  'taxes.numbers.enter': 'Si conoce un número, abra al empleado y escríbalo en sus datos personales.',
+  'taxes.numbers.onlyLook':
+    'Las agencias tributarias necesitan un número de cada persona a la que usted paga. Un administrador que puede cambiar los impuestos puede recordárselo a estos empleados.',
   'taxes.numbers.name': 'Nombre',
   'taxes.numbers.id': 'ID',
   'taxes.numbers.reminder': 'Recordatorio',

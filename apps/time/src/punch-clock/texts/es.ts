@@ -18,7 +18,7 @@ export const es: Record<Key, string> = {
   'app.time.punch.endMeal': 'Terminar comida',
   'app.time.punch.beginBreak': 'Iniciar descanso',
   'app.time.punch.endBreak': 'Terminar descanso',
-  'app.time.punch.transfer': 'Transferirse',
+  'app.time.punch.transfer': 'Registrar traslado',
   'app.time.punch.callback': 'Registrar entrada por llamada',
   'app.time.punch.more': 'Más registros',
   'app.time.punch.elsewhere': 'Aquí no puede registrar sus horas. Use el reloj del trabajo o consulte a su gerente.',

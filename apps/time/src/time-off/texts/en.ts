@@ -81,6 +81,7 @@ export const en = {
   'app.time.off.ask.blackout': 'No time off allowed',
   'app.time.off.ask.asked': 'Already requested',
   'app.time.off.ask.free': 'No shift',
+  'app.time.off.ask.onlyBlackout': 'No time off is allowed on these days. Choose other days.',
   'app.time.off.ask.nothing': 'Your request has no hours. Enter hours for each day you need off.',
   'app.time.off.ask.late': 'It’s too late to request these days. The first day you can take is {0}.',
   'app.time.off.ask.lateWarning': 'That’s less notice than your company asks for. You can still send your request.',

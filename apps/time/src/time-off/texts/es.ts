@@ -83,6 +83,7 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.blackout': 'No se permite tiempo libre',
   'app.time.off.ask.asked': 'Ya solicitado',
   'app.time.off.ask.free': 'Sin turno',
+  'app.time.off.ask.onlyBlackout': 'En estos días no se permite tiempo libre. Elija otros.',
   'app.time.off.ask.nothing': 'Su solicitud no tiene horas. Ingrese las horas de cada día que necesite libre.',
   'app.time.off.ask.late': 'Es demasiado tarde para solicitar estos días. El primer día que puede tomar es el {0}.',
   'app.time.off.ask.lateWarning': 'Es menos anticipación de la que pide su empresa. Puede enviar su solicitud de todos modos.',

@@ -72,7 +72,7 @@ export const es: Record<PhoneLoginKey, string> = {
     'Su nombre de usuario y su contraseña se guardan en el llavero de este teléfono. Quien pueda desbloquear este teléfono con {0} podrá abrir su portal y ver su pago y sus datos personales. Úselo solo en un teléfono que sea exclusivamente suyo.',
   'login.phone.accept': 'Entiendo y estoy de acuerdo',
   'login.phone.changedMind': '¿Cambió de opinión?',
-  'login.phone.changedMindText': 'Siempre puede activar y desactivar {0} en Preferencias del usuario.',
+  'login.phone.changedMindText': 'Siempre puede activar y desactivar {0} en Preferencias.',
   'login.phone.gotIt': '¡Entendido!',
   'login.phone.choiceLater': 'Podrá configurar {0} la próxima vez que inicie sesión con su contraseña.',
   'login.phone.choiceTaken':

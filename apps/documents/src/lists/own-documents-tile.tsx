@@ -1,0 +1,34 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { openFrom } from '@vandrel/framework/way-back';
+import { onDocumentChange } from '../data/changes';
+import { ownDocuments } from '../data/documents-service';
+import type { Key } from '../texts/en';
+
+/** Among all tasks: how many documents the user has to sign, read, fill in or send. There is none where nothing waits for them. */
+export function OwnDocumentsTile() {
+  const text = useText<Key>();
+  const state = inject(GlobalStateService);
+  const waiting = useTile({
+    // They have them as somebody who works there.
+    canDisplay: () => state.isAppAvailable('MY_DOCS', { ...state.getComingState(), mode: 'employee' }),
+    load: async ({ caid }) => (await ownDocuments(caid)).filter(({ isNeedsAttn }) => isNeedsAttn).length,
+    waits: (count) => count > 0,
+    onChange: (changed) => onDocumentChange('NEEDS_ATTENTION', changed),
+  });
+  if (waiting === undefined) return null;
+  // The stage says itself why it stays as it is.
+  const open = () => void openFrom('documents.tile.tasks' satisfies Key, () => state.setState({ app: 'MY_DOCS' })).catch(() => undefined);
+  const said = waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
+  return (
+    <QelCard
+      header={text('documents.own.title')}
+      description={waiting > 0 ? said : text('documents.tile.none')}
+      actions={<QelButton kind="tertiary" text="documents.tile.open" onClick={open} />}
+    />
+  );
+}

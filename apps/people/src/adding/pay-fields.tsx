@@ -1,0 +1,47 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { EditedField } from '@vandrel/framework/edit-form';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { TypedPay } from '@vandrel/people/adding';
+import type { Key } from '../texts/en';
+import { amountIn } from './worker-form';
+
+type Per = TypedPay['per'];
+
+/** An hourly rate that was entered as a salary, or the other way round, shows at once. */
+const weekly = (amount: string, per: Per) =>
+  qelBigDecimalToCurrency(
+    per === 'HOUR' ? new BigDecimal(amount).times(new BigDecimal(40)) : new BigDecimal(amount).dividedBy(new BigDecimal(52)),
+  );
+
+interface PayFieldsProps {
+  pay: EditedField<string, string>;
+  /** Left out for contractors, who are paid by the job. */
+  per?: EditedField<string, Per>;
+  required?: boolean;
+}
+
+/** What somebody earns, as it is typed. */
+export function PayFields({ pay, per, required }: PayFieldsProps) {
+  const text = useText<Key>();
+  const amount = amountIn(pay.value);
+  return (
+    <>
+      <QelFigureField {...pay} label="people.add.pay" required={required} error="people.add.payWrong" read={amountIn} />
+      {per && (
+        <QelField
+          {...per}
+          onChange={(next) => per.onChange(next as Per)}
+          label="people.add.per"
+          options={[
+            ['HOUR', 'people.add.per.HOUR'],
+            ['YEAR', 'people.add.per.YEAR'],
+          ]}
+        />
+      )}
+      {per && amount && <p>{text('people.add.perWeek', weekly(amount, per.value))}</p>}
+    </>
+  );
+}

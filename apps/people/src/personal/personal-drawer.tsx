@@ -1,0 +1,199 @@
+import '../person/person.css';
+import { AddressFields } from '@vandrel/company/address-fields';
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { Rights } from '@vandrel/framework/rights';
+import type { PersonKey } from '@vandrel/people/person';
+import type { SavedPersonal } from '@vandrel/people/records';
+import { isEmptyObject } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { inAddress, peopleService, saving, tellNames, tellPersonChange } from '../data/people-service';
+import { nineDigits, tenDigits } from '../person/digits';
+import type { RecordRight } from '../person/rights';
+import type { Key } from '../texts/en';
+import { isFederal } from './guarded';
+import { changeIn, formOf, hasTwoAddresses, type PersonalForm } from './personal-form';
+import { type PersonalRecord, recordFrom } from './personal-record';
+
+/** Each card of a record is changed by itself. */
+export type RecordPart = 'personal' | 'address' | 'contact';
+export interface PersonalContext {
+  person: PersonKey;
+  record: PersonalRecord;
+  rights: Rights<RecordRight>;
+  part: RecordPart;
+}
+
+/** Where the service only says that it is done. */
+async function savedOf(person: PersonKey): Promise<SavedPersonal> {
+  const [personal, changeRequest] = await Promise.all([
+    peopleService.personal(inAddress(person)),
+    peopleService.pendingChange(inAddress(person)),
+  ]);
+  return { personal, changeRequest };
+}
+
+function personalDrawer() {
+  let record: PersonalRecord;
+  return new EditDrawer({
+    open(context: PersonalContext) {
+      record = context.record;
+      return formOf(record);
+    },
+    async now({ person }) {
+      record = recordFrom(await peopleService.personal(inAddress(person)), undefined, today());
+      return formOf(record);
+    },
+    async save(form, { person, record: opened }): Promise<Key | undefined> {
+      const change = changeIn(form, record);
+      // What was sent before may have arrived without an answer.
+      if (isEmptyObject(change)) return isEmptyObject(changeIn(form, opened)) ? undefined : 'people.edit.saved';
+      const saved =
+        (await saving(person, peopleService.savePersonal(inAddress(person), change))) ??
+        (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
+      if (!saved) {
+        // The record reads itself anew, and says whether the change is pending.
+        tellPersonChange(person);
+        return undefined;
+      }
+      tellNames(person, saved);
+      if (saved.changeRequest) return 'people.edit.waiting';
+      // Today's record looks as before then.
+      const isForOtherDay = change.effectiveDate !== undefined && change.effectiveDate !== today();
+      return isForOtherDay ? 'people.edit.savedForDay' : 'people.edit.saved';
+    },
+    toast: (saved?: Key) => saved,
+  });
+}
+
+interface FieldsProps {
+  edit: EditDrawer<PersonalForm, PersonalContext>;
+  context: PersonalContext;
+}
+
+const autoId = 'vandrel.peopleWeb.personalView.edit';
+
+function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
+  const text = useText<Key>();
+  const { worker, user } = record.selectedPersonal;
+  const taxId = worker?.taxIdentification ?? user?.taxIdentification;
+  const isCompany = worker?.isCompanyContractor === true;
+  const isStored = Boolean(formOf(record).birthDate);
+  return (
+    <>
+      {isCompany ? (
+        <QelField {...edit.field('companyName')} label="people.personal.companyName" required error="people.names.missing" />
+      ) : (
+        <>
+          <QelField
+            {...edit.field('firstName')}
+            label="people.names.legalFirst"
+            required
+            error="people.names.missing"
+            autoId={`${autoId}.firstNameControl.legalFirstName`}
+          >
+            {(control) => <input {...control} data-testid={`${autoId}.firstNameControl.legalFirstNameInput`} />}
+          </QelField>
+          <QelField
+            {...edit.field('lastName')}
+            label="people.names.legalLast"
+            required
+            error="people.names.missing"
+            autoId={`${autoId}.lastNameControl.legalLastName`}
+          >
+            {(control) => <input {...control} data-testid={`${autoId}.lastNameControl.legalLastNameInput`} />}
+          </QelField>
+        </>
+      )}
+      <QelField {...edit.field('effectiveDate')} type="date" label="people.names.from" required error="people.names.fromMissing" />
+      {rights.taxId.isEnabled && (
+        <div>
+          <QelField
+            {...edit.field('taxId')}
+            label={isCompany || isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}
+            error="people.add.taxIdWrong"
+          >
+            {(control) => <input {...control} pattern={nineDigits} className="people-secret" autoComplete="off" maxLength={20} />}
+          </QelField>
+          {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
+        </div>
+      )}
+      {rights.birthDate.isEnabled && !isCompany && (
+        <QelField
+          {...edit.field('birthDate')}
+          type="date"
+          label="people.personal.birthday"
+          required={isStored}
+          error="people.edit.birthDateMissing"
+        />
+      )}
+      {!isCompany && (
+        <>
+          <QelField {...edit.field('preferredFirstName')} label="people.personal.preferredFirstName" />
+          <QelField {...edit.field('preferredLastName')} label="people.personal.preferredLastName" />
+          <QelField {...edit.field('pronoun')} label="people.personal.pronouns" />
+        </>
+      )}
+    </>
+  );
+}
+
+function ContactFields({ edit, context: { record } }: FieldsProps) {
+  const text = useText<Key>();
+  return (
+    <>
+      <QelField {...edit.field('personalEmail')} type="email" label="people.contact.personalEmail" error="people.add.emailWrong" />
+      <QelField {...edit.field('workEmail')} type="email" label="people.contact.workEmail" error="people.add.emailWrong" />
+      {!record.selectedPersonal.user && <p>{text('people.edit.emailText')}</p>}
+      <QelField {...edit.field('mobilePhone')} label="people.contact.mobilePhone" error="people.add.phoneWrong">
+        {(control) => <input {...control} type="tel" pattern={tenDigits} />}
+      </QelField>
+    </>
+  );
+}
+
+function AddressParts({ edit, context: { record } }: FieldsProps) {
+  const text = useText<Key>();
+  const [form, stored] = [edit.value!, formOf(record)];
+  const hasTwo = hasTwoAddresses(record);
+  return (
+    <>
+      <QelField {...edit.field('effectiveDate')} type="date" label="people.edit.addressFrom" required error="people.names.fromMissing" />
+      {(hasTwo ? (['address', 'deliveryAddress'] as const) : (['address'] as const)).map((name) => (
+        <section key={name} className="people-fields">
+          {hasTwo && <h3>{text(name === 'address' ? 'people.personal.residentialAddress' : 'people.personal.deliveryAddress')}</h3>}
+          <AddressFields
+            prefix={`${name}.`}
+            value={form[name]}
+            stored={stored[name]}
+            onChange={(fields) => edit.change({ [name]: { ...form[name], ...fields } })}
+          />
+        </section>
+      ))}
+    </>
+  );
+}
+
+const parts: Record<RecordPart, { title: Key; Fields(props: FieldsProps): ReactNode }> = {
+  personal: { title: 'people.edit.personal', Fields: observer(PersonalFields) },
+  address: { title: 'people.edit.address', Fields: observer(AddressParts) },
+  contact: { title: 'people.edit.contact', Fields: observer(ContactFields) },
+};
+
+/** What somebody is called, who they are, where they live, and how they are reached. */
+export const PersonalDrawer = observer(function PersonalDrawer() {
+  const text = useText<Key>();
+  const edit = useController(personalDrawer);
+  const { title, Fields } = parts[edit.context?.part ?? 'personal'];
+  return (
+    <EditFrame edit={edit} title={text(title)}>
+      {() => <Fields edit={edit} context={edit.context!} />}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,76 @@
+import type { NewAddress } from '@vandrel/company/records';
+import { type Day, today } from '@vandrel/core/day';
+import { emailsIn } from '@vandrel/people/person';
+import type { PersonalChange, WorkerEmail } from '@vandrel/people/records';
+import { compact, isEqual, mapValues, pickBy } from 'es-toolkit';
+import { addressIn, addressOf } from '../person/address-form';
+import { phoneText } from '../person/contacts';
+import { digitsOfPhone } from '../person/digits';
+import { addressFor, typedAddress } from './addresses';
+import { demographicOf, postalOf } from './changes';
+import type { PersonalRecord } from './personal-record';
+
+type Text = Exclude<keyof PersonalChange, 'effectiveDate' | 'address' | 'deliveryAddress'>;
+export interface PersonalForm extends Record<Text, string> {
+  effectiveDate: Day;
+  /** The one address, or that of the home. */
+  address: NewAddress;
+  deliveryAddress: NewAddress;
+}
+
+/** What is in force today. A number is only ever entered anew. */
+export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
+  const { worker } = selectedPersonal;
+  const { dateOfBirth = '', ...names } = demographicOf(selectedPersonal) ?? {};
+  const { communication } = worker ?? {};
+  const emailOf = (usage: WorkerEmail['usageType']) =>
+    emailsIn(communication).find(({ usageType }) => (usageType === 'WORK') === (usage === 'WORK'))?.emailAddress ?? '';
+  const mobile = compact(communication?.telecom ?? []).find(({ type }) => type === 'MOBILE');
+  const [delivery, home] = [addressFor('delivery', communication?.postal), addressFor('residential', communication?.postal)];
+  return {
+    firstName: names.firstName ?? '',
+    lastName: names.lastName ?? '',
+    companyName: worker?.companyName ?? '',
+    preferredFirstName: names.preferredFirstName ?? '',
+    preferredLastName: names.preferredLastName ?? '',
+    pronoun: names.pronoun ?? '',
+    taxId: '',
+    // Some services add a time.
+    birthDate: dateOfBirth.slice(0, 10),
+    personalEmail: emailOf('HOME'),
+    workEmail: emailOf('WORK'),
+    mobilePhone: phoneText(mobile && { ...mobile, subscriberExtension: undefined }) ?? '',
+    effectiveDate: today(),
+    address: addressIn(typedAddress(home ?? delivery)),
+    deliveryAddress: addressIn(typedAddress(delivery)),
+  };
+}
+
+/** One is shown where both are the same, and is changed for both. */
+function isForBoth({ selectedPersonal }: PersonalRecord): boolean {
+  const { delivery, residential } = postalOf(selectedPersonal);
+  const { postal } = selectedPersonal.worker?.communication ?? {};
+  return delivery !== '' && delivery === residential && addressFor('delivery', postal) !== addressFor('residential', postal);
+}
+export const hasTwoAddresses = ({ selectedPersonal }: PersonalRecord): boolean => !postalOf(selectedPersonal).isSingle;
+
+/** In the first hours of a day it may still be yesterday where the company is: then its service says what day it is. */
+const isFromNowOn = (day: Day) => day === today() && new Date().getHours() < 12;
+
+const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...texts }: PersonalForm): Record<Text, string> => ({
+  ...mapValues(texts, (text) => text.trim()),
+  mobilePhone: digitsOfPhone(mobilePhone),
+});
+
+/** Only what is other than before. A day belongs to legal names and to addresses. */
+export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalChange {
+  const before = formOf(record);
+  const { effectiveDate, address, deliveryAddress } = form;
+  const known = textsIn(before);
+  const change: PersonalChange = pickBy(textsIn(form), (text, name) => text !== known[name]);
+  if (!isEqual(address, before.address)) change.address = addressOf(address);
+  if (change.address && isForBoth(record)) change.deliveryAddress = change.address;
+  else if (!isEqual(deliveryAddress, before.deliveryAddress)) change.deliveryAddress = addressOf(deliveryAddress);
+  const isDated = change.firstName ?? change.lastName ?? change.companyName ?? change.address ?? change.deliveryAddress;
+  return { ...change, ...(isDated !== undefined && !isFromNowOn(effectiveDate) && { effectiveDate }) };
+}

@@ -1,0 +1,36 @@
+import '../person/person.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import type { TypedPay } from '@vandrel/people/adding';
+import type { PersonKey } from '@vandrel/people/person';
+import { observer } from 'mobx-react-lite';
+import { PayFields } from '../adding/pay-fields';
+import { amountIn } from '../adding/worker-form';
+import { inAddress, peopleService } from '../data/people-service';
+import type { Key } from '../texts/en';
+
+export interface PayContext {
+  person: PersonKey;
+  typed: TypedPay;
+  isContractor: boolean;
+}
+
+const payDrawer = () =>
+  new EditDrawer({
+    open: ({ typed: { amount, per } }: PayContext) => ({ pay: amount, per }),
+    save: ({ pay, per }, { person }) => peopleService.savePay(inAddress(person), { amount: amountIn(pay)!, per }),
+    toast: 'people.edit.saved' satisfies Key,
+  });
+
+/** Corrects what was typed of somebody who has not been paid yet. */
+export const PayDrawer = observer(function PayDrawer() {
+  const text = useText<Key>();
+  const edit = useController(payDrawer);
+  return (
+    <EditFrame edit={edit} title={text('people.pay.edit')}>
+      {() => <PayFields pay={edit.field('pay')} per={edit.context!.isContractor ? undefined : edit.field('per')} required />}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,56 @@
+import type { Day } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { compact, isEmptyObject } from 'es-toolkit';
+import { addressUses } from '../src/codes/codes';
+import type { OfficialData, PostalAddress } from '../src/records/records';
+import type { PeopleBook } from './book';
+import { type Addresses, uses } from './facts';
+import { readableBy } from './rights';
+
+const partly = (taxId: string | undefined) => readableBy({ visible: true, partialMask: true }, taxId);
+
+/** Under which keys somebody's home is kept, and where things are delivered, if that is elsewhere. */
+function keysIn(addresses: Addresses): { address: string; deliveryAddress?: string } {
+  const keyFor = (use: string) =>
+    Object.keys(addresses).find((key) => (addresses[key]!.usageTypes ?? uses(addressUses.delivery)).some(({ name }) => name === use));
+  const [home, delivery] = [keyFor(addressUses.residential), keyFor(addressUses.delivery)];
+  return { address: home ?? delivery ?? 'home', deliveryAddress: home && delivery !== home ? delivery : undefined };
+}
+
+/** What stands on somebody's official papers on a day. */
+export function officialOn(book: PeopleBook, person: Person, day: Day): OfficialData {
+  const { taxId, birthDate } = book.factsOf(person);
+  const { addresses } = book.historyOf(person).on(day);
+  const keys = keysIn(addresses);
+  const deliveryAddress = keys.deliveryAddress && addresses[keys.deliveryAddress];
+  return { ...book.namesOn(person, day), taxId, birthDate, address: addresses[keys.address], ...(deliveryAddress && { deliveryAddress }) };
+}
+
+export function changeOfficial(book: PeopleBook, person: Person, from: Day, change: OfficialData): void {
+  const { taxId, birthDate, address, deliveryAddress, ...names } = change;
+  if (!isEmptyObject(names)) book.rename(person, from, names);
+  Object.assign(book.factsOf(person), taxId && { taxId }, birthDate && { birthDate });
+  if (taxId) person.taxId = partly(taxId);
+  if (!address && !deliveryAddress) return;
+  const history = book.historyOf(person);
+  const { addresses } = history.on(from);
+  const keys = keysIn(addresses);
+  const asBefore = (key: string, one: PostalAddress) => ({
+    [key]: { ...one, usageTypes: addresses[key] ? addresses[key].usageTypes : uses(addressUses.delivery, addressUses.residential) },
+  });
+  history.change(from, {
+    addresses: {
+      ...addresses,
+      ...(address && asBefore(keys.address, address)),
+      ...(deliveryAddress && asBefore(keys.deliveryAddress ?? 'post', deliveryAddress)),
+    },
+  });
+}
+
+/** As whoever decides on a change reads it. */
+export const withoutNumber = (data: OfficialData): OfficialData => (data.taxId ? { ...data, taxId: partly(data.taxId) } : data);
+export function officialText(data: OfficialData, name: keyof OfficialData): string | undefined {
+  const value = withoutNumber(data)[name];
+  if (typeof value !== 'object') return value;
+  return compact([value.addressLine1, value.addressLine2, value.city, [value.state, value.postalCode].join(' ').trim()]).join(', ');
+}
