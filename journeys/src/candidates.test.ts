@@ -14,6 +14,8 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await signIn(page, 'admin');
   await open(page, 'Hiring');
   await button(page, 'Search candidates').click();
+  // Until then the jobs stand there, which can be searched, too.
+  await page.getByRole('heading', { name: 'Search candidates' }).waitFor();
   await page.getByRole('searchbox').fill('sourdough');
   await page.getByRole('searchbox').press('Enter');
   await page.getByText('Walwell, Orla').click();

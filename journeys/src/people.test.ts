@@ -28,6 +28,8 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   expect(await page.getByText('Social Security number').count()).toBe(0);
   await dates.selectOption('The record as of today');
 
+  const days = dates.locator('option');
+  const before = await days.count();
   await button(page, 'Edit').click();
   await page.getByLabel('Legal last name').fill('Alvarez Ruiz');
   const [year, month] = (await page.getByLabel('Effective date of the legal name').inputValue()).split('-').map(Number);
@@ -35,7 +37,8 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await expectAccessible(page);
   await button(page, 'Save').click();
   await page.getByText('Your changes are saved. To see them').waitFor();
-  await dates.selectOption({ index: (await dates.locator('option').count()) - 1 });
+  await expect.poll(() => days.count()).toBe(before + 1);
+  await dates.selectOption({ index: before });
   await page.getByText('Marisol Alvarez Ruiz').waitFor();
 
   await tab(page, 'Trainings').click();

@@ -8,6 +8,9 @@ const sunday = addDays(today(), -(weekdayOf(today()) || 7));
 const saturday = addDays(sunday, -1);
 const written = (day: Day) => new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeZone: 'UTC' }).format(new Date(day));
 
+/** As tables have it. */
+const slashed = (day: Day) => day.replace(/(\d+)-(\d+)-(\d+)/, '$2/$3/$1');
+
 const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
 const file = {
   name: 'payroll.csv',
@@ -35,7 +38,7 @@ async function send(page: Page, checkDate: Day) {
   await button(page, 'Back to payroll contributions').click();
   await page
     .getByRole('row')
-    .filter({ hasText: written(checkDate) })
+    .filter({ hasText: slashed(checkDate) })
     .filter({ hasText: sum })
     .waitFor();
 }

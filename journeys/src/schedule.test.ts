@@ -19,7 +19,8 @@ const settled = (page: Page) => page.locator('.range-bar > zrt-busy-indicator:no
 const rowOf = (page: Page, name: string) => page.getByRole('row', { name: new RegExp(name) });
 const shift = (page: Page, name: string, times: string) => rowOf(page, name).locator('.timeline-item', { hasText: times });
 /** What stands in somebody's row. */
-const shiftsOf = (page: Page, name: string) => rowOf(page, name).locator('.timeline-item strong').allTextContents();
+const shiftsOf = async (page: Page, name: string) =>
+  (await rowOf(page, name).locator('.timeline-item strong').allTextContents()).map((text) => text.replaceAll('\u00a0', ' '));
 
 async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, grip?: string) {
   const { x, y, width, height } = (await (grip ? from.locator(`[data-grip=${grip}]`) : from).boundingBox())!;
