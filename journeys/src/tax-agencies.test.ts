@@ -16,7 +16,7 @@ test('on a phone a company registers with New York’s agency, comes back with i
   await page.getByText('How to register').waitFor();
   await expectAccessible(page);
   expect((await next.boundingBox())!.y).toBeLessThan(800);
-  await page.getByLabel('Yes, we have applied').check();
+  await page.getByLabel('Yes, our company has applied').check();
   await next.dblclick();
   await page.getByText('You’re done for now').waitFor();
   await button(page, 'Done').click();

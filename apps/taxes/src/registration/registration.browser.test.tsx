@@ -53,7 +53,7 @@ test('who has applied says so first, and goes on with the number later; who is h
   await button('Continue').click();
   await expect.element(page.getByText('Apply first, then check this. Or finish later.')).toBeVisible();
   expect(sent('/application')).toEqual([]);
-  await page.getByLabelText('Yes, we have applied').click();
+  await page.getByLabelText('Yes, our company has applied').click();
   await button('Continue').click();
   await expect.element(page.getByText('You’re done for now')).toBeVisible();
   expect(sent('/application')).toEqual([{ appliedFor: 'PENDING_APPLICATION' }]);

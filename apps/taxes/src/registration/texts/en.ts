@@ -63,7 +63,7 @@ export const en = {
   'taxes.registration.middesk': 'Have Middesk register you',
   'taxes.registration.middeskText': 'Middesk is a service that registers companies with states.',
   'taxes.registration.confirm': 'Have you applied?',
-  'taxes.registration.confirmed': 'Yes, we have applied',
+  'taxes.registration.confirmed': 'Yes, our company has applied',
   'taxes.registration.confirmMissing': 'Apply first, then check this. Or finish later.',
 
   'taxes.registration.applied': 'You’re done for now',
