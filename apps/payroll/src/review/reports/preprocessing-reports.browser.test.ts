@@ -64,6 +64,15 @@ test('others are made when somebody asks, in the forms they have chosen, and the
   expect(sent('generate')).toMatchObject([{ reportPref, reportID: ['PYRJRN', 'CASHREQ'], paymentOverride: 'SDACH' }]);
 });
 
+test('a list that is refused without a word about reports has failed', async () => {
+  const { reports, alter } = await atReports(bakery);
+  alter('/preprocessdelivery', (answer) => {
+    Object.assign(answer, { data: null, messages: [{ messageId: 'PR1', messageText: 'Not today.', messageStatus: 'ERROR' }] });
+  });
+  await reports.load();
+  expect([reports.isLoading, reports.isPreprocessingError]).toEqual([false, true]);
+});
+
 test('a refusal says so, and they can be asked for again; one that fails alone, alone', async () => {
   const { reports, said, states, fetch, alter } = await atReports(bakery);
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));

@@ -111,8 +111,8 @@ export class PreprocessingReports {
       if (this.context.isAutoGeneration && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0) void this.startReportGeneration([], true);
     } catch (error) {
       // A refusal may still bring the list.
-      const answer = error instanceof ValidationError ? (error['result'] as DeliveryInfoAnswer | undefined) : undefined;
-      this.finishLoad(answer !== undefined && processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper), true);
+      const answer = error instanceof ValidationError ? (error['result'] as DeliveryInfoAnswer | null | undefined) : undefined;
+      this.finishLoad(answer ? processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper) : false, true);
       this.tell(error);
     }
   }
