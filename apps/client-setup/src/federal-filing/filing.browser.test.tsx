@@ -27,7 +27,7 @@ test('federal filing is done only once all of it is saved; until then, what was 
   await page.getByLabelText('Anything else').fill('We pay in cash.');
   conditions.add({ address: '/futa-exemption', status: 500, times: 1 });
   await button('Continue').click();
-  await expect.element(page.getByText(/wasn’t saved: the exemption/)).toBeVisible();
+  await expect.element(page.getByText(/was saved: the exemption/)).toBeVisible();
   await expect.element(page.getByLabelText('Anything else')).toHaveValue('We pay in cash.');
   expect(status()).toBe('IN_PROGRESS');
   await button('Continue').click();

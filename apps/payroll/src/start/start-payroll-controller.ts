@@ -62,11 +62,14 @@ export class StartPayrollViewController {
     const texts = Object.fromEntries(pieces.map((piece) => [piece, text(`payroll.start.${piece}`)])) as Pieces;
     return this.payEntryPreferences && autoChecksOf(this.payEntryPreferences, this.isPEOClient, texts);
   }
+  /** The automatic checks hold hours of approved time cards. */
+  get hasTimeCards(): boolean {
+    return this.autoChecks?.somethingIsChecked === true && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
+  }
   /** What the automatic checks hold. */
   get checksText(): string | undefined {
-    const { somethingIsChecked, generatedPreferencesLabel } = this.autoChecks ?? {};
-    const hasTimeCards = somethingIsChecked && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
-    return hasTimeCards
+    const { generatedPreferencesLabel } = this.autoChecks ?? {};
+    return this.hasTimeCards
       ? `${generatedPreferencesLabel} ${inject(LocaleService).text('payroll.start.timeCards' satisfies Key)}`
       : generatedPreferencesLabel;
   }

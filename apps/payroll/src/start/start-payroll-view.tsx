@@ -1,10 +1,14 @@
 import './start-payroll.css';
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
+import { openFrom } from '@vandrel/framework/way-back';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
@@ -29,7 +33,11 @@ export const StartPayrollView = observer(function StartPayrollView() {
   return (
     <QelReusableError id={startDisplay} onRetry={start.load} className="payroll-start">
       {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && <ImportBanner onImport={start.importTime} />}
-      <QelCard header={text('payroll.start.title')} actions={autoChecks && proceed}>
+      <QelCard
+        header={text('payroll.start.title')}
+        headerActions={start.hasTimeCards && <TimeCardsButton />}
+        actions={autoChecks && proceed}
+      >
         {autoChecks ? (
           <QelVisualPickerGroup
             name="start-payroll"
@@ -50,6 +58,24 @@ export const StartPayrollView = observer(function StartPayrollView() {
     </QelReusableError>
   );
 });
+
+const time = 'TAA_ADMIN';
+
+/** For those who have to approve hours first. */
+function TimeCardsButton() {
+  const text = useText<Key>();
+  const state = inject(GlobalStateService);
+  if (!state.isAppAvailable(time)) return null;
+  const open = () => openFrom(text('payroll.center.title'), () => state.setState({ app: time }));
+  return (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="payroll.start.toTimeCards"
+      onClick={() => void open().catch(logAndSwallow('The user stays.'))}
+    />
+  );
+}
 
 function ImportBanner({ onImport }: { onImport(): void }) {
   const text = useText<Key>();

@@ -48,6 +48,7 @@ export const en = {
   'payroll.start.andText': 'and',
   'payroll.start.timeCards':
     'They include hours from approved time cards, so approve those first. To add hours approved later, use “Pay standard amounts”.',
+  'payroll.start.toTimeCards': 'Go to time cards',
   'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
 
   'payroll.unsaved.header': 'Save before you continue?',

@@ -50,6 +50,7 @@ export const es: Record<Key, string> = {
   'payroll.start.andText': 'y',
   'payroll.start.timeCards':
     'Incluyen las horas de las tarjetas de tiempo aprobadas, así que apruébelas primero. Para agregar las que se aprueben después, use “Pagar lo habitual”.',
+  'payroll.start.toTimeCards': 'Ir a las tarjetas de tiempo',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',

@@ -1,5 +1,5 @@
 export const en = {
-  'setup.parts.missing': 'Some information wasn’t saved: {0}. Choose “Continue” again to save it.',
+  'setup.parts.missing': 'We couldn’t confirm that this was saved: {0}. Choose “Continue” again.',
   'setup.part.industry': 'the industry',
   'setup.part.companyType': 'the company type',
   'setup.part.displayName': 'the display name',
