@@ -2,9 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
-import { QelButton } from '@vandrel/framework/kit/button';
-import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
-import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
@@ -40,37 +38,28 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
   const text = useText<Key>();
   const edit = useController(() => renaming(props));
   return (
-    <DialogFrame
+    <EditDialog
+      edit={edit}
       title={text('documents.rename.title')}
       autoId={idOf('title')}
-      actions={
-        <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={idOf('button.cancel')} onClick={() => props.cancel()} />
-          <SaveButton
-            edit={edit}
-            text="qel.core.label.save"
-            disabled={edit.value.baseName.trim() === baseName}
-            autoId={idOf('button.save')}
-          />
-        </>
-      }
+      ids={{ save: idOf('button.save'), cancel: idOf('button.cancel') }}
+      canSave={edit.value.baseName.trim() !== baseName}
+      onCancel={props.cancel}
     >
-      <EditFields edit={edit}>
-        {({ baseName: next }) => {
-          const fault = next.trim() === baseName ? undefined : faultOf(next.trim());
-          return (
-            <QelField {...edit.field('baseName')} label="documents.name" required error={fault ?? 'documents.fileName.missing'}>
-              {(control) => (
-                <>
-                  <CheckedInput {...control} fault={fault} maxLength={longestName} data-vndlautoid={idOf('textinput')} />
-                  {extension && <span slot="end">.{extension}</span>}
-                  <ZrtCharcount slot="end" max={longestName} />
-                </>
-              )}
-            </QelField>
-          );
-        }}
-      </EditFields>
-    </DialogFrame>
+      {({ baseName: next }) => {
+        const fault = next.trim() === baseName ? undefined : faultOf(next.trim());
+        return (
+          <QelField {...edit.field('baseName')} label="documents.name" required error={fault ?? 'documents.fileName.missing'}>
+            {(control) => (
+              <>
+                <CheckedInput {...control} fault={fault} maxLength={longestName} data-vndlautoid={idOf('textinput')} />
+                {extension && <span slot="end">.{extension}</span>}
+                <ZrtCharcount slot="end" max={longestName} />
+              </>
+            )}
+          </QelField>
+        );
+      }}
+    </EditDialog>
   );
 });

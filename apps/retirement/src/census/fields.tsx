@@ -4,9 +4,8 @@ import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { useRights } from '@vandrel/framework/rights';
-import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
-import { canOpenPerson, openPerson, type PersonContext } from '@vandrel/people/drawers';
+import { openPerson, type PersonContext } from '@vandrel/people/drawers';
+import { useMayEnterTaxId } from '@vandrel/people/tax-id';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
@@ -103,8 +102,7 @@ const remindersApp = 'TaxCenterMissingSSNApp';
 /** Also a missing one: its owner gives it, or whoever keeps people's records enters it there. */
 function LockedNumber({ value, person }: { value: string; person?: PersonContext }) {
   const text = useText<Key>();
-  const { people, taxId } = useRights({ people: peopleAdministration, taxId: guardedFields.taxId });
-  const mayEnter = person && people.isEnabled && taxId.isEnabled && canOpenPerson();
+  const mayEnter = useMayEnterTaxId() && person;
   const field = (
     <QelField name="taxPayerId" label={'census.field.taxPayerId' satisfies Key} disabled value={masked(value)} onChange={() => undefined}>
       {(control) => (

@@ -7,11 +7,10 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { useRights } from '@vandrel/framework/rights';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { PEOPLE } from '@vandrel/people/adding';
-import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
+import { useMayEnterTaxId } from '@vandrel/people/tax-id';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext, useState } from 'react';
 import { TAX_TASKS, taxCenter } from '../shared/client';
@@ -55,8 +54,7 @@ function Workers({ mayRemind }: { mayRemind: boolean }) {
   const workers = useController(workerList);
   const [action] = useState(reminding);
   const { company } = usePlace();
-  const { people, taxId } = useRights({ people: peopleAdministration, taxId: guardedFields.taxId });
-  const mayEnter = people.isEnabled && taxId.isEnabled && canOpenPerson();
+  const mayEnter = useMayEnterTaxId();
   const open = ({ weid }: WorkerWithoutNumber) => void openPerson({ ssoCaid: company!.caid, weid });
   return (
     <UseContext value={{ mayRemind, action }}>

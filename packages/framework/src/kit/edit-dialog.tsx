@@ -10,6 +10,8 @@ export interface EditDialogProps<T extends object> extends Omit<DialogFrameProps
   save?: string;
   /** False: there is nothing to save yet. */
   canSave?: boolean;
+  /** Automation ids of both buttons. Left out, they follow that of the dialog. */
+  ids?: { save: string; cancel: string };
   /** It can be left also while something is on its way: what comes of that is told elsewhere. */
   onCancel(): void;
   children(value: T): ReactNode;
@@ -26,14 +28,15 @@ export function EditDialog<T extends object>({
   onCancel,
   actions,
   autoId,
+  ids = autoId ? { save: `${autoId}.primary`, cancel: `${autoId}.secondary` } : undefined,
   children,
   ...frame
 }: EditDialogProps<T>) {
   const all = (
     <>
       {actions}
-      <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => onCancel()} autoId={autoId && `${autoId}.secondary`} />
-      <SaveButton edit={edit} text={save} disabled={!canSave} autoId={autoId && `${autoId}.primary`} />
+      <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => onCancel()} autoId={ids?.cancel} />
+      <SaveButton edit={edit} text={save} disabled={!canSave} autoId={ids?.save} />
     </>
   );
   return (

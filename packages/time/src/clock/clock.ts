@@ -41,11 +41,14 @@ const formats = memoize((name: string) => {
   return new Intl.DateTimeFormat(locale, { ...form, timeZone: 'UTC' });
 });
 const timeFormat = (preference?: Format) => formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
-/** "8:05 AM" or "08:05", as the company has set it. A line never ends within it. */
-export function displayTime(time: WallClock | undefined, preference?: Format): string {
+/** "8:05 AM" or "08:05", as the company has set it, and as people type it. */
+export function plainTime(time: WallClock | undefined, preference?: Format): string {
   const instant = instantOf(time);
-  return Number.isNaN(instant) ? '' : timeFormat(preference).format(instant).replaceAll(' ', '\u00a0');
+  return Number.isNaN(instant) ? '' : timeFormat(preference).format(instant);
 }
+/** The same to be read: a line never ends within it. */
+export const displayTime = (time: WallClock | undefined, preference?: Format): string =>
+  plainTime(time, preference).replaceAll(' ', '\u00a0');
 
 /** "8:00 – 8:30 AM", "10:00 PM – 6:30 AM"; "8:00 AM –" where only that one is known. */
 export function displayTimes(start: WallClock | undefined, end: WallClock | undefined, preference?: Format): string {

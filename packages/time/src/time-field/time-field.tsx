@@ -2,7 +2,7 @@ import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { FigureInput, type FigureInputProps } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
-import { displayTime, type EnteredTime, is12Hour, isTime, timeIn } from '../clock/clock';
+import { type EnteredTime, is12Hour, isTime, plainTime, timeIn } from '../clock/clock';
 import type { TimePreference } from '../records/records';
 import type { Key } from '../texts/en';
 
@@ -28,7 +28,7 @@ export function TimeInput({ value, preference, after, onChange, onBlur, ...input
     <FigureInput
       {...input}
       inputMode="text"
-      value={typed ?? (isTime(value) ? displayTime(`2000-01-01T${value}:00`, preference).replaceAll('\u00a0', ' ') : value)}
+      value={typed ?? (isTime(value) ? plainTime(`2000-01-01T${value}:00`, preference) : value)}
       onChange={({ target }) => change(target.value)}
       onBlur={(event) => {
         setTyped(undefined);
