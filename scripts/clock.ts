@@ -1,7 +1,10 @@
 /** When all tests begin, whatever the day. Sample companies live by the clock: what holds on a Thursday has to hold on New Year’s Day. */
 export const noon = Date.parse('2026-12-24T12:00:00-05:00');
 
-/** Puts a clock ahead, by milliseconds. Nothing outside belongs to it: journeys hand it to their pages as it stands. */
+/**
+ * Puts a clock ahead, by milliseconds, and the timeline with it, which the machine may have begun by another clock. Nothing outside belongs to it:
+ * journeys hand it to their pages as it stands.
+ */
 export function setAhead(ahead: number): void {
   const Real = Date;
   const now = () => Real.now() + ahead;
@@ -9,5 +12,5 @@ export function setAhead(ahead: number): void {
     construct: (target, given, made) => Reflect.construct(target, given.length > 0 ? given : [now()], made),
     get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
   });
-  Object.defineProperty(performance, 'timeOrigin', { value: performance.timeOrigin + ahead, configurable: true });
+  Object.defineProperty(performance, 'timeOrigin', { value: now() - performance.now(), configurable: true });
 }
