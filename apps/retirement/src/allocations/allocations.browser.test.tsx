@@ -21,6 +21,11 @@ beforeEach(() => void vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').m
 
 async function workOut(amount: string, context: object = {}) {
   const visitor = await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
+  // What the amount is for, the answer needn’t repeat.
+  const forget = (answer: any) => {
+    for (const name of ['type', 'beginDate', 'endDate']) delete (answer.content ?? answer)[name];
+  };
+  for (const address of ['/contributions/new', '/allocations/']) visitor.alter(address, forget);
   await page.getByRole('textbox', { name: /^(Percentage|Amount in dollars)/ }).fill(amount);
   await button('Calculate shares').click();
   return visitor;

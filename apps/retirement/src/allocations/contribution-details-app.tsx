@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
+import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { ContributionDetails, EmployerContribution } from '../shared/contribution-records';
@@ -23,7 +24,10 @@ interface Contribution {
 
 async function detailsOf(company: PlanCompany, id: string | undefined): Promise<Contribution | undefined> {
   const contribution = (await contributionsOf(company)).find(({ contributionId }) => contributionId === id);
-  return contribution && { contribution, details: await ask.record<ContributionDetails>(contribution, rels.contributionAllocation) };
+  if (!contribution) return undefined;
+  const details = await ask.record<ContributionDetails>(contribution, rels.contributionAllocation);
+  // What they leave out of these, the list says, too.
+  return { contribution, details: { ...pick(contribution, ['type', 'beginDate', 'endDate']), ...details } };
 }
 
 /** One contribution of the employer: how far it is, and what each person gets of it. */

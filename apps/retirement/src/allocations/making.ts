@@ -13,7 +13,7 @@ import { openPage } from '../shared/ways';
 import { tellFunded } from './already-funded';
 import { type ContributionEntry, contributionsOf, givenFor } from './contributions';
 import { isMatch, type Known, type OrderContext, orderOf, type Typed, typedFrom } from './order';
-import { periodsOf } from './periods';
+import { type Period, periodsOf } from './periods';
 import { sharedOut } from './shared-out';
 import { ContributionSubmissions } from './submissions';
 
@@ -95,20 +95,27 @@ export class Making {
     ).catch((error) => this.refuseFunded(error, typed));
     const shared = await sharedOut(started, this.leaving.signal);
     this.forget();
-    this.workedOut = shared;
+    // The answer may leave out what it is for, by which it is found again once it is sent.
+    this.workedOut = { type: typed.type, ...this.periodOf(typed), ...shared };
+  }
+  private periodOf({ allocationFrequency, inputPeriod }: Typed): Period {
+    const { beginDate, endDate } = periodsOf(allocationFrequency, this.known.today).find(({ code }) => code === inputPeriod)!;
+    return { beginDate, endDate };
   }
 
   /** Any other failure goes on. */
-  private async refuseFunded(error: unknown, { type, allocationFrequency: frequency, inputPeriod }: Typed): Promise<never> {
+  private async refuseFunded(error: unknown, typed: Typed): Promise<never> {
     if (statusOf(error) !== 409) throw error;
+    const { type, allocationFrequency: frequency } = typed;
     const isWanted = await tellFunded({ type: isMatch({ type }) ? 'ye' : 'profit_share', frequency });
     if (isWanted) {
       // There is nothing to lose: it can’t be sent.
       inject(FormManager).setPristine(this.edit.form);
-      const period = periodsOf(frequency, this.known.today).find(({ code }) => code === inputPeriod);
+      const period = this.periodOf(typed);
       const all = await contributionsOf(this.company).catch(logAndSwallow('The user finds it in the list.'));
       const given = all && givenFor(all, { type, ...period });
-      if (given) openPage(retirementApps.contribution, { contributionId: given.contributionId, type, ...period } as ContributionEntry);
+      if (given)
+        openPage(retirementApps.contribution, { contributionId: given.contributionId, type, ...period } satisfies ContributionEntry);
       else openPage(retirementApps.contributions);
     }
     throw new UserCancellationError('There is such a contribution already.');

@@ -19,9 +19,9 @@ interface Sending {
 /** Among what the employer has given. Its number only the first answer tells. */
 async function findSent({ company, allocation }: Sending): Promise<SubmittedAllocation | undefined> {
   const found = givenFor(await contributionsOf(company), allocation);
-  const { total } = sumsOf(allocation);
-  // A colleague may have been quicker, with another amount.
-  return found && (found.total ?? total) === total ? { achDate: found.achDate } : undefined;
+  const { total, funded } = sumsOf(allocation);
+  // A colleague may have been quicker, with another amount. Forfeitures may count in it or not.
+  return found && [total, funded].includes(found.total ?? total) ? { achDate: found.achDate } : undefined;
 }
 
 /** Sends what the employer gives, each once. It lives as long as the page does: whoever comes back finds it where it is. */

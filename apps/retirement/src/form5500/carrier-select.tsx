@@ -23,8 +23,8 @@ export const CarrierSelect = observer(function CarrierSelect({ form }: { form: F
   const id = useId();
   const nameOf = useCarrierName(form);
   return (
-    <ZrtInputContainer className="form5500-carrier">
-      <label slot="label" htmlFor={id}>
+    <ZrtInputContainer id="sched-a-carrier-select-container" className="form5500-carrier">
+      <label slot="label" id="sched-a-carrier-select-label-container" htmlFor={id}>
         {text('form5500.carrier')}
       </label>
       <select id={id} value={form.carrier} onChange={({ target }) => void form.toCarrier(target.value)}>

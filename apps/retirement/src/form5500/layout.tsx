@@ -11,7 +11,7 @@ import { EditPage } from './edit-page';
 import { AttachStep } from './filing/attach-step';
 import { SubmitStep } from './filing/submit-step';
 import { ids } from './ids';
-import { scheduleKeys } from './records';
+import { isOfCarriers } from './questionnaire';
 import { Review } from './review';
 import type { Key } from './texts/en';
 import { type Form5500, Form5500Context } from './wizard';
@@ -58,7 +58,7 @@ const Form5500Header = observer(function Form5500Header({ form }: { form: Form55
             <QelButton kind="tertiary" icon="arrow-line-left" text={text('form5500.review')} onClick={() => void form.toReview()} />
           </div>
           <h2 data-testid={ids.HEADER.SUBTITLE}>{subtitle}</h2>
-          {mode === 'edit' && page?.displayKey === scheduleKeys.a && <CarrierSelect form={form} />}
+          {mode === 'edit' && page && isOfCarriers(page) && <CarrierSelect form={form} />}
         </>
       ) : (
         <>

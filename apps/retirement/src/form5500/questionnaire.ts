@@ -31,6 +31,9 @@ export const editorOf = ({ overrideId, section }: Asked): number => overrideId ?
 
 export const isRepeated = ({ componentType }: FormSection): boolean => componentType === 'MULTI_ROW_SECTION';
 
+/** Whether it is filled in once for each insurance contract. */
+export const isOfCarriers = ({ sections }: FormPage): boolean => sections?.some(({ isSchedA }) => isSchedA) ?? false;
+
 export const isPhone = ({ componentType }: FormGrouping): boolean => parseTypeAndCount(componentType)[0] === groupingTypes.phone;
 
 /** The form as the service describes it, with each question where it is looked for. */

@@ -12,7 +12,7 @@ import type { PlanCompany } from '../shared/records';
 import { ask, can, type PlanAnswer } from '../shared/remote';
 import { faultIn, phoneFault, zipFault } from './faults';
 import { FilingSubmissions } from './filing/submissions';
-import { type Asked, editorOf, isPhone, isRepeated, Questionnaire, type Repeat } from './questionnaire';
+import { type Asked, editorOf, isOfCarriers, isPhone, isRepeated, Questionnaire, type Repeat } from './questionnaire';
 import {
   controlTypes,
   type F5500FormType,
@@ -71,11 +71,10 @@ export class Form5500 {
     pages: readonly FormPage[],
     answers: FilingAnswers,
   ) {
-    const has: Record<string, boolean> = {
-      [scheduleKeys.a]: Object.keys(answers.scheduleA ?? {}).length > 0,
-      [scheduleKeys.c]: record.metadata.assetSchedule !== 'I',
-    };
-    this.questionnaire = new Questionnaire(pages.filter(({ displayKey }) => has[displayKey] !== false));
+    const hasCarriers = Object.keys(answers.scheduleA ?? {}).length > 0;
+    const isSmall = record.metadata.assetSchedule === 'I';
+    const isLeftOut = (page: FormPage) => (isOfCarriers(page) ? !hasCarriers : isSmall && page.displayKey === scheduleKeys.c);
+    this.questionnaire = new Questionnaire(pages.filter((page) => !isLeftOut(page)));
     this.answers = answers;
     this.sheet = new AnswerSheet(this.questionnaire, answers);
     this.carrier = this.carriers[0];

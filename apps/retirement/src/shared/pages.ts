@@ -143,12 +143,14 @@ export const pages = {
     label: 'retirement.page.correction',
     above: 'RetirementComplianceApp',
     isUnlisted: true,
+    root: 'RetirementComplianceApp',
     testId: 'adpAcp.verifyBreadcrumbLabel',
   },
   TopHeavyVerifyStepApp: {
     label: 'retirement.page.topHeavyCorrection',
     above: 'RetirementComplianceApp',
     isUnlisted: true,
+    root: 'RetirementComplianceApp',
     testId: 'topHeavy.breadcrumbLabel',
   },
 

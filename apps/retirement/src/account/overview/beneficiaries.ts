@@ -28,5 +28,5 @@ export function lastFourDigits({ ssn = '' }: Beneficiary): string | undefined {
 /** The street, then the town; nothing of an address that nobody could write to. */
 export function addressLines({ street, secondaryStreet, city, stateAbbrv, zipCode }: Beneficiary['address'] = {}): string[] {
   if (!street || !city || !stateAbbrv || !zipCode) return [nothing];
-  return [compact([street, secondaryStreet]).join(', '), [city, stateAbbrv, zipCode.replace(/^(\d{5})(\d{4})$/, '$1-$2')].join(', ')];
+  return [compact([street, secondaryStreet]).join(', '), [city, stateAbbrv, `${zipCode}`.replace(/^(\d{5})(\d{4})$/, '$1-$2')].join(', ')];
 }

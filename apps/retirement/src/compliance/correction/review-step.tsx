@@ -35,7 +35,8 @@ export const ReviewStep = observer(function ReviewStep() {
   const sums = load.value && sumsOf(load.value);
   const amount = sums ? sums.funded : wizard.amountFor(method);
   const account = offer.maskedAccountNbr ?? load.value?.maskedBankAccount;
-  const lacksAccount = !account && load.value ? !can(load.value, rels.bankInfo) : false;
+  // Shares without any link say nothing of an account.
+  const lacksAccount = !account && load.value?.links?.length ? !can(load.value, rels.bankInfo) : false;
   return (
     <>
       <QelLoad load={load} className="correction-step" skeleton={<QelSkeleton className="zrt-container" />}>

@@ -1,8 +1,8 @@
-import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { retirementApps } from '../../shared/codes';
 import type { PlanCompany } from '../../shared/records';
@@ -18,9 +18,18 @@ interface ApprovalCardProps {
 
 /** Whoever approves puts their name to it. */
 export const ApprovalCard = observer(function ApprovalCard({ amendment, company }: ApprovalCardProps) {
-  const text = useText<Key>();
+  const text = useText<Key | 'qel.core.label.cancel'>();
   const { form, canApprove } = amendment;
-  const cancel = <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => openPage(retirementApps.dashboard)} />;
+  const cancel = (
+    <ZrtButton
+      id="aa-amendmend-cancel-button"
+      className="qel-button"
+      data-variant="tertiary"
+      onClick={() => openPage(retirementApps.dashboard)}
+    >
+      {text('qel.core.label.cancel')}
+    </ZrtButton>
+  );
   return (
     <QelCard header={text('retirement.amendment.approval')}>
       {canApprove ? (
