@@ -33,7 +33,7 @@ function removal({ data: { worker, todo }, hide }: DialogProps<DeletedTodo>) {
       } catch (error) {
         if (statusOf(error) !== 409) throw error;
         hide();
-        tellDone('todos.notDeleted', 'todos.notDeletedText');
+        tellDone('todos.notDeleted', 'todos.notDeletedText', 'FailureDialog.Root');
         return;
       }
       hide();

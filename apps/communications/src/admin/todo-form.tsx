@@ -104,7 +104,7 @@ function todoForm({ data: { worker, todo, onSaved }, hide }: DialogProps<EditedT
         const status = todo && statusOf(error);
         if (status !== 409 && status !== 404) throw error;
         hide();
-        if (status === 409) tellDone('todos.notSaved', 'todos.notSavedText');
+        if (status === 409) tellDone('todos.notSaved', 'todos.notSavedText', 'FailureDialog.Root');
         else tellDone('todos.gone', 'todos.goneText');
         return undefined;
       }
@@ -137,7 +137,7 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<Edite
     >
       {() => (
         <div className="todos-form">
-          {recipient && <PersonLine person={recipient} />}
+          {recipient && <PersonLine person={recipient} autoId="AvatarAssignmentInfo.Description" />}
           <QelField {...edit.field('title')} label={text('todos.name')} required error={text('todos.nameMissing')} />
           <QelField {...edit.field('description')} rows={4} label={text('todos.description')} />
           <DayField {...edit.field('due')} min={todo ? undefined : today()} label={text('todos.due')} required />

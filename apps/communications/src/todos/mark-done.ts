@@ -49,7 +49,7 @@ export async function markDone({ id, finish, notice, leave }: Marking): Promise<
 }
 
 /** It is done, or gone, so what somebody wanted to do with it is no longer possible. */
-export function tellDone(header: Key, text: Key): void {
+export function tellDone(header: Key, text: Key, autoId = 'InfoDialog.Root'): void {
   const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
-  void inject(INotificationService).displaySingleMessage({ message: new VandrelMessage(undefined, text, 'INFORMATION', [ok], header) });
+  void inject(INotificationService).displaySingleMessage({ message: new VandrelMessage(autoId, text, 'INFORMATION', [ok], header) });
 }

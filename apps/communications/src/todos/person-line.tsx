@@ -6,13 +6,13 @@ import { nameOf, type Recipient } from '../records';
 import type { Key } from '../texts/en';
 
 /** Who it is, with a picture. */
-export function PersonLine({ person }: { person: Recipient }) {
+export function PersonLine({ person, autoId }: { person: Recipient; autoId?: string }) {
   const text = useText<Key>();
   const { firstName, lastName, avatarId, employeeId } = person;
   return (
     <span className="todos-person">
       <QelAvatar size="small" imageId={avatarId ?? undefined} initials={initials(firstName, lastName)} />
-      <span>
+      <span data-testid={autoId}>
         {nameOf(person) || text('todos.unknown')}
         {employeeId && <small>{text('todos.employeeId', employeeId)}</small>}
       </span>

@@ -19,6 +19,16 @@ import { dueDay } from './due-day';
 import { type Marking, markDone } from './mark-done';
 import { PersonLine } from './person-line';
 
+/** For tests and automation. */
+const ids = {
+  title: 'ViewTodoDialogHeader.Title',
+  due: 'ViewTodoDialogHeader.DueDate',
+  body: 'ViewTodoDialogContentBody.Section',
+  description: 'ViewTodoDialogContentBody.Description',
+  person: 'ViewTodoDialogAssignInfo.Description',
+  markDone: 'markAsDone.button',
+} as const;
+
 /** One to-do, as whoever has to do it sees it, and who looks after them. */
 export interface ShownTodo extends Pick<Marking, 'finish' | 'notice'> {
   todo: {
@@ -52,6 +62,7 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
   const dates = useDates();
   const { place, marking, completedBy } = useController(() => todoView(props));
   const { title = '', description, dueDate, doneDate, assignedTo, assignedBy } = todo;
+  const dueText = dates.day(dueDay(dueDate));
   const doneDay = dates.day(dayOf(doneDate));
   const completer = nameOf(completedBy.value);
   const edit = () => {
@@ -61,18 +72,28 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
   const actions = !doneDate && (
     <>
       {onEdit && <QelButton text={text('todos.editShort')} disabled={marking.isOn} onClick={edit} />}
-      <QelButton kind="primary" text={text('todos.markDone')} loading={marking.isOn} onClick={() => void marking.run()} />
+      <QelButton
+        kind="primary"
+        text={text('todos.markDone')}
+        loading={marking.isOn}
+        onClick={() => void marking.run()}
+        autoId={ids.markDone}
+      />
     </>
   );
   return (
-    <DialogFrame title={title} actions={actions}>
+    <DialogFrame title={title && <span data-testid={ids.title}>{title}</span>} actions={actions}>
       <QelMessages id={place} />
-      <div className="todos-view">
-        {description && <p className="todos-description">{description}</p>}
+      <div className="todos-view" data-testid={ids.body}>
+        {description && (
+          <p className="todos-description" data-testid={ids.description}>
+            {description}
+          </p>
+        )}
         <Facts>
-          <Fact label="todos.due">{dates.day(dueDay(dueDate))}</Fact>
-          <Fact label="todos.assignedTo">{assignedTo && <PersonLine person={assignedTo} />}</Fact>
-          <Fact label="todos.assignedBy">{nameOf(assignedBy) && <PersonLine person={assignedBy!} />}</Fact>
+          <Fact label="todos.due">{dueText && <span data-testid={ids.due}>{dueText}</span>}</Fact>
+          <Fact label="todos.assignedTo">{assignedTo && <PersonLine person={assignedTo} autoId={ids.person} />}</Fact>
+          <Fact label="todos.assignedBy">{nameOf(assignedBy) && <PersonLine person={assignedBy!} autoId={ids.person} />}</Fact>
         </Facts>
         {doneDate && (
           <QelStatusIndicator

@@ -14,7 +14,8 @@ const files = '/reporting-rem/results/files';
 
 /** Not every service gives runs an id. */
 export type SentRun = Partial<ReportResult>;
-type SentReport = Pick<ReportArtifact, 'id' | 'artifactType'> & Partial<ReportArtifact>;
+/** Some are known by their type alone. */
+type SentReport = Pick<ReportArtifact, 'artifactType'> & Partial<ReportArtifact>;
 
 const remote = restService(
   entry,
@@ -38,11 +39,10 @@ const download = restService(
 );
 
 export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifact[]> =>
-  (await remote.reports({ caids })).map((report) => ({
-    ...report,
-    name: report.name ?? report.reportTypeID ?? report.id,
-    renditionIds: report.renditionIds ?? [],
-  }));
+  (await remote.reports({ caids })).map((report) => {
+    const { reportTypeID = '', id = reportTypeID, name, renditionIds = [] } = report;
+    return { ...report, id, name: name || reportTypeID || id, renditionIds };
+  });
 export const completed = ({ childReports = [], ...run }: SentRun): ReportResult => ({
   ...run,
   id: run.id ?? compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),

@@ -3,7 +3,7 @@ import { fileNameIn } from '@vandrel/framework/file-answer';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
-import { runsOf } from '../data/reports-service';
+import { reportsOf, runsOf } from '../data/reports-service';
 import { hasFile } from '../data/status';
 import { answerIn, figuresOf } from './answers';
 import { ranIn } from './period';
@@ -55,6 +55,12 @@ test.each([
   ['attachment', undefined],
   [undefined, undefined],
 ])('the header %s names %s', (header, name) => expect(fileNameIn(header)).toBe(name));
+
+test('a report that has nothing but its type can be opened by that', async () => {
+  const { conditions } = signIn('admin');
+  conditions.add({ address: '/reports', body: [{ reportTypeID: 'ODOVTM', artifactType: 'REPORT_TYPE', name: '' }] });
+  expect(await reportsOf(['A10071'])).toMatchObject([{ id: 'ODOVTM', name: 'ODOVTM', renditionIds: [] }]);
+});
 
 test('runs without ids are told apart, and what doesn’t say whether it has a file has one', async () => {
   const { conditions } = signIn('admin');

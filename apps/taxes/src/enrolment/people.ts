@@ -5,7 +5,7 @@ import { uniqBy } from 'es-toolkit';
 import type { Signatory } from '../shared/agency-records';
 
 /** Who is the same person, whatever else is known. */
-export const keyOf = ({ ueid, contactId, email, name }: Signatory): string => ueid ?? contactId ?? email ?? name ?? '';
+export const keyOf = ({ ueid, contactId, email, name }: Signatory): string => ueid || contactId || email || name || '';
 
 async function signatoryFrom(caid: string, contact: CompanyContact): Promise<Signatory | undefined> {
   const { contactId, ueid } = contact;

@@ -7,10 +7,10 @@ import type { Key } from './texts/en';
 const text = (key: Key) => inject(LocaleService).text(key);
 
 /** What the agency calls its number, or what anybody would. */
-export const numberNameOf = ({ taxpayerIdName }: TaxAgency): string => taxpayerIdName ?? text('taxes.registration.numberName');
+export const numberNameOf = ({ taxpayerIdName }: TaxAgency): string => taxpayerIdName || text('taxes.registration.numberName');
 
 export const namesOf = (agency: TaxAgency): Named => ({
   ...agency,
   numberName: numberNameOf(agency),
-  stateName: agency.taxStateFullName ?? text('taxes.registration.stateName'),
+  stateName: agency.taxStateFullName || text('taxes.registration.stateName'),
 });

@@ -10,6 +10,7 @@ test.each([
   ['WTH-12345678-9', ['WTH-########-#'], true],
   ['1234', ['*.#*'], false],
   ['a.1b', ['*.#*'], true],
+  ['12-3456789', ['99-9999999', '#########'], true],
   ['anything', [], true],
   ['', [], false],
 ])('%s is well-formed by %j: %s', (number, masks, expected) => {

@@ -2,9 +2,12 @@ import { escapeRegExp } from 'es-toolkit';
 
 const signs: Readonly<Record<string, string>> = { '#': String.raw`\d`, '@': '[A-Za-z]', '*': String.raw`[A-Za-z\d]` };
 
-/** The forms that an agency gives its numbers, for a field. Without any, whatever is typed will do. */
-export const patternOf = (masks: readonly string[] = []): string =>
-  masks.map((mask) => [...mask].map((sign) => signs[sign] ?? escapeRegExp(sign)).join('')).join('|') || '.+';
+/** Services may write "99-9999999" as well: taken literally, no number would ever fit. */
+const isKnown = (mask: string) => /[#@*]/.test(mask);
+const patternIn = (mask: string) => [...mask].map((sign) => signs[sign] ?? escapeRegExp(sign)).join('');
+
+/** The forms that an agency gives its numbers, for a field. Without any, or in other signs, whatever is typed will do. */
+export const patternOf = (masks: readonly string[] = []): string => (masks.every(isKnown) && masks.map(patternIn).join('|')) || '.+';
 
 export const isWellFormed = (number: string, masks?: readonly string[]): boolean => new RegExp(`^(?:${patternOf(masks)})$`).test(number);
 
