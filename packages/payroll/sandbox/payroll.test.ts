@@ -54,6 +54,7 @@ test.each([
   ['an unknown pay component', '1', [entry('9999', { hours: 1 })], 'PAYCOMP103'],
   ['more hours than a fortnight has', '1', [entry('1001', { hours: 336.01 })], 'PAYENTRY407'],
   ['less than the minimum wage', '1', [entry('1001', { hours: 8, overrideRate: '10.44' })], 'RATE102'],
+  ['overtime for less than regular hours', '1', [entry('1001', { hours: 8, overrideRate: 40 }), entry('1002', { hours: 1 })], 'RATE103'],
   ['deductions beyond the pay', '1', [entry('1001', { hours: 1 }), entry('1035', { overrideAmount: 500 })], 'NETPAY101'],
   ['pay that is taken back', '1', [entry('1006', { overrideAmount: -5 })], 'NETPAY101'],
   ['what is no amount', '1', [entry('1006', { overrideAmount: 'all of it' })], 'FIGURE105'],

@@ -1,6 +1,7 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { CheckRecord } from '../src/records/records';
-import { exact, orZero, sumOf, zero } from './amounts';
+import { partition } from 'es-toolkit';
+import type { CheckRecord, PayComponentRecord } from '../src/records/records';
+import { exact, isZero, orZero, sumOf, zero } from './amounts';
 import { grossedUp, hoursOf, rateOf } from './calculate';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
@@ -14,6 +15,20 @@ export function overHours(checks: readonly CheckRecord[], payPeriod: KeptPayPeri
   return hours.isGreaterThan(exact(most)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] } : undefined;
 }
 
+const isOvertime = ({ overtimeFactor }: PayComponentRecord) => orZero(overtimeFactor).isGreaterThan(exact(1));
+const chargedTo = ({ organization, job, laborAssignment }: PayComponentRecord) =>
+  [organization, job, laborAssignment].map((one) => one?.id).join();
+
+/** Whoever raises the rate of regular hours on a check easily forgets that of the overtime. */
+function lowOvertime(paidByHour: readonly PayComponentRecord[]): Refusal | undefined {
+  const [overtime, regular] = partition(paidByHour, isOvertime);
+  for (const one of overtime) {
+    const more = regular.find((other) => chargedTo(other) === chargedTo(one) && rateOf(one).isLessThan(rateOf(other)));
+    if (more) return { id: 'RATE103', args: [rateOf(one).toString(2), rateOf(more).toString(2)] };
+  }
+  return undefined;
+}
+
 /** What the service would refuse of one check, once it is calculated. */
 export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | undefined): Refusal | undefined {
   if (wish) {
@@ -23,10 +38,18 @@ export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | u
   if (payee.state) {
     const least = minimumWage(payee.state);
     const paidByHour = check.payComponents.filter(
-      (one) => one.payRateTypeId === 'HOUR' && !one.blocked && !one.memoOnly && orZero(one.hours).isGreaterThan(zero),
+      (one) =>
+        one.payRateTypeId === 'HOUR' &&
+        !one.blocked &&
+        !one.memoOnly &&
+        one.overrideAmount === null &&
+        orZero(one.hours).isGreaterThan(zero),
     );
-    const tooLow = paidByHour.find((one) => one.overrideAmount === null && rateOf(one).isLessThan(least));
+    const tooLow = paidByHour.find((one) => rateOf(one).isLessThan(least));
+    if (tooLow && isZero(rateOf(tooLow))) return { id: 'RATE110' };
     if (tooLow) return { id: 'RATE102', args: [rateOf(tooLow).toString(2), least.toString(2)] };
+    const refusal = lowOvertime(paidByHour);
+    if (refusal) return refusal;
   }
   const net = orZero(check.netPayAmount);
   return net.isLessThan(zero) ? { id: 'NETPAY101', args: [zero.minus(net).toString(2)] } : undefined;

@@ -26,6 +26,16 @@ export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRec
   };
 }
 
+/** What the company has to have in its account: all pay, and its own half of Social Security and Medicare. */
+export function cashFor(book: Book, payPeriod: KeptPayPeriod) {
+  const checks = book.allChecks(payPeriod).map(({ check }) => check);
+  const shared = checks
+    .flatMap(({ checkWithholdings }) => checkWithholdings?.federalWithholdings ?? [])
+    .filter(({ isSocialSecurity, isMedicare }) => isSocialSecurity || isMedicare);
+  const [pay, companyTaxes] = [sumOf(checks.map(grossOf)), sumOf(shared.map(({ taxAmount }) => taxAmount))];
+  return { pay, companyTaxes, total: pay.plus(companyTaxes) };
+}
+
 function componentsOf(checks: readonly CheckRecord[]) {
   const lines = checks.flatMap((check) => check.payComponents).filter((one) => one.kind === 'earning' && !one.blocked);
   const [timed, others] = partition(lines, (one) => !isZero(orZero(one.hours)));

@@ -91,10 +91,13 @@ test.each([
   ['25.12.1990', '$1,010.50', ['birthDate']],
   ['13/32/1985', '18,75', ['birthDate', 'pay']],
   ['12/25/90', '18.75', []],
+  ['25-Dec-90', '18.75', []],
+  ['December 25, 1990', '18.75', []],
+  ['25-Dez-1990', '18.75', ['birthDate']],
 ])('born on %s and paid %s: what isn’t sure is asked for', async (born, pay, wrong) => {
   const { rows } = await read(
     'people.csv',
-    `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,${born},Cook,"${pay}"`,
+    `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,"${born}",Cook,"${pay}"`,
   );
   const { worker, faults = [] } = rows[0]!;
   expect(faults.map(({ field }) => field)).toEqual(wrong);

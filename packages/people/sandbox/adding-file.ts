@@ -30,7 +30,7 @@ const otherHeads: Readonly<Record<Column, readonly string[]>> = {
   birthDate: ['Date of birth', 'DOB', 'Birthday'],
   email: ['Email address', 'Personal email', 'Work email'],
   phone: ['Phone number', 'Telephone', 'Mobile', 'Mobile phone', 'Mobile number', 'Cell', 'Cell phone', 'Cell number'],
-  hireDate: ['Hire date', 'Hired', 'Date hired', 'Date of hire', 'Start date', 'Starting date', 'First day at work'],
+  hireDate: ['Hire date', 'Hired', 'Date hired', 'Date of hire', 'Started', 'Start date', 'Starting date', 'First day at work'],
   jobTitle: ['Job', 'Title', 'Position', 'Role'],
   pay: [
     'Pay rate',
@@ -57,9 +57,16 @@ const kinds: readonly [RegExp, NewWorker['workerType']][] = [
 const kindOf = (text: string) => kinds.find(([pattern]) => pattern.test(text))?.[1];
 const perOf = (text: string): 'HOUR' | 'YEAR' | undefined =>
   /hour|^hr/i.test(text) ? 'HOUR' : /year|annual/i.test(text) ? 'YEAR' : undefined;
+const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'];
+const monthOf = (name: string) => months.indexOf(name.slice(0, 3).toLowerCase()) + 1;
+/** "14-Mar-1990", as spreadsheets like to write it, and "March 14, 1990" are "3/14/1990". */
+const inNumbers = (text: string): string =>
+  text
+    .replace(/^(\d{1,2})[\s-]([a-z]{3,9})[\s-]/i, (_, day, month) => `${monthOf(month)}/${day}/`)
+    .replace(/^([a-z]{3,9})\s(\d{1,2}),?\s/i, (_, month, day) => `${monthOf(month)}/${day}/`);
 /** As people write days. What is none stays as it is, and is refused. Of a year with two digits, spreadsheets decide in the same way. */
 function dayIn(text: string): string {
-  const [, month = '', day = '', year = ''] = /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(text) ?? [];
+  const [, month = '', day = '', year = ''] = /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(inNumbers(text)) ?? [];
   const century = year.length === 4 ? '' : Number(year) < 30 ? '20' : '19';
   const found = `${century}${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
   return isRealDay(found) ? found : text;

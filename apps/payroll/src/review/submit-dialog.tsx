@@ -18,7 +18,7 @@ export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boo
 function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewController, boolean>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { totals, payment, review } = page;
+  const { totals, payment, review, delivery } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const endDay = review.payrollState.selectedPayPeriod?.endDate?.day ?? '';
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
@@ -46,6 +46,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         </Fact>
       </Facts>
       <p>{text('payroll.review.confirm.text')}</p>
+      {delivery.value && !payment.isByCheck && <p>{text('payroll.review.confirm.printed')}</p>}
       {endDay >= today() && <p>{text('payroll.review.confirm.early', dates.day(endDay, 'weekday'))}</p>}
     </DialogFrame>
   );

@@ -164,7 +164,9 @@ export const checkStubs = area('check-stubs', {
       displaySequence: 20,
       filters: { products: ['PAYROLL'] },
       icon: 'payroll',
-      for: ['employee', 'supervisor', 'bookkeeper'],
+      for: ['employee', 'supervisor', 'bookkeeper', 'admin'],
+      // Some administrators work there themselves.
+      concerns: ({ weid }) => weid !== undefined,
     },
     {
       id: 'CHECK_STUBS_ADM',

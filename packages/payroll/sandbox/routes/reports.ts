@@ -9,6 +9,7 @@ import { listedName } from '../companies/payees';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { seesPay } from '../rights';
+import { cashFor } from '../totals';
 import { type Asked, answer, payPeriodOf, withPayPeriod } from './requests';
 
 /** What a report takes to be made. */
@@ -98,6 +99,12 @@ async function fileOf(asked: Asked, key: string): Promise<{ content: Uint8Array;
 }
 
 function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Sheet {
+  const title = `${id} ${payPeriod.description}`;
+  if (id === 'CASHREQ') {
+    const { pay, companyTaxes, total } = cashFor(book, payPeriod);
+    const parts = { 'Total pay': pay, 'Company’s share of Social Security and Medicare': companyTaxes, 'Total cash required': total };
+    return { title, columns: ['', 'Amount'], rows: Object.entries(parts).map(([name, amount]) => [name, amount.toString(2)]) };
+  }
   const isVendors = id === 'AGYVNDJRNL';
   const payees = book.payeesOf(payPeriod).filter((payee) => Boolean(payee.agencyInfo) === isVendors);
   const rows = payees.flatMap((payee) => {
@@ -106,5 +113,5 @@ function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Sheet {
     const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
     return [[listedName(payee), sumOf(checks.map(hoursOf)).toString(2), sumOf(checks.map(grossOf)).toString(2), net.toString(2)]];
   });
-  return { title: `${id} ${payPeriod.description}`, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
+  return { title, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
 }

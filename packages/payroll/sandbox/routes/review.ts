@@ -15,8 +15,8 @@ const [directDeposits, companyItself] = ['7', '4'];
 const realTimeLimit = 25_000;
 /** For real-time payments. */
 export const takesTooMuch = (book: Book, payPeriod: KeptPayPeriod) => orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
-/** Some banks take no real-time payments. */
-const takesRealTime = ({ pk }: Payee) => Number(pk) % 5 !== 0;
+/** Some banks take no real-time payments, and who has no account gets none. */
+const takesRealTime = ({ pk, deposits }: Payee) => deposits.length > 0 && Number(pk) % 5 !== 0;
 /** The caterer and the builders print their checks themselves, and forget it now and then. */
 export const printsItself = ({ caid }: Company) => caid === 'A10088' || caid === 'A10140';
 

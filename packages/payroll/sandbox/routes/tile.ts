@@ -2,12 +2,14 @@ import { dayOf, yearOf } from '@vandrel/core/day';
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sortBy } from 'es-toolkit';
 import { type PayrollTilePayPeriod, type ReleaseAnswer, staffReview, type TileHold, type UpcomingDate } from '../../src/records/records';
+import { wire, zero } from '../amounts';
 import { holdsOf, waitsForRelease } from '../holds';
 import { bankHolidays, lastBankingDay } from '../holidays';
 import { message, type Refusal } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased } from '../pay-periods';
 import { maySubmit, seesPay } from '../rights';
+import { cashFor } from '../totals';
 import { type Asked, change, contentAnswer, payPeriodOf } from './requests';
 
 const holdTypes: Readonly<Record<number, NonNullable<TileHold['type']>>> = { 3: 'INVOICE', 4: 'RELEASE' };
@@ -39,10 +41,9 @@ function shown(payPeriod: KeptPayPeriod, asked: Asked): PayrollTilePayPeriod {
   };
 }
 
-/** What the company has to have in its account by then. */
-function cashFor(payPeriod: KeptPayPeriod, asked: Asked): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
-  const { amount } = asked.book.totalsOf(payPeriod);
-  return seesPay(asked) && Number(amount) > 0 ? { totalCashRequired: amount! } : {};
+function cashShown(payPeriod: KeptPayPeriod, asked: Asked): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
+  const { total } = cashFor(asked.book, payPeriod);
+  return seesPay(asked) && zero.isLessThan(total) ? { totalCashRequired: wire(total) } : {};
 }
 
 /** What the dashboard tells of a company's payrolls. */
@@ -52,7 +53,7 @@ export const tile: Routes<'payroll'> = {
     const { book, world, company } = asked;
     const today = dayOf(world.now(), company.zone);
     const current = book.payPeriods.find((one) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today));
-    return contentAnswer({ payPeriods: current ? [{ ...shown(current, asked), ...cashFor(current, asked) }] : [] });
+    return contentAnswer({ payPeriods: current ? [{ ...shown(current, asked), ...cashShown(current, asked) }] : [] });
   },
   'GET /intelligentpayroll-rem/upcomingpayrolls/:caid': (asked) => {
     const others = asked.book.payPeriods.filter((one) => isOpen(one) && one.primaryId.entityKey !== asked.parameters['excludePK']);

@@ -10,6 +10,7 @@ export const en = {
 
   'payroll.review.confirm.title': 'Submit this payroll?',
   'payroll.review.confirm.text': 'Everyone will be paid as shown here. You can’t change pay after you submit.',
+  'payroll.review.confirm.printed': 'Anyone without a bank account on file gets a printed check.',
   'payroll.review.confirm.early': 'The pay period runs through {0}. Today’s hours and later ones may not be in this payroll yet.',
   'payroll.review.confirm.checks': 'Checks',
   'payroll.review.confirm.method': 'Paid by',
@@ -195,9 +196,9 @@ export const en = {
   'qel.payroll.app.drawer.quickPaymentOptions.cardHeader.myOptionsTitle': 'Your options',
   'qel.payroll.app.drawer.quickPaymentOptions.cardHeader.updateBtn': 'Update',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.infoIcon.tileMessage':
-    '{1} of {2} people can get real-time payments. The others’ banks don’t accept them, so they’ll get standard direct deposit.',
+    '{1} of {2} people can get real-time payments. Everyone else is paid the standard way.',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.infoIcon.reviewAndSubmitMessage':
-    'Of the people paid now, {1} of {2} can get real-time payments. The others’ banks don’t accept them, so they’ll get standard direct deposit.',
+    'Of the people paid now, {1} of {2} can get real-time payments. Everyone else is paid the standard way.',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.retryLink': 'Check again which banks accept real-time payments',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.checkBackLater':
     'We can’t check right now which banks accept real-time payments. Check back later.',

@@ -12,6 +12,7 @@ export const es: Record<Key, string> = {
 
   'payroll.review.confirm.title': '¿Enviar esta nómina?',
   'payroll.review.confirm.text': 'Todos cobrarán como se muestra aquí. Después de enviarla, ya no podrá cambiar los pagos.',
+  'payroll.review.confirm.printed': 'Quien no tenga una cuenta bancaria registrada recibe un cheque impreso.',
   'payroll.review.confirm.early':
     'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.confirm.checks': 'Cheques',
@@ -201,9 +202,9 @@ export const es: Record<Key, string> = {
   'qel.payroll.app.drawer.quickPaymentOptions.cardHeader.myOptionsTitle': 'Sus opciones',
   'qel.payroll.app.drawer.quickPaymentOptions.cardHeader.updateBtn': 'Actualizar',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.infoIcon.tileMessage':
-    '{1} de {2} personas pueden recibir pagos en tiempo real. Los bancos de las demás no los aceptan, así que recibirán depósito directo estándar.',
+    '{1} de {2} personas pueden recibir pagos en tiempo real. Las demás cobran de la forma habitual.',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.infoIcon.reviewAndSubmitMessage':
-    'De quienes cobran ahora, {1} de {2} pueden recibir pagos en tiempo real. Los bancos de los demás no los aceptan, así que recibirán depósito directo estándar.',
+    'De quienes cobran ahora, {1} de {2} pueden recibir pagos en tiempo real. Los demás cobran de la forma habitual.',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.retryLink': 'Comprobar de nuevo qué bancos aceptan pagos en tiempo real',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.checkBackLater':
     'Ahora no podemos comprobar qué bancos aceptan pagos en tiempo real. Inténtelo más tarde.',
