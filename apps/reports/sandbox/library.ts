@@ -77,8 +77,8 @@ export const groupsOf = ({ units }: Company): Group[] =>
     .toReversed()
     .map((unit) => ({ name: unit.name, has: (person) => pathTo(person.unit).includes(unit) }));
 
-/** With all that is no report of this kind, the largest company has 500 in its library. */
-const mostCustom = 467;
+/** With five that are no reports of this kind, the largest company has 500 in its library. */
+const mostCustom = 495 - regular.length - onDemand.length;
 
 /** What companies have laid out for themselves: each of the firm's reports for each shop, branch or crew. */
 const customOf = (company: Company): Report[] =>

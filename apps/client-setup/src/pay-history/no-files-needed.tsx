@@ -1,15 +1,10 @@
-import { Action } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
-import { quon } from '@vandrel/quon/quon';
+import { askingAgent } from '@vandrel/quon/agent';
 import { dashboard, openSetup } from '../open';
 import type { Key } from './texts/en';
-
-/** The assistant’s pane, which hands over to somebody of the firm. */
-const assistant = 'vandrel.app.quonbot.consumer';
-const asking = new Action(() => quon.api.loadBulldozer(assistant, { action: 'PromptForAgent' }));
 
 /** In place of the files, where the firm does without. On a page of its own it leads back, elsewhere the task leads on. */
 export function NoFilesNeeded({ isPage }: { isPage: boolean }) {
@@ -18,7 +13,7 @@ export function NoFilesNeeded({ isPage }: { isPage: boolean }) {
     <QelCard autoId="vandrel.cso.priorPayroll.noFilesNeeded">
       <QelEmptyStateMessage icon="ico_document_list" title="setup.files.noneNeeded" description="setup.files.noneNeeded.text">
         {isPage && <QelButton text="setup.toDashboard" onClick={() => openSetup(dashboard)} />}
-        <QelButton kind="tertiary" text={text('setup.files.askUs')} onClick={() => void asking.run()} />
+        <QelButton kind="tertiary" text={text('setup.files.askUs')} onClick={() => void askingAgent.run()} />
       </QelEmptyStateMessage>
     </QelCard>
   );

@@ -2,10 +2,7 @@ import { inboxOf } from '@vandrel/framework/application-constants';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 
-const available = (ids: readonly string[]) => {
-  const state = inject(GlobalStateService);
-  return ids.find((id) => state.isAppAvailable(id, state.getComingState()));
-};
+const available = (ids: readonly string[]) => ids.find((id) => inject(GlobalStateService).isAppAvailable(id));
 
 /** The user's notifications in the role that they are in, if the company has them. */
 export const notificationsHere = (): string | undefined => available([inboxOf(inject(GlobalStateService).getComingState())]);

@@ -1,10 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { QelButton } from '@vandrel/framework/kit/button';
+import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { openFrom } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { COMMUNICATIONS } from '../client';
 import { audienceOf, ownInbox } from '../inbox/own-communications';
@@ -20,9 +17,8 @@ export function MessagesLink() {
 const LinkTo = observer(function LinkTo({ app }: { app: string }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => ownInbox.hasUnreadMessages(audienceOf(company)), { follows: COMMUNICATIONS }));
-  const open = () => inject(GlobalStateService).setState({ app });
   return (
-    <QelButton onClick={() => void openFrom('notifications.title' satisfies Key, open).catch(() => undefined)}>
+    <QelAppButton app={app} from={'notifications.title' satisfies Key}>
       {text('messages.title')}
       {load.value && (
         <>
@@ -30,6 +26,6 @@ const LinkTo = observer(function LinkTo({ app }: { app: string }) {
           <span className="sr-only">{text('notifications.newMessages')}</span>
         </>
       )}
-    </QelButton>
+    </QelAppButton>
   );
 });

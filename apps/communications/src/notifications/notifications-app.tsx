@@ -48,7 +48,7 @@ function Notifications() {
 /** To the tasks, for whoever has them. */
 function wayBack() {
   const state = inject(GlobalStateService);
-  if (state.isAppAvailable('TASKS', state.getComingState())) {
+  if (state.isAppAvailable('TASKS')) {
     return { title: 'notifications.backToTasks' satisfies Key, open: () => state.setState({ app: 'TASKS' }) };
   }
   return { title: 'notifications.backToDashboard' satisfies Key, open: () => state.returnToDefaultApp() };

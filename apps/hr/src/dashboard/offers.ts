@@ -61,11 +61,7 @@ const handbooks = 'HRPP';
 /** An application beside this one, from which the way leads back. */
 const openApplication = (app: string) =>
   openFrom('vandrel.app.humanresources.title' satisfies Key, () => inject(GlobalStateService).setState({ app }, null));
-/** A page that has just been opened asks before it stands. */
-const mayOpen = (app: string): boolean => {
-  const state = inject(GlobalStateService);
-  return state.isAppAvailable(app, state.getComingState());
-};
+const mayOpen = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
 const card = 'vandrel.app.humanresources';
 
 /** What else a company may use, each found out by itself: nothing where it has not got it. */

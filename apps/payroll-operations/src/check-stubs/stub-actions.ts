@@ -3,7 +3,6 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
 import { placeOf } from '@vandrel/framework/place';
 import { keep, openFrom } from '@vandrel/framework/way-back';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
@@ -43,7 +42,7 @@ export function setUpVoid(stub: CheckStubRecord, source: VoidCheckContext['sourc
     payee: toPayeeDisplay(stub.payee),
     check: { stubId: stub.id, checkDate: stub.checkDate ?? null },
   };
-  openFrom(inject(LocaleService).text('stubs.title' satisfies Key), () => state.setState({ app: appIds.VOID_CHECK }, context)).catch(
+  openFrom('stubs.title' satisfies Key, () => state.setState({ app: appIds.VOID_CHECK }, context)).catch(
     logAndSwallow('The user stays with the check.'),
   );
 }

@@ -1,8 +1,7 @@
 import './payroll-center.css';
 import { useController } from '@vandrel/framework/controller';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -12,7 +11,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { codeText, useText } from '@vandrel/framework/locale';
-import { openFrom } from '@vandrel/framework/way-back';
 import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
@@ -66,21 +64,16 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
   );
 });
 
-/** Another application that works on payrolls which are done, and leads back here. */
-function Way({ app, text }: { app: string; text: Key }) {
-  const translate = useText<Key>();
-  const state = inject(GlobalStateService);
-  if (!state.isAppAvailable(app)) return null;
-  const open = () =>
-    openFrom(translate('payroll.center.title'), () => state.setState({ app }, { source: PayrollApplicationConstants.PAYROLL_CENTER }));
-  return (
-    <QelButton
-      text={text}
-      autoId={`vandrel.app.payroll.center.${app}`}
-      onClick={() => void open().catch(logAndSwallow('The user stays in the payroll center.'))}
-    />
-  );
-}
+/** Another application that works on payrolls which are done. */
+const Way = ({ app, text }: { app: string; text: Key }) => (
+  <QelAppButton
+    app={app}
+    from="payroll.center.title"
+    context={{ source: PayrollApplicationConstants.PAYROLL_CENTER }}
+    text={text}
+    autoId={`vandrel.app.payroll.center.${app}`}
+  />
+);
 
 /** Of those that are done there may be years. */
 const fewest = 10;

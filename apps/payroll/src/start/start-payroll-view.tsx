@@ -1,14 +1,11 @@
 import './start-payroll.css';
 import { useController } from '@vandrel/framework/controller';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { QelButton } from '@vandrel/framework/kit/button';
+import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
-import { openFrom } from '@vandrel/framework/way-back';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
@@ -35,7 +32,12 @@ export const StartPayrollView = observer(function StartPayrollView() {
       {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && <ImportBanner onImport={start.importTime} />}
       <QelCard
         header={text('payroll.start.title')}
-        headerActions={start.hasTimeCards && <TimeCardsButton />}
+        headerActions={
+          // For those who have to approve hours first.
+          start.hasTimeCards && (
+            <QelAppButton app="TAA_ADMIN" from="payroll.center.title" kind="tertiary" size="small" text="payroll.start.toTimeCards" />
+          )
+        }
         actions={autoChecks && proceed}
       >
         {autoChecks ? (
@@ -58,24 +60,6 @@ export const StartPayrollView = observer(function StartPayrollView() {
     </QelReusableError>
   );
 });
-
-const time = 'TAA_ADMIN';
-
-/** For those who have to approve hours first. */
-function TimeCardsButton() {
-  const text = useText<Key>();
-  const state = inject(GlobalStateService);
-  if (!state.isAppAvailable(time)) return null;
-  const open = () => openFrom(text('payroll.center.title'), () => state.setState({ app: time }));
-  return (
-    <QelButton
-      kind="tertiary"
-      size="small"
-      text="payroll.start.toTimeCards"
-      onClick={() => void open().catch(logAndSwallow('The user stays.'))}
-    />
-  );
-}
 
 function ImportBanner({ onImport }: { onImport(): void }) {
   const text = useText<Key>();

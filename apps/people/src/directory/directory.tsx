@@ -1,15 +1,13 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import './directory.css';
 import { useController } from '@vandrel/framework/controller';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { openFrom } from '@vandrel/framework/way-back';
 import { openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -19,14 +17,6 @@ import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboard
 import { Refused } from '../person/refused';
 import { DirectoryController } from './directory-controller';
 import { isStaff, useStage } from './directory-stage';
-
-const copies = 'PeopleMultiWorkerCopyOverviewApp';
-const canOpenCopies = () => {
-  const state = inject(GlobalStateService);
-  return state.isAppAvailable(copies, state.getComingState());
-};
-const openCopies = () =>
-  void openFrom('people.title', () => inject(GlobalStateService).setState({ app: copies })).catch(logAndSwallow('The user stays.'));
 
 const searchClient = () => void inject('InternalClientService').selectClient();
 
@@ -67,7 +57,9 @@ const People = observer(function People() {
           <>
             {otherClient}
             <QelButton text="people.pending.open" onClick={openPending} />
-            {companies.length === 1 && canOpenCopies() && <QelButton text={'people.copying.link' satisfies CopyKey} onClick={openCopies} />}
+            {companies.length === 1 && (
+              <QelAppButton app="PeopleMultiWorkerCopyOverviewApp" from="people.title" text={'people.copying.link' satisfies CopyKey} />
+            )}
             <AddButtons companies={companies} />
           </>
         }

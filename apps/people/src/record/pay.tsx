@@ -1,11 +1,11 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -14,7 +14,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { openFrom } from '@vandrel/framework/way-back';
 import { PEOPLE } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
@@ -36,18 +35,11 @@ const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
 
 /** Where a rate is changed that somebody is paid by. */
 function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKey; isMissing: boolean }) {
-  const state = inject(GlobalStateService);
   const eventing = inject(EventingService);
-  if (isMissing && state.isAppAvailable(missingRates)) {
-    const open = () => openFrom('people.title', () => state.setState({ app: missingRates, clients: [ssoCaid] }), ssoCaid);
+  if (isMissing && inject(GlobalStateService).isAppAvailable(missingRates)) {
     return (
       <QelAlert status="INFORMATION" text="people.pay.missing">
-        <QelButton
-          kind="tertiary"
-          size="small"
-          text="people.pay.enter"
-          onClick={() => void open().catch(logAndSwallow('The user stays.'))}
-        />
+        <QelAppButton app={missingRates} from="people.title" caid={ssoCaid} kind="tertiary" size="small" text="people.pay.enter" />
       </QelAlert>
     );
   }

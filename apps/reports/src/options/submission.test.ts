@@ -33,7 +33,7 @@ test('the service takes each form as it begins, and offers what was chosen again
   const caids = ['A10150'];
   for (const renditionId of Object.keys(forms).filter((id) => id !== 'GLAD')) {
     const form = forms[renditionId]!;
-    const offered = await optionsService.inputs({ renditionId, caids });
+    const offered = await optionsService.inputs({ renditionId, caids }).catch(() => expect.fail(`The service has no form ${renditionId}.`));
     const filled = begin(form, offered, caids);
     expect(missingOf(form, filled, offered), renditionId).toEqual([]);
     const submission = submissionOf(form, offered, { ...filled, reportName: 'For the bank' });

@@ -4,10 +4,11 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { saveFile } from '@vandrel/framework/save-file';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
+import { PEOPLE } from '@vandrel/people/adding';
 import { isEqual, pick } from 'es-toolkit';
 import type { CensusEmployee, CensusPatch } from '../shared/census-records';
 import { rels } from '../shared/codes';
-import { type EmployeeContext, PEOPLE_CHANGED } from '../shared/drawers';
+import type { EmployeeContext } from '../shared/drawers';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ask, askForFile, can } from '../shared/remote';
 import { workersOf } from '../shared/workers';
@@ -37,7 +38,7 @@ export const newEmployee = (company: PlanCompany): WrittenOnce<CensusEmployee, A
   new WrittenOnce<CensusEmployee, AddedWorker>({
     async create(body) {
       refuseStaff();
-      const call = { suffix: '/employees', method: 'POST', body, tells: PEOPLE_CHANGED } as const;
+      const call = { suffix: '/employees', method: 'POST', body, tells: PEOPLE } as const;
       const { confirmationNumber, employeeNumber } = await refusable(ask.saved<CensusEmployee & Added>(company, rels.census, call));
       // Then they are looked for among the others.
       if (!confirmationNumber) throw new DataError('The service has not confirmed the employee.');
@@ -70,7 +71,7 @@ export async function changeEmployee(context: EmployeeContext, known: CensusForm
   if (jsonPatch.length === 0) return;
   const body: CensusPatch = { useHrsIds: true, clientId: company.companyId, workerId: employee.employeeNumber, jsonPatch };
   const headers = { 'x-vndl-account-type': UserInfoHelper.helper.getUserInfo().accountType };
-  const call = { suffix: '/employees', method: 'PATCH', body, headers, tells: PEOPLE_CHANGED } as const;
+  const call = { suffix: '/employees', method: 'PATCH', body, headers, tells: PEOPLE } as const;
   const changed = await refusable(ask.maybe<CensusEmployee>(company, rels.census, call));
   const isStored = async () => patchesOf(formOf(await employeeOf(context)), form).length === 0;
   if (!changed && !(await isStored())) throw new DataError('The service has not changed the employee.');
@@ -83,7 +84,7 @@ export async function readSpreadsheet(company: PlanCompany, file: File, validate
   body.append('importFile', file);
   body.append('validateOnly', JSON.stringify(validateOnly));
   try {
-    const call = { suffix: '/employees/bulk', method: 'POST', body, ...(!validateOnly && { tells: PEOPLE_CHANGED }) } as const;
+    const call = { suffix: '/employees/bulk', method: 'POST', body, ...(!validateOnly && { tells: PEOPLE }) } as const;
     const findings = await ask.saved<FileFindings & Added>(company, rels.census, call);
     const { totalErrors = 0, totalValidImports = 0, confirmationNumber } = findings;
     if (!['totalErrors', 'totalValidImports', 'confirmationNumber'].some((one) => one in findings))

@@ -1,8 +1,9 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { PEOPLE } from '@vandrel/people/adding';
 import { compact } from 'es-toolkit';
 import type { AllocationGroup, PlanClassification } from '../shared/census-records';
 import { highlyCompensatedEmployeeTypes, keyEmployeeTypes, rels } from '../shared/codes';
-import { type EmployeeContext, PEOPLE_CHANGED } from '../shared/drawers';
+import type { EmployeeContext } from '../shared/drawers';
 import { ask } from '../shared/remote';
 import { isEither, type Neither } from './census-form';
 import { refusable, refuseStaff } from './census-service';
@@ -55,7 +56,7 @@ export const classification = (): EditDrawer<ClassificationForm, EmployeeContext
     now: read,
     async save(form, { employee }) {
       refuseStaff();
-      const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE_CHANGED } as const;
+      const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE } as const;
       await refusable(ask.done(employee, rels.classification, call));
     },
     toast: 'census.saved' satisfies Key,

@@ -1,17 +1,15 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { remover } from '@vandrel/framework/remover';
-import { quon } from '@vandrel/quon/quon';
+import { PEOPLE } from '@vandrel/people/adding';
 import { observable, runInAction } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
 import { employmentStatuses } from '../shared/codes';
-import { type EmployeeContext, PEOPLE_CHANGED } from '../shared/drawers';
+import type { EmployeeContext } from '../shared/drawers';
 import type { PlanCompany } from '../shared/records';
 import { type CensusForm, formOf } from './census-form';
 import { changeEmployee, employeeOf } from './census-service';
@@ -40,7 +38,8 @@ export function whyClosed(
 
 /** Somebody of the plan in a drawer, to be read or changed. */
 export class EmployeeRecord {
-  readonly load: Load<CensusEmployee, [EmployeeContext]> = new Load(employeeOf, { follows: PEOPLE_CHANGED });
+  /** A missing number may be entered in the person’s own record, over this drawer. */
+  readonly load: Load<CensusEmployee, [EmployeeContext]> = new Load(employeeOf, { follows: PEOPLE });
   /** By the id of the card. */
   readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
   private readonly drawer: DrawerBase<EmployeeContext> = new DrawerBase<EmployeeContext>({
@@ -49,9 +48,7 @@ export class EmployeeRecord {
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.context) });
-    // A missing number may be entered in the person’s own record, over this drawer.
-    const entered = quon.bus.on('legacy-partyItem-event-bus-messages', () => tellChange(PEOPLE_CHANGED));
-    return [this.load.end, remover(entered)];
+    return this.load.end;
   }
   get context(): EmployeeContext {
     return this.drawer.context!;

@@ -4,9 +4,9 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { PEOPLE } from '@vandrel/people/adding';
 import { reaction } from 'mobx';
 import type { Compliance } from '../shared/contribution-records';
-import { PEOPLE_CHANGED } from '../shared/drawers';
 import type { PlanCompany } from '../shared/records';
 import { areRunning, COMPLIANCE_CHANGED, type ComplianceEntry, complianceOf, isOnItsWay } from './compliance';
 import { ids } from './ids';
@@ -19,7 +19,7 @@ const readingTime = 8000;
 
 /** How the tests of a company stand, and what becomes of them while somebody looks. */
 export class ComplianceDashboard {
-  readonly load = new Load(complianceOf, { follows: [COMPLIANCE_CHANGED, PEOPLE_CHANGED] });
+  readonly load = new Load(complianceOf, { follows: [COMPLIANCE_CHANGED, PEOPLE] });
 
   constructor(
     private readonly company: PlanCompany,

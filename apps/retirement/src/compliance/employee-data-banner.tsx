@@ -4,6 +4,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { PEOPLE } from '@vandrel/people/adding';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -11,7 +12,6 @@ import { compact } from 'es-toolkit';
 import type { EmployeeDataContext } from '../employees/entry';
 import { rels, retirementApps } from '../shared/codes';
 import { type Current, openFor } from '../shared/current';
-import { PEOPLE_CHANGED } from '../shared/drawers';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
@@ -34,7 +34,7 @@ export function EmployeeDataBanner({ current }: { current: Current }) {
 }
 
 function Known({ current, companies }: { current: Current; companies: readonly PlanCompany[] }) {
-  const { load } = useController(() => loadOnce(() => incompleteAmong(companies), { follows: PEOPLE_CHANGED }));
+  const { load } = useController(() => loadOnce(() => incompleteAmong(companies), { follows: PEOPLE }));
   return (
     <QelLoad load={load}>
       {(incomplete) => (incomplete.length > 0 ? <MissingData current={current} incomplete={incomplete} /> : <NoMissingData />)}

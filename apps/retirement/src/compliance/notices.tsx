@@ -1,12 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { type Load, loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { askingAgent } from '@vandrel/quon/agent';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext } from 'react';
-import { askingAgent } from '../shared/agent';
 import { specialistOf } from '../shared/contacts';
 import { phoneOf, Reachable } from '../shared/reachable';
 import type { PlanCompany, Specialist } from '../shared/records';

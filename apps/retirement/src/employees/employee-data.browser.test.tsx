@@ -1,11 +1,11 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
+import { PEOPLE } from '@vandrel/people/adding';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
-import { PEOPLE_CHANGED } from '../shared/drawers';
 import type { EmployeeDataContext } from './entry';
 
 const open = (context?: EmployeeDataContext, caid?: string) => openApplication(manifest, retirementApps.employees, 'admin', caid, context);
@@ -46,7 +46,7 @@ test('thousands are not listed, only those whom somebody looks for', async () =>
   const { conditions } = await open();
   await expect.poll(() => names().length).toBeGreaterThan(0);
   conditions.add({ address: '/workers', body: { content: { retirementWorkers } } });
-  tellChange(PEOPLE_CHANGED);
+  tellChange(PEOPLE);
   await expect.element(page.getByText('There are too many people to list')).toBeVisible();
   await page.getByRole('searchbox').fill('ana');
   await expect.element(page.getByText('Still too many people to list')).toBeVisible();

@@ -1,7 +1,7 @@
 import { options } from '@vandrel/framework/filters';
 import { type Columns, list } from '@vandrel/framework/list';
+import { PEOPLE } from '@vandrel/people/adding';
 import { rels } from '../shared/codes';
-import { PEOPLE_CHANGED } from '../shared/drawers';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import { nameColumn } from '../shared/whose';
@@ -76,6 +76,6 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
       return isIncomplete ? { lacks: ['true'] as const } : {};
     },
     sorted,
-    follows: PEOPLE_CHANGED,
+    follows: PEOPLE,
     remember: 'retirement.employees',
   });

@@ -6,9 +6,9 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { PEOPLE } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
-import { PEOPLE_CHANGED } from '../shared/drawers';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { openPage } from '../shared/ways';
@@ -28,7 +28,7 @@ export function EmployeesCard({ company }: { company: PlanCompany }) {
 
 const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => countsOf(company), { follows: PEOPLE_CHANGED }));
+  const { load } = useController(() => loadOnce(() => countsOf(company), { follows: PEOPLE }));
   const isIncomplete = (load.value?.incomplete ?? 0) > 0;
   return (
     <QelCard

@@ -1,8 +1,5 @@
 import type { Participant, PlanCompany, RetirementWorker } from './records';
 
-/** Whoever lists the people of a plan follows this. */
-export const PEOPLE_CHANGED = 'vandrel.app.retirement.people.changed';
-
 /** What changes the people of a plan. Each opens with `openDrawer` of `@vandrel/framework/drawers`. */
 export const censusDrawers = {
   add: 'AddEmployeeDrawer',

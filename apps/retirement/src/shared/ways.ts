@@ -4,12 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { openFrom } from '@vandrel/framework/way-back';
 import { retirementApps } from './codes';
 
-/** Also while the page changes over to another company. */
-export function isOffered(app: string): boolean {
-  const state = inject(GlobalStateService);
-  return state.isAppAvailable(app, state.getComingState());
-}
-
+export const isOffered = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
 export const openPage = (app: string, context?: object): void =>
   void inject(GlobalStateService).setState({ app }, context).catch(logAndSwallow('The user stays with the plan.'));
 

@@ -84,7 +84,7 @@ export class StageController {
     return chosen && faces.includes(chosen) ? chosen : faces[0];
   }
   get hasClassic(): boolean {
-    return this.globalState.isAppAvailable(this.classicId, this.globalState.getComingState());
+    return this.globalState.isAppAvailable(this.classicId);
   }
 
   /** Whoever leaves the schedule may have people to tell of it, and stay. */

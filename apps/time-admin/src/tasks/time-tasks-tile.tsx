@@ -1,12 +1,9 @@
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { QelButton } from '@vandrel/framework/kit/button';
+import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { openFrom } from '@vandrel/framework/way-back';
 import { TimeRefusal } from '@vandrel/time/account';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -34,16 +31,18 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
   const lists = [inbox.approvals, inbox.actionItems];
   const total = inbox.approvals.total + inbox.actionItems.total;
   const rows = lists.flatMap((list) => (list.load.value?.rows ?? []).map((row, at) => ({ list, row, at })));
-  // The stage says itself why it stays as it is.
-  const openAll = () =>
-    void openFrom(text('vandrel.app.time.admin.tasks.back'), () => inject(GlobalStateService).setState({ app: 'TAA_ADMIN_TASKS' })).catch(
-      () => undefined,
-    );
   return (
     <QelCard
       header={text('vandrel.app.time.admin.stage.header.title')}
       description={total > 0 ? text('vandrel.app.time.admin.tasks.count', total) : text('vandrel.app.time.admin.tasks.none')}
-      actions={<QelButton kind="tertiary" text={text('vandrel.app.time.admin.tasks.all')} onClick={openAll} />}
+      actions={
+        <QelAppButton
+          app="TAA_ADMIN_TASKS"
+          from={'vandrel.app.time.admin.tasks.back' satisfies Key}
+          kind="tertiary"
+          text={'vandrel.app.time.admin.tasks.all' satisfies Key}
+        />
+      }
     >
       <QelRows>
         {rows.slice(0, shownAtOnce).map(({ list, row, at }) => (

@@ -8,7 +8,7 @@ import { endOf, orUnknown, startOf } from '@vandrel/time/clock';
 import { lastOrganizationLevel, transactions } from '@vandrel/time/codes';
 import { placed, type UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
-import { type DaysOff, daysOffOf, noted, readAvailability } from '@vandrel/time/schedule-client';
+import { type DaysOff, daysOffOf, noted, rangeOf, readAvailability } from '@vandrel/time/schedule-client';
 import { type Step, shiftsOf } from '@vandrel/time/shift-entry';
 import { groupBy, keyBy, sortBy } from 'es-toolkit';
 import type { WageEstimate } from './capacity';
@@ -19,8 +19,7 @@ const loadPeople = 'Load [TimeApp AdminAdvancedSchedules]';
 
 const named = ({ ID, Name = '' }: { ID: number; Name?: string }) => ({ ID, Name });
 export const idsOf = (people: readonly ScheduleEmployee[]): UserId[] => people.map(({ UserID }) => UserID);
-/** As two kinds of requests want it, from the first instant to the last. */
-export const rangeOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
+/** As some requests want it in place of `rangeOf`. */
 export const between = ({ from, to }: DayRange) => ({ StartDate: startOf(from), EndDate: endOf(to) });
 export const byOf = ({ ID, details }: Grouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: [...details] });
 export const aroundOf = ({ from, to }: DayRange): DayRange => ({ from: addDays(from, -1), to: addDays(to, 1) });

@@ -10,26 +10,14 @@ import { dayIn, orUnknown, startOf, withoutZone } from '@vandrel/time/clock';
 import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
-import { type Availabilities, noted } from '@vandrel/time/schedule-client';
+import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-client';
 import { entryOf, type ShiftEntry, saveShift, sendShift, shiftsOf } from '@vandrel/time/shift-entry';
 import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
 import type { CopiedOnce } from '../shifts/copied-once';
 import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
-import {
-  aroundOf,
-  between,
-  byOf,
-  idsOf,
-  rangeOf,
-  readCapacity,
-  readDrafts,
-  readPeople,
-  readPreferences,
-  readRows,
-  readWages,
-} from './plan-reading';
+import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
 import { beginsOn, movedTo, spanOf } from './shift-times';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';

@@ -1,18 +1,11 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { durationIn } from '@vandrel/time/clock';
 import { TimeField } from '@vandrel/time/time-field';
-import { hoursIn } from '@vandrel/time/time-off';
+import { hoursIn, readHours } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { RequestedDay, TimeOffForm } from './request-form';
 import type { Key } from './texts/en';
-
-const aDay = 24 * 3600;
-const readHours = (typed: string) => {
-  const seconds = durationIn(typed);
-  return seconds !== undefined && seconds <= aDay ? seconds : undefined;
-};
 
 /** How long somebody is away on each day, and from when. */
 export const RequestedDays = observer(function RequestedDays({ form }: { form: TimeOffForm }) {

@@ -6,10 +6,7 @@ import { openFrom } from '@vandrel/framework/way-back';
 const app = 'ApprovalsApp';
 
 /** For whatever shows a part of what waits: whether the user finds all of it in one place. */
-export function areApprovalsOffered(): boolean {
-  const state = inject(GlobalStateService);
-  return state.isAppAvailable(app, state.getComingState());
-}
+export const areApprovalsOffered = (): boolean => inject(GlobalStateService).isAppAvailable(app);
 /** `from`: what the page is called to which they lead back. */
 export function openApprovals(from?: string): void {
   const open = () => inject(GlobalStateService).setState({ app });

@@ -83,8 +83,8 @@ export class GlobalStateService {
     return [...(this.definitions.get(key)?.available(state) ?? [])];
   }
 
-  /** The user can open it: no way is offered to anything else. */
-  isAppAvailable(id: string, state?: GlobalState): boolean {
+  /** The user can open it, by default where a running change leads: no way is offered to anything else. */
+  isAppAvailable(id: string, state = this.getComingState()): boolean {
     return this.getAvailable('app', state).some((app) => app.id === id);
   }
 

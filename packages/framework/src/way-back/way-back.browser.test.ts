@@ -5,6 +5,7 @@ import { openInAddress } from '../fixtures/applications';
 import { type ClientSelectionItem, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { type List, list } from '../list/list';
+import { LocaleService } from '../locale/locale';
 import type { Place } from '../place/place';
 import { goBack, keep, kept, openFrom, trailTo } from './way-back';
 
@@ -56,11 +57,14 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
   expect([seen.at(-1), kept('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
 });
 
-test('the way back from what was opened for one company leads to all that were chosen', async () => {
+test('the way back from what was opened for one company leads to all that were chosen, and is called so without their texts', async () => {
+  await inject(LocaleService).ready([async () => ({ 'people.title': 'Employees' })]);
   await open('PEOPLE', [company, other]);
   keep('list', { id: 'PEOPLE', company }, { search: 'ana' });
-  await openFrom('Employees', () => open('PERSON', [other]), other.caid);
-  await goBack(trailTo({ id: 'PERSON', company: other })!);
+  await openFrom('people.title', () => open('PERSON', [other]), other.caid);
+  const trail = trailTo({ id: 'PERSON', company: other })!;
+  expect(trail.title).toBe('Employees');
+  await goBack(trail);
   expect(inject(GlobalStateService).getState().clients).toEqual([company, other]);
   await vi.waitFor(() => expect(kept('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' }));
 });

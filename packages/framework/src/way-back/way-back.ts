@@ -2,10 +2,11 @@ import { isEqual } from 'es-toolkit';
 import { type GlobalState, GlobalStateService, type StateProposal, workingCompany } from '../global-state/global-state';
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
 import type { Place } from '../place/place';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
 
-/** Where somebody came from, by its name: a key or a ready text. */
+/** Where somebody came from, by its name: a ready text, since after a reload nobody has fetched the texts of that application. */
 export interface Trail {
   title: string;
   app: string;
@@ -91,7 +92,7 @@ export function keep(name: string, place: Place, value: unknown): void {
 }
 
 /**
- * Opens another application from here, which then shows the way back (`QelTrail`):
+ * Opens another application from here, which then shows the way back (`QelTrail`). `title`, a key or a ready text, is what it is called:
  *
  *     openFrom('time.board', () => inject(GlobalStateService).setState({ app: 'PERSON' }, { person }));
  *
@@ -103,7 +104,7 @@ export function openFrom<T>(title: string, open: () => PromiseLike<T>, company =
   const visit = visitMarkedHere();
   chosenIn.set(visit, { clients, selectedInternalClient });
   const next = crypto.randomUUID();
-  write(next, { company, from: { title, app: state.app?.id ?? '', visit } });
+  write(next, { company, from: { title: inject(LocaleService).text(title), app: state.app?.id ?? '', visit } });
   return visiting(next, open);
 }
 

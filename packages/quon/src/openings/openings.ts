@@ -20,7 +20,7 @@ export interface ChatContext {
 }
 
 /** A help pane that has become the chat dialog, where that is switched on. */
-const CONSUMER_CHAT = 'vandrel.app.quonbot.consumer';
+export const CONSUMER_CHAT = 'vandrel.app.quonbot.consumer';
 
 export const isChatPane = (paneId: string): boolean =>
   paneId === CONSUMER_CHAT && inject(FeatureSwitchService).isActive('NEW_QUON_CHAT_UI_TOGGLE');

@@ -56,8 +56,8 @@ export interface DaysOff {
 /** When people can work. */
 export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
 
-/** From the first instant to the last. */
-const rangeOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
+/** As most requests want it, from the first instant to the last. */
+export const rangeOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
 
 /** What is planned for some people. `options` name the measured step that it belongs to. */
 export async function readSchedule(

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { orUnknown } from '../clock/clock';
+import { durationIn, orUnknown } from '../clock/clock';
 import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
 
 /** Stands in place of a balance that has no end. */
@@ -7,6 +7,12 @@ export const unlimitedBalance: Seconds = 2_147_483_647;
 
 /** In full hundredths, or whatever a company shows: nobody is promised more than there is. */
 export const hoursIn = (seconds: Seconds, decimals = 2): number => Math.floor((seconds * 10 ** decimals) / 3600) / 10 ** decimals;
+
+/** How long somebody is away on one day, as it is typed. */
+export function readHours(typed: string): Seconds | undefined {
+  const seconds = durationIn(typed);
+  return seconds !== undefined && seconds <= 24 * 3600 ? seconds : undefined;
+}
 
 /** What has become of a request, or of one of its days. */
 export type TimeOffStatus =

@@ -44,7 +44,7 @@ export function FeedbackTile() {
       ),
     );
   // Hiring is offered to them from their next sign-in on.
-  const canOpenAll = state.isAppAvailable(hiringApp, state.getComingState());
+  const canOpenAll = state.isAppAvailable(hiringApp);
   return (
     <QelCard
       header={text('candidates.tasks')}

@@ -30,9 +30,8 @@ function reports(): Offer | undefined {
     open() {
       tileEvents.openReports();
       const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
-      const here = inject(LocaleService).text('hiring.title');
       // The stage says itself why it stays as it is.
-      openFrom(here, () => inject(GlobalStateService).setState({ app }, null)).catch(() => undefined);
+      openFrom('hiring.title', () => inject(GlobalStateService).setState({ app }, null)).catch(() => undefined);
     },
   };
 }

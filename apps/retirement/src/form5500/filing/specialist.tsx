@@ -1,9 +1,9 @@
 import { useText } from '@vandrel/framework/locale';
+import { askingAgent } from '@vandrel/quon/agent';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { useState } from 'react';
-import { askingAgent } from '../../shared/agent';
 import { EmailLink, PhoneLink, phoneOf, Reachable } from '../../shared/reachable';
 import type { Specialist } from '../../shared/records';
 import { ids } from './ids';

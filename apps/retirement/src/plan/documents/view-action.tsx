@@ -1,6 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import { askingAgent } from '@vandrel/quon/agent';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -9,7 +10,6 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import { type MouseEvent, useState } from 'react';
-import { askingAgent } from '../../shared/agent';
 import { Downloads } from '../../shared/downloads';
 import type { PlanDocument } from '../../shared/plan-records';
 import { ids } from '../ids';

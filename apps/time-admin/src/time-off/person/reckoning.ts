@@ -1,11 +1,9 @@
 import { type Day, type DayRange, daysFrom, weekdayOf } from '@vandrel/core/day';
 import { typedFigure } from '@vandrel/framework/money';
-import { durationIn } from '@vandrel/time/clock';
 import type { Seconds, WallClock } from '@vandrel/time/records';
-import { type BuyoutPayType, unlimitedBalance } from '@vandrel/time/time-off';
+import { type BuyoutPayType, readHours, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 
-const aDay = 24 * 3600;
 const usualHours = '8';
 
 /** Days that somebody is given off, as they are typed. */
@@ -26,10 +24,6 @@ export interface ScheduledDay {
 const usualOn = (day: Day) => (weekdayOf(day) % 6 === 0 ? '0' : usualHours);
 export const daysOff = ({ days, hours, starts, usualStart }: EnteredDays): ScheduledDay[] =>
   daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day), start: starts[day] ?? usualStart }));
-export const readHours = (typed: string) => {
-  const seconds = durationIn(typed);
-  return seconds !== undefined && seconds <= aDay ? seconds : undefined;
-};
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);
 
 /** The time of day is the one on the company’s clock, and travels as if that were in UTC. */

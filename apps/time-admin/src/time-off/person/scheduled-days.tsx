@@ -3,8 +3,9 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import type { TimePreference } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
+import { readHours } from '@vandrel/time/time-off';
 import type { Key } from '../texts/en';
-import { type EnteredDays, hoursFault, readHours, type ScheduledDay } from './reckoning';
+import { type EnteredDays, hoursFault, type ScheduledDay } from './reckoning';
 
 const own = 'vandrel.app.time.admin.timeOff';
 

@@ -2,7 +2,7 @@ import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandre
 import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
 import { dayIn, durationIn, type EnteredTime, isTime, orUnknown, withoutZone } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
-import { isBookedAs, workDetailsOf } from '@vandrel/time/labor-levels';
+import { isBookedAs, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
 import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
@@ -101,7 +101,7 @@ export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omi
   const begin = DefaultStart && `${day}T${DefaultStart.slice(11, 16)}:00`;
   const end = begin && DefaultShiftLengthSecs ? laterBy(DefaultShiftLengthSecs, begin) : undefined;
   return {
-    ...unbooked,
+    ...nothingChosen,
     payType: 0,
     inDay: day,
     inTime: timeIn(begin),
@@ -210,8 +210,6 @@ export function repeatedDays(day: Day, { repeat, saturdays, sundays }: Pick<Entr
   return following.filter((one) => (saturdays || weekdayOf(one) !== 6) && (sundays || weekdayOf(one) !== 0));
 }
 
-const unbooked: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-
 /** A punch whose minute nobody has changed stays as it was punched. */
 const kept = (time: WallClock, before: WallClock | undefined) => (before?.slice(0, 16) === time.slice(0, 16) ? before : time);
 
@@ -232,7 +230,7 @@ export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminS
         TransactionLocalDateTime: kept(at(day, time), entry && punchedAt(entry, end)),
         TransactionType: type,
         MgrNote: note.trim(),
-        ...(isElsewhere ? (next ? bookingOf(next) : unbooked) : workDetailsOf(fields)),
+        ...(isElsewhere ? (next ? bookingOf(next) : nothingChosen) : workDetailsOf(fields)),
         LocationCoordinates: '',
         SupervisorApprovedIn: true,
         EmployeeApprovedIn: (end === 'In' ? entry?.EmployeeApprovalStatus : entry?.EmployeeApprovalOutStatus) ?? false,
