@@ -29,6 +29,9 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   await start.click();
   await page.getByText('Checks are created for employees with a salary and recurring earnings.').waitFor();
   await expectAccessible(page);
+  await button(page, 'Go to time cards').click();
+  await page.getByRole('tab', { name: 'Time cards', selected: true }).waitFor();
+  await page.getByRole('main').getByRole('link', { name: 'Payroll' }).click();
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
 

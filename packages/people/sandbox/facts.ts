@@ -126,6 +126,9 @@ function emailsOf({ email }: Person, number: number): WorkerCommunication['email
   return number % 3 === 0 ? [own, { usageType: 'WORK', emailAddress: email }] : [{ usageType: 'WORK', emailAddress: email }];
 }
 
+/** "43215-1234", as people write what is kept without a hyphen. */
+export const zipText = (postalCode?: string): string | undefined => postalCode?.replace(/^(\d{5})(\d{4})$/, '$1-$2');
+
 const places: Readonly<Record<State, readonly [state: string, city: string, postalCode: string]>> = {
   OHIO: ['OH', 'Columbus', '43215'],
   WASHINGTON: ['WA', 'Tacoma', '98402'],

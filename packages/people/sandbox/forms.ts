@@ -18,6 +18,7 @@ import type {
   SignatureImage,
   TemplateType,
 } from '../src/forms/forms';
+import { zipText } from './facts';
 import { type FormFacts, formTexts } from './form-texts';
 import { about } from './personal';
 import { type AskedHere, isOwn, mayOf, readableBy } from './rights';
@@ -71,7 +72,7 @@ async function fileFor(
     name: `${firstName} ${lastName}`,
     taxId: book.factsOf(person).taxId ?? '',
     address: [home?.addressLine1, home?.addressLine2].filter(Boolean).join(', '),
-    city: [home?.city, home?.state, home?.postalCode].filter(Boolean).join(' '),
+    city: [home?.city, home?.state, zipText(home?.postalCode)].filter(Boolean).join(' '),
     company: company.name,
     from: new Intl.DateTimeFormat(`${language}-US`, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(from)),
   };

@@ -4,7 +4,7 @@ import { compact, isEmptyObject } from 'es-toolkit';
 import { addressUses } from '../src/codes/codes';
 import type { OfficialData, PostalAddress } from '../src/records/records';
 import type { PeopleBook } from './book';
-import { type Addresses, uses } from './facts';
+import { type Addresses, uses, zipText } from './facts';
 import { readableBy } from './rights';
 
 const partly = (taxId: string | undefined) => readableBy({ visible: true, partialMask: true }, taxId);
@@ -52,5 +52,6 @@ export const withoutNumber = (data: OfficialData): OfficialData => (data.taxId ?
 export function officialText(data: OfficialData, name: keyof OfficialData): string | undefined {
   const value = withoutNumber(data)[name];
   if (typeof value !== 'object') return value;
-  return compact([value.addressLine1, value.addressLine2, value.city, [value.state, value.postalCode].join(' ').trim()]).join(', ');
+  const region = compact([value.state, zipText(value.postalCode)]).join(' ');
+  return compact([value.addressLine1, value.addressLine2, value.city, region]).join(', ');
 }

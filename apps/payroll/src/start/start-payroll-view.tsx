@@ -9,6 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
+import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
 import { type StartPayrollOption, StartPayrollViewController, startDisplay } from './start-payroll-controller';
@@ -32,12 +33,7 @@ export const StartPayrollView = observer(function StartPayrollView() {
       {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && <ImportBanner onImport={start.importTime} />}
       <QelCard
         header={text('payroll.start.title')}
-        headerActions={
-          // For those who have to approve hours first.
-          start.hasTimeCards && (
-            <QelAppButton app="TAA_ADMIN" from="payroll.center.title" kind="tertiary" size="small" text="payroll.start.toTimeCards" />
-          )
-        }
+        headerActions={start.hasTimeCards && <TimeCardsButton />}
         actions={autoChecks && proceed}
       >
         {autoChecks ? (
@@ -60,6 +56,17 @@ export const StartPayrollView = observer(function StartPayrollView() {
     </QelReusableError>
   );
 });
+
+/** Time administration, of a company's own people and of the firm's staff. Nobody has both. */
+const time = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
+
+/** To those of this payroll, for whoever has to approve hours first. */
+function TimeCardsButton() {
+  const { startDate, endDate } = inject(PayrollState).selectedPayPeriod ?? {};
+  const context = { activeTab: 'TIME_CARDS', fromDate: startDate?.day, toDate: endDate?.day };
+  const props = { from: 'payroll.center.title', context, kind: 'tertiary', size: 'small', text: 'payroll.start.toTimeCards' } as const;
+  return time.map((app) => <QelAppButton key={app} app={app} {...props} />);
+}
 
 function ImportBanner({ onImport }: { onImport(): void }) {
   const text = useText<Key>();

@@ -5,6 +5,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import type { TabId } from '@vandrel/time/admin-stage';
@@ -48,6 +49,7 @@ export const AdminStage = observer(function AdminStage() {
       <QelUnifiedHeader
         titleKey="app.time.shared.title.timeAndAttendance"
         autoId={`${area}.header`}
+        breadcrumb={<QelTrail />}
         actions={
           <>
             {hasClassic && (

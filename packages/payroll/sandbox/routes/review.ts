@@ -54,7 +54,17 @@ export const review: Routes<'payroll'> = {
 
   'GET /payroll-rem/checkstubblocks': ({ company }) =>
     answer(printsItself(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
-  'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => pageOf(asked, ['7001', '7002']),
+  /** Until payday, every check is. */
+  'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => {
+    const payPeriod = payPeriodOf(asked);
+    if (!payPeriod) return refuse(404);
+    const { book } = asked;
+    const checks = book.payeesOf(payPeriod).flatMap((payee) => (payee.worker ? book.ownChecksOf(payPeriod, payee) : []));
+    return pageOf(
+      asked,
+      checks.map(({ id }) => id.entityKey),
+    );
+  },
 
   'GET /payroll-rem/clientprofiles': forUser(({ companies, parameters: { cltacctnbrs } }) => {
     const account = cltacctnbrs?.replace(/^ca:/i, '');
