@@ -34,6 +34,7 @@ function owner(caid = newCompany) {
         const shown = JSON.stringify(await answer.json(), (name, value) => (members.includes(name) ? undefined : value));
         return new Response(shown, answer);
       };
+      fetch.mockImplementation(service);
     },
     /** The answer to the next such call doesn't come. The service may have done its work all the same. */
     lose(method: string, part: string, isDone: boolean) {
@@ -70,6 +71,17 @@ test('what fails half way is named, and the next try sends only that', async () 
   await information.save(value);
   expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'PATCH clientdemographics/client']);
   expect(await new GeneralInformation(company, false).read()).toEqual(value);
+});
+
+test('a change names the company, whether its record does or not', async () => {
+  const { company, keepBack, sent } = owner();
+  keepBack('accountNumber', 'ceid');
+  const information = new GeneralInformation({ ...company, ceid: 'E0170' }, false);
+  const start = await information.read();
+  const [industry] = await companyProfile.industries(company);
+  await information.save({ ...start, industry: information.choose(industry!), businessEntityType: 'LLC', displayName: 'Quince' });
+  const path = `/clientAccounts/${company.cltAcctNbr}/names/DISPLAY/0/name`;
+  expect(sent('clientdemographics/client')).toEqual([[{ ceid: 'E0170', jsonPatch: [expect.objectContaining({ path })] }]]);
 });
 
 test('what documents were made from is changed only with them; they are thrown away, also at the next try', async () => {
@@ -134,6 +146,13 @@ test('mail that has not followed to a new legal address still goes to the legal 
   expect(await information.read()).toEqual({ ...value, dba: start.dba });
   await information.save(value);
   expect(await new LegalInformation(company, false).read()).toMatchObject({ dba: 'Quince', mailsToLegal: true });
+});
+
+test('a legal address of which the service leaves out something can still be completed', async () => {
+  const { company, keepBack } = owner();
+  keepBack('addressLine1', 'countryCodeISO');
+  const { address } = await new LegalInformation(company, false).read();
+  expect(address).toMatchObject({ postalAddressType: 'PO_BOX_ADDRESS', poBoxNumber: '', country: 'US' });
 });
 
 test('of a legal address abroad, the region stays that nobody can choose here', async () => {

@@ -12,10 +12,12 @@ import { StepCard } from '../steps/step-card';
 import { taxOptions } from './options-service';
 import type { Key } from './texts/en';
 
+const addressOf = async (caid: string) => ({ address: await taxOptions.address({ caid }) });
+
 /** Tax agencies don’t write to a post office box. */
 export function AddressStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(async () => ({ address: await taxOptions.address({ caid: company.caid }) })));
+  const { load } = useController(() => loadOnce(() => addressOf(company.caid)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
       {({ address }) => <AddressForm stored={address} />}
@@ -28,18 +30,28 @@ function AddressForm({ stored }: { stored: NewAddress | undefined }) {
   const { company } = useTask();
   const edit = useController(
     () =>
-      new EditForm<NewAddress>({
-        start: { ...noAddress, ...stored },
+      new EditForm<{ address: NewAddress }>({
+        start: { address: { ...noAddress, ...stored } },
+        now: async () => {
+          const { address } = await addressOf(company.caid);
+          return address && { address: { ...noAddress, ...address } };
+        },
         isStored: stored !== undefined,
         about: company.name,
-        save: async (address) => void (await taxOptions.saveAddress({ caid: company.caid }, { address })),
+        save: (form) => taxOptions.saveAddress({ caid: company.caid }, form),
       }),
   );
   return (
     <TaskForm edit={edit}>
-      {(address) => (
+      {({ address }) => (
         <StepCard header={text('setup.options.address')} description={text('setup.options.address.text')}>
-          <AddressFields value={address} stored={stored} keepsCountry isStreet onChange={edit.change} />
+          <AddressFields
+            value={address}
+            stored={stored}
+            keepsCountry
+            isStreet
+            onChange={(fields) => edit.change({ address: { ...address, ...fields } })}
+          />
         </StepCard>
       )}
     </TaskForm>

@@ -26,10 +26,12 @@ const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { la
   <QelRadios<Answer> {...field} label={label} required error={'setup.options.missing' satisfies Key} options={yesOrNo} />
 );
 
+const offerTo = async (caid: string) => optionalProductsIn(await taxOptions.products({ caid }));
+
 /** What the client wants beside payroll. */
 export function ProductsStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(async () => optionalProductsIn(await taxOptions.products({ caid: company.caid }))));
+  const { load } = useController(() => loadOnce(() => offerTo(company.caid)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
       {(offer) => <ProductsForm offer={offer} />}
@@ -40,13 +42,18 @@ export function ProductsStep() {
 function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
   const text = useText<Key>();
   const { company, isCompleted } = useTask();
-  const { hasTcsProduct, tcsOptedIn, hasPaycardProduct, paycardOption, paycardOptedIn, monthlyFee } = offer;
+  const { hasTcsProduct, hasPaycardProduct, paycardOption, monthlyFee } = offer;
   // Whoever has never been asked hasn't said no.
   const answerOf = (isWanted: boolean): Answer | undefined => (isWanted ? 'yes' : isCompleted ? 'no' : undefined);
+  const choiceIn = ({ tcsOptedIn, paycardOptedIn }: OptionalProductsModel): Choice => ({
+    taxCredits: answerOf(tcsOptedIn),
+    paycard: answerOf(paycardOptedIn),
+  });
   const edit = useController(
     () =>
       new EditForm<Choice>({
-        start: { taxCredits: answerOf(tcsOptedIn), paycard: answerOf(paycardOptedIn) },
+        start: choiceIn(offer),
+        now: async () => choiceIn(await offerTo(company.caid)),
         isStored: isCompleted,
         about: company.name,
         save: async ({ taxCredits, paycard }) => {

@@ -85,6 +85,10 @@ export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: Cha
   };
 }
 
+/** As the service tells of it. A state without its id is none. */
+export const chargedIn = <C extends Charged>(told: C): C =>
+  told.taxStates && !told.taxStates.stateType?.id ? { ...told, taxStates: null } : told;
+
 /** For a new one. */
 export const beginsToday = (): Pick<Charged, 'startDate'> => ({ startDate: CalendarDate.of(today()) });
 

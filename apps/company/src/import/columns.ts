@@ -23,7 +23,7 @@ export function guessed(fields: readonly ImportField[], columns: readonly string
 }
 
 /** What a saved mapping says of a file, and the columns that the file lacks for it. */
-export function applied(mapping: FieldMapping, columns: readonly string[]): { mapping: FieldMapping; missing: string[] } {
+export function applied(mapping: FieldMapping = {}, columns: readonly string[]): { mapping: FieldMapping; missing: string[] } {
   const entries = Object.entries(mapping);
   return {
     mapping: Object.fromEntries(entries.filter(([, column]) => columns.includes(column))),

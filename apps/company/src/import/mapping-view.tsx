@@ -76,7 +76,7 @@ const Mapping = observer(function Mapping({ importing, choices }: { importing: A
   const [used, setUsed] = useState('');
   const { fields, mappings } = choices;
   const [{ columnHeaders }] = useState(() => importing.document!);
-  const fitted = applied(mappings.find(({ id }) => id === used)?.mapping ?? {}, columnHeaders);
+  const fitted = applied(mappings.find(({ id }) => id === used)?.mapping, columnHeaders);
   const use = (id: string) => {
     setUsed(id);
     const chosen = mappings.find((one) => one.id === id);

@@ -2,8 +2,8 @@ import { companyService } from '@vandrel/company/client';
 import type { CompanyJob, CompanyJobs, JobOutcome, Segment } from '@vandrel/company/records';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isEqual, mapValues, omit, omitBy, pick } from 'es-toolkit';
-import { type ChargeForm, chargedOf, formOf, spanOf } from '../charges/charge-form';
+import { isEqual, mapValues, omitBy, pick } from 'es-toolkit';
+import { type ChargeForm, chargedIn, chargedOf, formOf, spanOf } from '../charges/charge-form';
 
 const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
 export const nameOf = (job: CompanyJob): string => segments.flatMap((segment) => job[segment] || []).join(' ');
@@ -20,9 +20,7 @@ export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pi
 /** The jobs that a company's wages are charged to, and what they can have. */
 export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
   const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
-  // A state without its id is none.
-  const read = jobs.map((job) => (job.taxStates?.stateType ? job : omit(job, ['taxStates'])));
-  return { ...lists, jobs: read, jobSegmentColumns };
+  return { ...lists, jobs: jobs.map(chargedIn), jobSegmentColumns };
 }
 
 /** The job as it is in a list that may be newer: a colleague may have changed it. */

@@ -253,11 +253,14 @@ const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<Assi
   );
 });
 
+const rateText = ({ rate }: Partial<LaborAssignment>): string | undefined =>
+  rate && ('amount' in rate ? qelBigDecimalToCurrency(new BigDecimal(rate.amount)) : rate.name);
+
 const AssignmentFacts = ({ of }: { of: LaborAssignment }) => (
   <ChargeFacts of={of}>
     <Fact label="company.labor.location">{of.location?.locationName}</Fact>
     <Fact label="company.labor.organization">{of.organization?.fullName}</Fact>
     <Fact label="company.labor.position">{of.position?.name}</Fact>
-    <Fact label="company.labor.rate">{'amount' in of.rate ? qelBigDecimalToCurrency(new BigDecimal(of.rate.amount)) : of.rate.name}</Fact>
+    <Fact label="company.labor.rate">{rateText(of)}</Fact>
   </ChargeFacts>
 );

@@ -4,6 +4,7 @@ import { objection, type ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
 import { omit, partition } from 'es-toolkit';
+import { chargedIn } from '../charges/charge-form';
 
 /** The service has such an assignment already. */
 const THERE_ALREADY = 'STATUS120';
@@ -24,7 +25,7 @@ function named(
 ): LaborAssignment {
   const { location, organization, locationName, orgFullName } = one;
   return {
-    ...one,
+    ...chargedIn(one),
     location: location && whole(locations, location, { locationName }),
     organization: organization && whole(organizations, organization, { fullName: orgFullName }),
   };

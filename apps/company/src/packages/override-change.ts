@@ -147,7 +147,7 @@ function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: read
       clientDeliveryItems: items.map(({ reportCode, quantity, deliveryMediumType, clientProductId }) => ({
         reportName: reportCode,
         quantity,
-        deliveryMediumType: deliveryMediumType.toUpperCase(),
+        deliveryMediumType: deliveryMediumType?.toUpperCase(),
         clientProductId,
       })),
       ...(overrideId && { packageSpecificationOverrideId: overrideId }),

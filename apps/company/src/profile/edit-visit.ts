@@ -36,6 +36,8 @@ export class EditVisit {
 
   /** To where somebody has come from, else to the profile. */
   readonly leave = (): void => {
+    // Whoever has gone elsewhere while it was saved is on the way there.
+    if (state().getComingState() !== state().getState()) return;
     const trail = trailTo(this.place!);
     const { appId } = this;
     const app = appId && state().isAppAvailable(appId) ? appId : settingsApp();

@@ -1,4 +1,5 @@
-import { companyProfile, type Demographics } from '@vandrel/company/profile';
+import { companyOf } from '@vandrel/company/identity';
+import { companyProfile, type Demographics, demographicsOf } from '@vandrel/company/profile';
 import { type StoredPart, StoredParts } from '@vandrel/company/stored-parts';
 import { orGone } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
@@ -17,11 +18,7 @@ export class ProfileEntry {
   constructor(private readonly company: ClientSelectionItem) {}
 
   read = async (): Promise<ProfileForm> => {
-    const { caid, displayId } = this.company;
-    const found = await companyProfile.demographics({ caid });
-    // By these a change goes out, whether the service repeats them or not.
-    const { accountNumber = displayId, ceid = this.company.getClientPlatformGroup().ceid ?? '' }: Partial<Demographics> = found;
-    this.stored = { ...found, accountNumber, ceid };
+    this.stored = await demographicsOf(companyOf(this.company));
     return formOf(this.stored);
   };
 

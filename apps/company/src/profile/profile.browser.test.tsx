@@ -1,7 +1,10 @@
 import { type ClientInformation, companyProfile } from '@vandrel/company/profile';
+import { FormManager } from '@vandrel/framework/forms';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { ClientInfo } from './client-info';
@@ -25,6 +28,18 @@ test('a name is checked once it is changed, and another month asks for its day a
   const profile = () => world.book('company', world.company('A10088')!).profile.demographics('en');
   const seasonalBusiness = { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '06', endDay: 30 };
   await vi.waitFor(() => expect(profile()).toMatchObject({ displayName: 'Finch & Co', seasonalBusiness }));
+});
+
+test('whoever has chosen another company while the profile is saved stays there', async () => {
+  const { user, conditions } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', 'A10088');
+  const state = inject(GlobalStateService);
+  onTestFinished(state.registerStateChangeHandler('clients', { execute: () => inject(FormManager).mayLeave() }, 0));
+  conditions.add({ address: '/clientdemographics/client', delay: 300 });
+  await page.getByLabelText('Display name').fill('Finch & Co');
+  await button('Save').click();
+  const open = vi.spyOn(state, 'setState');
+  await state.setState({ clients: [user.clients.find(({ caid }) => caid === 'A10071')!] });
+  expect(open).toHaveBeenCalledOnce();
 });
 
 /** As the firm's staff are told, of whom the page has none here. */

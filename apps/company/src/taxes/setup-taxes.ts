@@ -45,7 +45,10 @@ export class SetupTaxes {
     // A reload brings none.
     this.context = kept<SetupTaxesContext>('setupTaxes', place) ?? {};
     const load = async (_change: unknown, context: SetupTaxesContext) => this.take(context);
-    return [...this.list.connect(place), inject(SubappManager).registerSubapp(this, { id: place.id, load })];
+    const forget = () => {
+      this.place = undefined;
+    };
+    return [...this.list.connect(place), inject(SubappManager).registerSubapp(this, { id: place.id, load }), forget];
   }
 
   /** There is somewhere to go on. */
@@ -69,6 +72,7 @@ export class SetupTaxes {
   }
   private async finish() {
     const { stateAndLocalTaxInformationTask: task = {} } = this.context;
+    const { caid } = this.place!.company!;
     const lacking = this.list.all.filter(hasMissingIds).map(({ stateGeoAreaType }) => stateGeoAreaType.name);
     if (lacking.length > 0) {
       const isAgreed = await agreedTo({
@@ -80,9 +84,10 @@ export class SetupTaxes {
       if (!isAgreed) return;
     }
     const isCompleted = normalStatus(task.status ?? '') === 'COMPLETED';
-    if (!isCompleted) await setStatus(this.place!.company!.caid, task.id, 'COMPLETED');
+    if (!isCompleted) await setStatus(caid, task.id, 'COMPLETED');
     this.reports.finish(this.list.shown.length, 'COMPLETED');
-    await this.goBack();
+    // Somebody may have left meanwhile.
+    if (this.place) await this.goBack();
   }
   /** As the client has left it. */
   private goBack(): Promise<unknown> {

@@ -2,6 +2,7 @@ import { done, inLanguage, joined, maybe, record, rows, shaped, textIds } from '
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { AnyAddress } from '../delivery/delivery';
+import type { WorkingCompany } from '../identity/identity';
 import type {
   Bank,
   BankAccount,
@@ -105,3 +106,10 @@ export const companyProfile = restService(
   },
   { ...inLanguage, ...textIds },
 );
+
+type Numbers = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>;
+/** For whoever changes them: by its numbers a change goes out, whether the service repeats them or not. */
+export async function demographicsOf({ caid, cltAcctNbr: accountNumber, ceid = '' }: Numbers): Promise<Demographics> {
+  const found: Partial<Demographics> & Pick<Demographics, 'clientId' | 'companyName'> = await companyProfile.demographics({ caid });
+  return { accountNumber, ceid, ...found };
+}

@@ -5,6 +5,7 @@ import {
   type ClientIndustry,
   companyProfile,
   type Demographics,
+  demographicsOf,
   type IndustryType,
 } from '@vandrel/company/profile';
 import { DataError, objection } from '@vandrel/framework/errors';
@@ -35,7 +36,7 @@ export class GeneralInformation {
   private readonly parts = storedParts(() => this.read());
 
   constructor(
-    private readonly company: Pick<WorkingCompany, 'caid'>,
+    private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>,
     /** Somebody has told all this before: documents may have been made from it. */
     private readonly isCompleted: boolean,
   ) {
@@ -52,7 +53,7 @@ export class GeneralInformation {
     const [[industry], [entity], demographics] = await Promise.all([
       companyProfile.industry(this.place),
       companyProfile.businessEntity(this.place),
-      companyProfile.demographics(this.place),
+      demographicsOf(this.company),
     ]);
     this.stored = { industry, entity, demographics };
     return {

@@ -25,7 +25,7 @@ export const noAddress: NewAddress = {
 
 /** As somebody edits it. */
 export function fromLegal({ clientPostalAddress: address }: LegalAddress): NewAddress {
-  const { addressLine1, addressLine2 = '', city, countrySubdivision, countryCodeISO, poBoxIndicator } = address;
+  const { addressLine1 = '', addressLine2 = '', city, countrySubdivision, countryCodeISO = 'US', poBoxIndicator } = address;
   const { zip = '', plus4 } = address.usPostalCodeComponents ?? {};
   return {
     ...noAddress,

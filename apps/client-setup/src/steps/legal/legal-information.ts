@@ -4,6 +4,7 @@ import {
   companyProfile,
   type DeliveryPackageAddress,
   type Demographics,
+  demographicsOf,
   type LegalAddress,
   type NewDeliveryAddress,
   type Operation,
@@ -44,20 +45,20 @@ export class LegalInformation {
   private readonly legalAddresses = new Set<string>();
 
   constructor(
-    private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>,
+    private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid' | 'userGuid'>,
     /** From then on only the mail can go elsewhere. */
     readonly isCompleted: boolean,
   ) {}
 
   read = async (): Promise<Legal> => {
     const [demographics, address, packages] = await Promise.all([
-      companyProfile.demographics(this.place),
+      demographicsOf(this.company),
       companyProfile.legalAddress(this.place),
       companyProfile.deliveries(this.place),
     ]);
     const mail = mailOf(packages);
     if (mail.length === 0) throw new DataError('The company gets no mail whose address could be set.');
-    if (!address) throw new DataError('The company has no legal address.');
+    if (!address?.clientPostalAddress) throw new DataError('The company has no legal address.');
     this.stored = { demographics, address, mail };
     const { entUuid, postalAddress } = mail[0]!.deliveryAddress ?? {};
     this.legalAddresses.add(address.id);

@@ -1,0 +1,29 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+test('what a colleague has answered meanwhile stays; of two who move the address the second is told', async () => {
+  const { world } = await openApplication(manifest, 'CsoTaxesApp', 'owner', 'A10172');
+  const { taxOptions } = world.book('onboarding', world.company('A10172')!);
+  await button(/^Review Options/).click();
+  const group = page.getByRole('group', { name: /look for tax credits/ });
+  await expect.element(group.getByLabelText('Yes')).toBeChecked();
+  taxOptions.choose(taxOptions.products.productInfo!.map((one) => ({ ...one, optedIn: true })));
+  await group.getByLabelText('No').click();
+  await button('Continue').click();
+  const street = page.getByLabelText('Street and number');
+  await expect.element(street).toBeVisible();
+  expect(taxOptions.products.productInfo!.map(({ optedIn }) => optedIn)).toEqual([false, true]);
+
+  taxOptions.moveTo({ ...taxOptions.address!, address1: '5 Colfax Avenue' });
+  await street.fill('7 Colfax Avenue');
+  await button('Continue').click();
+  await expect.element(page.getByText(/^Someone else changed/)).toBeVisible();
+  expect(taxOptions.address!.address1).toBe('5 Colfax Avenue');
+  await button('Continue').click();
+  await expect.element(button(/^Review Options/)).toBeVisible();
+  expect(taxOptions.address!.address1).toBe('7 Colfax Avenue');
+});
