@@ -1,8 +1,10 @@
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { tellChange } from './data/changes';
-import type { DocumentRecord } from './data/records';
+import type { CategoryRecord, DocumentRecord } from './data/records';
+import { formOf } from './data/remote';
 import { manifest } from './manifest';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -57,6 +59,20 @@ test('whoever may only look finds nothing that changes a document', async () => 
   await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();
   await expect.element(button('Download')).toBeVisible();
   expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
+});
+
+test('a category keeps the name that a colleague has given it meanwhile', async () => {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const address = '/docmgmt/api/categories/company/A10071';
+  const { content } = await (await askAs(visitor, 'cbennett', `GET ${address}/COMPANY`)).json();
+  const { categoryGuid } = content.find(({ displayName }: CategoryRecord) => displayName === 'Management');
+  await button('Categories').click();
+  await button('Edit Management').click();
+  await page.getByRole('checkbox', { name: 'People’s documents' }).click();
+  const categoryInfo = { displayName: 'Head office', documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] };
+  await askAs(visitor, 'cbennett', `PUT ${address}/${categoryGuid}`, formOf({ categoryInfo }));
+  await button('Save').click();
+  await expect.element(button('Edit Head office').nth(1)).toBeVisible();
 });
 
 test('documents are moved into another category, and links open once their reader agrees', async () => {

@@ -168,6 +168,20 @@ test('a note is there once, as it was typed last, also when nobody could tell at
   await expect.element(page.getByText('Paid by check in May.')).not.toBeInTheDocument();
 });
 
+test('a note that a colleague has changed or deleted meanwhile isn’t written over', async () => {
+  const visitor = await openRecord('admin', 'W1000', 'notes');
+  const note = 'companies/A10071/people/W1000/notes/1';
+  await button(/^Asked for the pay card/).click();
+  await page.getByRole('textbox', { name: 'Note' }).fill('Has the pay card.');
+  await askAs(visitor, 'cbennett', `PUT /party-rem/${note}`, { text: 'Paid by check.' });
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
+  await askAs(visitor, 'cbennett', `DELETE /party-rem/${note}`);
+  await button('Save').click();
+  await expect.element(page.getByText('Someone has deleted this note.', { exact: false })).toBeVisible();
+  expect(visitor.sent('people/W1000/notes')).toEqual([{ text: 'Paid by check.' }]);
+});
+
 test('a note of which the service says nothing is not called saved', async () => {
   const { conditions } = await openRecord('admin', 'W1000', 'notes');
   await button('Add note').click();
@@ -276,13 +290,18 @@ test('bank changes that were approved meanwhile leave no empty last page', async
 });
 
 test('typed pay is corrected where it shows', async () => {
-  const { sent } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'owner', 'A10170');
+  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', 'owner', 'A10170');
   void openPerson({ ssoCaid: 'A10170', clientId: '0170 6013', weid: 'W1033', workerId: '34' }, 'pay');
   await button('Edit pay').click();
   await page.getByRole('textbox', { name: 'Pay' }).fill('65,000');
+  // In another tab, say.
+  const meanwhile = { amount: '60000', per: 'YEAR' };
+  await askAs(visitor, 'owner', 'PUT /party-rem/companies/A10170/people/W1033/pay', meanwhile);
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('$2,500.00')).toBeVisible();
-  expect(sent('people/W1033/pay')).toEqual([{ amount: '65000', per: 'YEAR' }]);
+  expect(visitor.sent('people/W1033/pay')).toEqual([meanwhile, { amount: '65000', per: 'YEAR' }]);
 });
 
 test('the pay of who has been paid leads to where it is changed', async () => {

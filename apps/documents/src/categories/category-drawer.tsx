@@ -12,7 +12,7 @@ import { categoryInUse, categoryIsGone } from '../messages';
 import { NameField } from '../parts/name-field';
 import { Setting, Tick } from '../sharing/setting';
 import type { Key } from '../texts/en';
-import { changeCategory, type Everywhere, type Filed, filed, isInUse, isMissing, newCategory } from './category-service';
+import { askAnew, changeCategory, type Everywhere, type Filed, filed, isInUse, isMissing, newCategory } from './category-service';
 
 export interface CategoryContext {
   caid: string;
@@ -25,6 +25,11 @@ export interface CategoryContext {
 interface Edited extends Record<Filed, boolean> {
   name: string;
 }
+const formOf = (category?: Everywhere): Edited => ({
+  name: category?.displayName ?? '',
+  COMPANY: category?.counts.COMPANY !== undefined,
+  WORKER: category?.counts.WORKER !== undefined,
+});
 const typesIn = (edited: Edited) => filed.filter((type) => edited[type]);
 
 const categoryDrawer = () => {
@@ -40,11 +45,11 @@ const categoryDrawer = () => {
     },
     open: ({ caid, category }: CategoryContext): Edited => {
       added = newCategory(caid);
-      return {
-        name: category?.displayName ?? '',
-        COMPANY: category?.counts.COMPANY !== undefined,
-        WORKER: category?.counts.WORKER !== undefined,
-      };
+      return formOf(category);
+    },
+    async now({ caid, category }) {
+      const found = category && (await askAnew(caid)).find(({ id }) => id === category.id);
+      return found && formOf(found);
     },
     async save(edited, { caid, category }) {
       const name = edited.name.trim();

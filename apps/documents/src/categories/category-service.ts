@@ -70,7 +70,8 @@ export function changeCategory(caid: string, { guid }: Known, input: CategoryInp
   });
 }
 
-function askAnew(caid: string): Promise<readonly Everywhere[]> {
+/** As they are by now: else they are asked for once. */
+export function askAnew(caid: string): Promise<readonly Everywhere[]> {
   inject(CategoryService).forget();
   return categoriesOf(caid);
 }

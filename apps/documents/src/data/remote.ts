@@ -1,3 +1,4 @@
+import { withoutTurns } from '@vandrel/core/fill';
 import { inLanguage } from '@vandrel/framework/answers';
 import { members, recordIn } from '@vandrel/framework/contracts';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
@@ -79,7 +80,8 @@ export function documentIn<D extends DocumentRecord>({ request, requestTitle, ..
   const fullName = sent.fullName ?? sent.baseName ?? fileName ?? title ?? id;
   const extension = `.${fileExtension}`;
   const baseName = sent.baseName ?? (fullName?.endsWith(extension) ? fullName.slice(0, -extension.length) : fullName);
-  return { ...document, ...pickBy({ isRequest, reqTitle: title, fullName, baseName }, isNotNil) } as unknown as D;
+  const names = mapValues({ reqTitle: title, fullName, baseName }, (name) => name && withoutTurns(name));
+  return { ...document, ...pickBy({ isRequest, ...names }, isNotNil) } as unknown as D;
 }
 
 /** Of what is always a PDF, whatever the service calls it. */

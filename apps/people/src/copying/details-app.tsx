@@ -1,4 +1,5 @@
 import './copying.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { tellChange } from '@vandrel/framework/eventing';
 import { appContext } from '@vandrel/framework/global-state';
@@ -119,7 +120,7 @@ function Person({ person: { id, name: called, status, reason, target } }: { pers
   return (
     <QelRow onOpen={open} autoId={`${ids.DETAILS}.${id}`}>
       <span className="people-copying-job">
-        {called}
+        {standardFormatName(called)}
         {reason && <small>{codeText('people.copying.reason.', reason)}</small>}
       </span>
       <CopyStatus status={status} />

@@ -1,3 +1,4 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observed } from '@vandrel/framework/observed';
 import { copying, MAX_COPY_WORKERS_SELECTIONS, type PersonToCopy } from '@vandrel/people/copying';
@@ -60,7 +61,7 @@ export class PeopleSearch {
     const isDisabled = () => this.isFull && !this.chosen.has(weid);
     return {
       id: weid,
-      name: directoryStyleName || employeeId || weid,
+      name: standardFormatName(directoryStyleName) || employeeId || weid,
       detail: employeeId,
       picture: workerImgGuid,
       get isDisabled() {

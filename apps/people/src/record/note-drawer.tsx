@@ -10,7 +10,7 @@ import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { changeNote, deleteNote, newNote } from './notes-service';
+import { changeNote, deleteNote, newNote, noteNow } from './notes-service';
 
 export interface NoteContext {
   person: PersonKey;
@@ -27,6 +27,7 @@ const noteDrawer = () => {
       entry = newNote(person, known);
       return { text: note?.text ?? '' };
     },
+    now: ({ person, note }) => note && noteNow(person, note).then(({ text }) => ({ text })),
     save: ({ text }, { person, note }) => (note ? changeNote(person, note, text) : entry.save(text)),
     toast: 'people.notes.saved',
   });

@@ -1,4 +1,5 @@
 import { orGone } from '@vandrel/framework/answers';
+import { objection } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -6,6 +7,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { inAddress, peopleService } from '../data/people-service';
+import type { Key } from '../texts/en';
 
 /** Payroll shows the notes, too, and follows them by this name. */
 const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
@@ -38,6 +40,14 @@ export function newNote(person: PersonKey, known: readonly WorkerNote[]) {
     isIt: ({ id, text }, written) => !ids.has(id) && text === written.trim(),
     change: async (note, text) => void (await changeNote(person, note, text)),
   });
+}
+
+/** Colleagues may have changed it since it was opened, or deleted it. */
+export async function noteNow(person: PersonKey, { id }: WorkerNote): Promise<WorkerNote> {
+  const note = (await notesOf(person)).find((one) => one.id === id);
+  if (note) return note;
+  void tell(person).catch(Tracker.errors.log);
+  throw objection('people.notes.gone' satisfies Key);
 }
 export const changeNote = (person: PersonKey, { id: noteId }: WorkerNote, text: string) =>
   telling(person, peopleService.changeNote({ ...inAddress(person), noteId }, { text }));

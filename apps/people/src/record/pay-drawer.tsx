@@ -17,9 +17,15 @@ export interface PayContext {
   isContractor: boolean;
 }
 
+const formOf = ({ amount, per }: TypedPay) => ({ pay: amount, per });
+
 const payDrawer = () =>
   new EditDrawer({
-    open: ({ typed: { amount, per } }: PayContext) => ({ pay: amount, per }),
+    open: ({ typed }: PayContext) => formOf(typed),
+    async now({ person }) {
+      const { typed } = (await peopleService.pay(inAddress(person))) ?? {};
+      return typed && formOf(typed);
+    },
     save: ({ pay, per }, { person }) => peopleService.savePay(inAddress(person), { amount: amountIn(pay)!, per }),
     toast: 'people.edit.saved' satisfies Key,
   });

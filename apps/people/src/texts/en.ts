@@ -145,6 +145,7 @@ export const en = {
   'people.notes.edit': 'Edit note',
   'people.notes.text': 'Note',
   'people.notes.missing': 'Enter a note.',
+  'people.notes.gone': 'Someone has deleted this note. To keep your text, add it as a new note.',
   'people.notes.saved': 'The note is saved.',
   'people.notes.deleted': 'The note is deleted.',
   'people.notes.deleteHeader': 'Delete this note?',

@@ -147,6 +147,7 @@ export const es: Record<Key, string> = {
   'people.notes.edit': 'Editar nota',
   'people.notes.text': 'Nota',
   'people.notes.missing': 'Escriba una nota.',
+  'people.notes.gone': 'Alguien eliminó esta nota. Para conservar su texto, agréguelo como una nota nueva.',
   'people.notes.saved': 'La nota está guardada.',
   'people.notes.deleted': 'La nota está eliminada.',
   'people.notes.deleteHeader': '¿Eliminar esta nota?',

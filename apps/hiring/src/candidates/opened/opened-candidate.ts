@@ -1,3 +1,4 @@
+import { withoutTurns } from '@vandrel/core/fill';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -151,7 +152,8 @@ export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): 
 async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
   const candidate = await candidateService.candidate(key);
   if (!candidate.applicationId || !candidate.applicant) throw new DataError('The service has not answered with a candidate.');
-  return { ...candidate, rights: await rightsTo(candidate, key.caid) };
+  const documents = candidate.documents?.map((one) => ({ ...one, fileName: one.fileName && withoutTurns(one.fileName) }));
+  return { ...candidate, documents, rights: await rightsTo(candidate, key.caid) };
 }
 
 /** Not every service says it of each candidate. Then the right to hiring tells. */

@@ -1,5 +1,6 @@
 import '../application-cells.css';
 import { today } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { statusOf } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -17,7 +18,8 @@ export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
     if (statusOf(error) !== 403) throw error;
     return [];
   });
-  return sortBy(all, [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
+  const named = all.map((task) => ({ ...task, candidateName: standardFormatName(task.candidateName) }));
+  return sortBy(named, [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
 }
 
 export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
