@@ -21,7 +21,7 @@ const longestWalk = 600_000;
 
 const { noon, setAhead } = (await runnerImport(join(root, 'scripts/clock.ts'))).module;
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
-const totals = { walked: 0, faulty: 0, told: 0, toldOtherwise: 0, typed: 0, saved: 0, submitted: 0 };
+const totals = { walked: 0, faulty: 0, told: 0, toldOtherwise: 0, typed: 0, saved: 0, submitted: 0, changes: {} };
 
 async function walk(seed) {
   const context = await browser.newContext({
@@ -50,5 +50,10 @@ async function walkAll() {
 }
 await Promise.all(Array.from({ length: Number(parallel) }, walkAll));
 await browser.close();
+for (const [name, { cameThrough, gotStuck }] of Object.entries(totals.changes)) {
+  if (cameThrough > 0 || gotStuck < 4) continue;
+  console.log(`${name}: never came as far as sending it. Are its buttons called otherwise now?`);
+  totals.faulty += 1;
+}
 console.log(totals);
 process.exit(totals.faulty > 0 ? 1 : 0);

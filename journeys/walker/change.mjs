@@ -48,23 +48,29 @@ async function leave(tab) {
   }
 }
 
-const alerts = async (tab) => {
-  const texts = await shown(tab.locator('[role=alert], .qel-alert')).allInnerTexts();
-  return texts.map((text) => text.replace(/\s+/g, ' ').trim()).filter(Boolean);
-};
+/** What is said that no one has heard yet, also where it is the same again. */
+const hearNew = (tab) =>
+  shown(tab.locator('[role=alert], .qel-alert, zrt-form-error')).evaluateAll((all) =>
+    all.flatMap((one) => {
+      const text = one.textContent.replace(/\s+/g, ' ').trim();
+      if (text === one.heard) return [];
+      one.heard = text;
+      return text ? [text] : [];
+    }),
+  );
 
 /** Presses, and listens: "done", or what is said instead. */
 async function hear(walk, tab, send, done) {
   // What was said of an earlier one goes by itself.
   for (const until = Date.now() + 10_000; Date.now() < until && (await has(done)); ) await pause(200);
-  const before = await alerts(tab);
+  await hearNew(tab);
   await walk.press(tab, button(tab, send).last(), walk.random.chance(0.4));
   for (const until = Date.now() + 12_000; Date.now() < until; await pause(60)) {
     if (await has(done)) return 'done';
     // The page goes on by itself.
     if (await has(tab.locator('#username'))) await walk.signIn(tab);
-    const said = (await alerts(tab)).filter((text) => !before.includes(text));
-    if (said.length > 0) return said.join(' | ');
+    const said = await hearNew(tab);
+    if (said.length > 0) return (await has(done)) ? 'done' : said.join(' | ');
   }
   return '';
 }
@@ -89,8 +95,14 @@ export async function makeChange(walk, tab) {
   const { badness } = services;
   services.badness = badness / 10;
   const hands = handsOf(walk, tab);
-  const made = await area.changes[name](hands);
+  walk.totals.changes[name] ??= { cameThrough: 0, gotStuck: 0 };
+  const tries = walk.totals.changes[name];
+  const made = await area.changes[name](hands).catch((error) => {
+    tries.gotStuck += 1;
+    throw error;
+  });
   if (!made) return wander(walk, tab);
+  tries.cameThrough += 1;
   const { send, done, held } = made;
   if (random.chance(0.25)) {
     const what = random.pick(Object.keys(between));

@@ -31,11 +31,12 @@ const hostile = [
 ];
 
 async function fill({ random, typed }, field) {
-  const { label, type, choices } = await field.evaluate((element) => ({
+  const aboutIt = (element) => ({
     label: element.getAttribute('aria-label') ?? element.labels?.[0]?.textContent ?? element.name,
     type: element.type,
     choices: element.options?.length,
-  }));
+  });
+  const { label, type, choices } = await field.evaluate(aboutIt, undefined, soon);
   if (choices) return field.selectOption({ index: random.upTo(choices) }, soon);
   if (type === 'date') return field.fill(`2027-0${1 + random.upTo(9)}-1${random.upTo(10)}`, soon);
   const value = random.chance(0.3) ? random.pick(hostile) : plausible.find(([name]) => name.test(label || '-'))[1];

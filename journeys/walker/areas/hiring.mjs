@@ -32,8 +32,9 @@ export const hiring = {
       return { send: 'Save', done: says(mark), held: () => count(mark, `${account}/applicant/T10071-${number}/note`) };
     },
     async 'a hire'(hands) {
-      const { press, ask, says } = hands;
+      const { press, ask, says, isThere } = hands;
       const { lastName } = await openApplicant(hands);
+      if (!(await isThere('Hire'))) return;
       await press('Hire');
       await press('Hire');
       const isHired = (one) => one.lastName === lastName && one.status === 'Hired';
@@ -43,8 +44,9 @@ export const hiring = {
     async 'somebody new among the people'(hands) {
       const { press, fill, count, says, isThere } = hands;
       const { lastName } = await openApplicant(hands);
-      if (!(await isThere('Add to People'))) return;
-      await press('Add to People');
+      // Three presses hire whoever isn’t yet, and lead on to this.
+      for (let left = 3; left > 0 && (await isThere('Hire')); left -= 1) await press('Hire');
+      if (await isThere('Add to People')) await press('Add to People');
       await fill('First day at work', '2027-01-05');
       const everybody = { caids: ['A10071'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
       return { send: 'Add', done: says(/added to People/), held: () => count(lastName, '/party-rem/people/search', everybody) };

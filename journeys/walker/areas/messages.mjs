@@ -9,7 +9,7 @@ export const messages = {
     async 'a to-do for somebody'({ user, mark, to, press, fill, count, says }) {
       if (user !== 'admin') return;
       await to('InAppCommAdminViewAllTodosApp', '&appContext={"weid":"W1000"}');
-      await press('Assign a to-do');
+      await press('Assign to-do');
       await fill(/^To-do(?!s)/, mark);
       await fill('Due', '2027-01-08');
       const list = `${todosOfMarisol}?recipientCaid=A10071&done=false&offset=0&limit=60&recipientWeid=W1000`;

@@ -6,8 +6,8 @@ export const reports = {
   changes: {
     async 'a set'({ company, mark, to, press, fill, count, says }) {
       await to('ReportingApp');
-      await press('Create a set');
-      await fill('Name of the set', mark);
+      await press('Create set');
+      await fill('Set name', mark);
       const held = () => count(mark, `/reporting-rem/reports?caid=${company}`);
       return { send: 'Save and close', done: says(`“${mark}” has been created.`), held };
     },

@@ -8,7 +8,7 @@ export const retirement = {
   changes: {
     async 'an employee'({ mark, random, to, press, fill, open, count, says }) {
       await to('RetirementEmployeeDataApp');
-      await press('Add an employee');
+      await press('Add employee');
       await fill('First name', 'Nadia');
       await fill('Last name', mark);
       await fill('Social Security number', `6112${10_000 + random.upTo(89_999)}`);
@@ -25,7 +25,7 @@ export const retirement = {
       const held = () => count(sunday, `${plan}/payrolls`);
       if ((await held()) > 0) return;
       await to('PayrollApp');
-      await press('Add a payroll');
+      await press('Send contributions');
       await fill(/^Check date/, sunday);
       await open('radio', /^Choose who was paid/);
       await press('Continue');

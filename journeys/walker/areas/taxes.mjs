@@ -18,7 +18,7 @@ export const taxes = {
       await to('TaxCenterAgencyGuideApp');
       await open('button', /^New York State Department of Labor No ID yet/);
       await open('radio', 'Yes');
-      await open('radio', 'Yes, at hand');
+      await open('radio', 'Yes, I have it');
       await press('Continue');
       await fill('Your employer account number', number);
       return { send: 'Save and continue', done: says(`${number} is on file`), held: () => count(number, `${company}/agencies`) };
