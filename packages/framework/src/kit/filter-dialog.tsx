@@ -1,8 +1,9 @@
 import './filter-dialog.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
+import { useId, useRef, useState } from 'react';
 import { useController } from '../controller/controller';
 import { type DialogProps, IVandrelDialogService } from '../dialogs/dialogs';
 import type { Choice, Filter, Filters, FilterTable } from '../filters/filters';
@@ -27,6 +28,8 @@ export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitPro
   names: readonly (keyof F & string)[];
   /** One of a few options, which stand beside the button: each takes one press. */
   quick?: keyof F & string;
+  /** Each of them can be folded away. */
+  collapsible?: boolean;
   /** For those who want to know what people do with them. */
   onUse?(step: FilterStep): void;
   /** For tests and automation. */
@@ -45,7 +48,7 @@ export type FilterStep = 'open' | 'apply' | 'cancel';
  *     <QelList list={list} tools={<QelFilterDialog filters={list.filters} names={['status', 'unit']} />} />
  */
 export const QelFilterDialog = observer(function QelFilterDialog<F extends FilterTable>(props: QelFilterDialogProps<F>) {
-  const { filters, names, quick, onUse, ids, ...outer } = props;
+  const { filters, names, quick, collapsible, onUse, ids, ...outer } = props;
   const own = useOwnText();
   const choices = useController(() => new Choices(filters.table));
   const count = filters.countOf(names);
@@ -53,7 +56,7 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
     onUse?.('open');
     filters.cancel();
     choices.load(names);
-    const data: Offered = { filters, names, choices, ids };
+    const data: Offered = { filters, names, choices, collapsible, ids };
     const dialog = inject(IVandrelDialogService).open<true>({ view: Dialog, data, name: `${id}.dialog`, width: 520, closeByEscape: true });
     const isApplied = (await dialog.closePromise).value === true;
     onUse?.(isApplied ? 'apply' : 'cancel');
@@ -142,6 +145,7 @@ interface Offered {
   filters: Filters<any>;
   names: readonly string[];
   choices: Choices;
+  collapsible?: boolean;
   ids?: FilterIds;
 }
 
@@ -185,26 +189,42 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
   );
 });
 
-const Row = observer(function Row({ name, filters, choices, ids }: Offered & { name: string }) {
+const Row = observer(function Row({ name, filters, choices, collapsible, ids }: Offered & { name: string }) {
   const text = useText();
   const title = useId();
+  const content = useRef<HTMLDivElement>(null);
+  const [isOpen, setIsOpen] = useState(true);
   const filter = filters.table[name]!;
   const load = choices.of(name);
   const isListed = filter.kind === 'options' || (filter.kind === 'chosen' && !filter.Field);
   if (isListed && load.value?.length === 0) return null;
   const autoId = ids?.filter(name);
+  const toggle = (event: CustomEvent<boolean>) => {
+    event.preventDefault();
+    // What is wrong stays in sight.
+    if (event.detail || !content.current!.querySelector('[aria-invalid="true"]')) setIsOpen(event.detail);
+  };
   return (
-    <section aria-labelledby={title} {...idProps(autoId)}>
-      <h3 id={title} {...idProps(autoId && `${autoId}.title`)}>
-        {text(filters.textOf(name))}
+    <section aria-labelledby={title}>
+      <h3 id={title}>
+        {collapsible ? (
+          <button type="button" aria-controls={`${title}-content`} {...idProps(autoId && `${autoId}.title`)}>
+            {text(filters.textOf(name))}
+            <ZrtExpandCollapseBehavior open={isOpen} onZrtEventExpandCollapseChange={toggle} />
+          </button>
+        ) : (
+          text(filters.textOf(name))
+        )}
       </h3>
-      {filter.kind === 'given' ? (
-        <QelDayRange value={filters.edited[name]} mostDays={filter.mostDays!} onChange={(days) => filters.edit({ [name]: days })} />
-      ) : (
-        <QelLoad load={load}>
-          {(options) => <Field name={name} labelledBy={title} filters={filters} options={options} autoId={autoId} />}
-        </QelLoad>
-      )}
+      <div ref={content} id={`${title}-content`} hidden={!isOpen} {...idProps(autoId)}>
+        {filter.kind === 'given' ? (
+          <QelDayRange value={filters.edited[name]} mostDays={filter.mostDays!} onChange={(days) => filters.edit({ [name]: days })} />
+        ) : (
+          <QelLoad load={load}>
+            {(options) => <Field name={name} labelledBy={title} filters={filters} options={options} autoId={autoId} />}
+          </QelLoad>
+        )}
+      </div>
     </section>
   );
 });

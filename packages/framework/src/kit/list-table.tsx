@@ -42,28 +42,31 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
                 <TickAll list={list} odd={odd} />
               </td>
             )}
-            {columns.map(([name, column], at) => (
-              <th
-                key={name}
-                scope="col"
-                data-pinned={at === 0 || undefined}
-                data-align={column.align}
-                {...marked(ids, ids.head?.(name))}
-                aria-sort={sort?.by === name ? (sort.direction === 'asc' ? 'ascending' : 'descending') : column.sort && 'none'}
-              >
-                {column.sort ? (
-                  <button type="button" onClick={() => list.sortBy(name)}>
-                    <span {...marked(ids, ids.headPart?.(name, 'Title'))}>{translate(column.text)}</span>
-                    <QelIcon
-                      name={sort?.by === name && sort.direction === 'desc' ? 'sortArrow_down' : 'sortArrow_up'}
-                      autoId={sort?.by === name ? ids.headPart?.(name, 'Arrow') : undefined}
-                    />
-                  </button>
-                ) : (
-                  translate(column.text)
-                )}
-              </th>
-            ))}
+            {columns.map(([name, column], at) => {
+              const title = <span {...marked(ids, ids.headPart?.(name, 'Title'))}>{translate(column.text)}</span>;
+              return (
+                <th
+                  key={name}
+                  scope="col"
+                  data-pinned={at === 0 || undefined}
+                  data-align={column.align}
+                  {...marked(ids, ids.head?.(name))}
+                  aria-sort={sort?.by === name ? (sort.direction === 'asc' ? 'ascending' : 'descending') : column.sort && 'none'}
+                >
+                  {column.sort ? (
+                    <button type="button" onClick={() => list.sortBy(name)}>
+                      {title}
+                      <QelIcon
+                        name={sort?.by === name && sort.direction === 'desc' ? 'sortArrow_down' : 'sortArrow_up'}
+                        autoId={sort?.by === name ? ids.headPart?.(name, 'Arrow') : undefined}
+                      />
+                    </button>
+                  ) : (
+                    title
+                  )}
+                </th>
+              );
+            })}
           </tr>
         </thead>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys. */}

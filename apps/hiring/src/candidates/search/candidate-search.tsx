@@ -15,10 +15,11 @@ import { Search } from './search';
 
 /** Cells that are called otherwise than their columns. */
 const cells: Readonly<Record<string, string>> = { name: 'nameAndEmail', jobPostTitle: 'jobPosting', location: 'jobLocation' };
+const headId = (column: string, part = '') => `candidateSearchTableHeader.${column === 'action' ? 'action.' : column}Column${part}`;
 const ids = {
   as: 'data-testid',
-  head: (column: string) => `candidateSearchTableHeader.${column}Column`,
-  headPart: (column: string, part: string) => `candidateSearchTableHeader.${column}Column${part}`,
+  head: (column: string) => headId(column),
+  headPart: headId,
   cell: (index: number, column: string) => `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
 } as const;
 const filterIds = {
@@ -61,6 +62,7 @@ export const CandidateSearch = observer(function CandidateSearch() {
                 filters={search.list.filters}
                 names={['status', 'jobPostTitle', 'location', 'date', 'where']}
                 ids={filterIds}
+                collapsible
               />
               <Found list={search.list} />
             </>

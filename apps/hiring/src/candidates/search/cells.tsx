@@ -1,8 +1,9 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { createContext, type ReactNode, useContext } from 'react';
 import type { Application } from '../../records';
-import { AverageRating, Candidate, Status } from '../application-cells';
+import { AverageRating, Candidate, nameOf, Status } from '../application-cells';
 import type { Key } from '../texts/en';
 
 interface CellProps {
@@ -12,10 +13,21 @@ interface CellProps {
 /** Where a row stands on the page: tests and automation know it by that. */
 export const IndexContext = createContext<(row: Application) => number>(() => 0);
 
-/** What opens a candidate. */
-export function FoundName({ row }: CellProps) {
+/** Opens the candidate, as a press on the row does. */
+export function OpenButton({ row }: CellProps) {
+  const text = useText<Key>();
   const index = useContext(IndexContext)(row);
-  return <Candidate row={row} testId={`candidateSearchOpenCandidate.candidateDrawerButton.${index}`} />;
+  return (
+    <ZrtButton
+      className="qel-list-open"
+      data-variant="secondary"
+      data-size="small"
+      data-testid={`candidateSearchOpenCandidate.candidateDrawerButton.${index}`}
+    >
+      {text('candidates.search.open')}
+      <span className="sr-only">{nameOf(row)}</span>
+    </ZrtButton>
+  );
 }
 
 /** An application where there is no room for a table. */
@@ -34,7 +46,7 @@ export function FoundCard({ row }: CellProps) {
   return (
     <div className="qel-list-main">
       <button type="button" className="qel-list-open" {...marked('nameAndEmail')}>
-        <FoundName row={row} />
+        <Candidate row={row} />
       </button>
       <dl className="candidate-facts">
         {facts.map(([part, label, value]) => (
@@ -44,6 +56,7 @@ export function FoundCard({ row }: CellProps) {
           </div>
         ))}
       </dl>
+      <OpenButton row={row} />
     </div>
   );
 }

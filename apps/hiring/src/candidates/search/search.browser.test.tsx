@@ -33,6 +33,8 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await page.getByLabelText('Until').fill('2099-01-01');
   await button('Apply').click();
   await expect.element(page.getByText('The last day is before the first one.').first()).toBeVisible();
+  // What is wrong can’t be folded away.
+  await button('Applied').last().click();
   await page.getByLabelText('From').fill('');
   await button('Apply').click();
   await vi.waitFor(() => expect(found()).toBe(count));

@@ -10,7 +10,7 @@ import { CANDIDATES, searchService } from '../client';
 import { fromSearch, resumeParts, searchTypes } from '../codes';
 import { openCandidate } from '../open-candidate';
 import { appliedBetween } from './applied-between';
-import { FoundName } from './cells';
+import { OpenButton } from './cells';
 import { isReversed, matchOf } from './days-chosen';
 
 /** More than anybody looks through. */
@@ -43,12 +43,13 @@ export class Search {
     key: ({ applicantId, jobPostId }) => `${applicantId} ${jobPostId}`,
     load: ({ caid }, { search, filters }) => this.load(caid, search.trim(), filters.where[0]),
     columns: {
-      name: { ...applicationColumns.name, draw: FoundName },
+      name: applicationColumns.name,
       jobPostTitle: { text: 'candidates.job', sort: 'asc' },
       location: { text: 'candidates.location', sort: 'asc' },
       applyDate: applicationColumns.applyDate,
       status: { text: 'candidates.status', sort: 'asc', draw: Status },
       averageRating: applicationColumns.averageRating,
+      action: { text: 'candidates.search.action', draw: OpenButton },
       date: {
         text: 'candidates.applied',
         value: ({ applyDate }): unknown => matchOf(this.list.filters.applied.date, applyDate),

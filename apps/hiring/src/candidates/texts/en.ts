@@ -3,6 +3,8 @@ export const en = {
   'candidates.search.hint': 'We search resumes too.',
   'candidates.search.results': 'Applications',
   'candidates.search.count': 'Applications: {0}',
+  'candidates.search.action': 'Action',
+  'candidates.search.open': 'View',
   'candidates.search.none': 'No one has applied yet',
   'candidates.search.noneText': 'People who apply for your jobs appear here.',
   'candidates.search.notFound': 'No matching applications',

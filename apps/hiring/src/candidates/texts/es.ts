@@ -5,6 +5,8 @@ export const es: Record<Key, string> = {
   'candidates.search.hint': 'También buscamos en los currículums.',
   'candidates.search.results': 'Postulaciones',
   'candidates.search.count': 'Postulaciones: {0}',
+  'candidates.search.action': 'Acción',
+  'candidates.search.open': 'Ver',
   'candidates.search.none': 'Aún no se ha postulado nadie',
   'candidates.search.noneText': 'Quienes se postulen a sus empleos aparecerán aquí.',
   'candidates.search.notFound': 'No se encontraron postulaciones',
