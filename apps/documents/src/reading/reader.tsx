@@ -103,7 +103,8 @@ const Document = observer(function Document({ caid }: { caid: string }) {
               <PageViewer
                 viewing={viewing}
                 label={nameOf(document)}
-                download={reading.isSignedHere ? undefined : downloading}
+                download={downloading}
+                isDownloadOff={reading.isSignedHere}
                 autoId={`${autoId}.viewer`}
               />
             </div>

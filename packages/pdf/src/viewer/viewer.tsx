@@ -22,12 +22,14 @@ export interface PageViewerProps {
   label: string;
   /** Saves the file on the device: an `Action`. Left out, it stays here. */
   download?: { readonly isOn: boolean; run(): unknown };
+  /** The file that is shown can’t be saved yet. */
+  isDownloadOff?: boolean;
   /** For tests and automation. */
   autoId?: string;
 }
 
 /** One page at a time, with all that people do to read it; of what can't be shown it says why. */
-export const PageViewer = observer(function PageViewer({ viewing, label, download, autoId }: PageViewerProps) {
+export const PageViewer = observer(function PageViewer({ viewing, label, download, isDownloadOff, autoId }: PageViewerProps) {
   const text = usePdfText();
   const place = useRef<HTMLDivElement>(null);
   const width = useWidth(place);
@@ -56,6 +58,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
               icon="disk-downloading"
               label={text(download.isOn ? 'pdf.downloading' : 'pdf.download')}
               aria-busy={download.isOn || undefined}
+              disabled={isDownloadOff}
               data-vndlautoid={idOf('downloader')}
               onClick={() => void download.run()}
             />
@@ -66,7 +69,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
         {isShown ? (
           width && <Paper viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
         ) : (
-          <Unshown viewing={viewing} download={download} autoId={idOf('unknownTypeRenderer')} />
+          <Unshown {...{ viewing, download, isDownloadOff }} autoId={idOf('unknownTypeRenderer')} />
         )}
       </div>
     </section>
@@ -74,9 +77,11 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
 });
 
 /** What can't be shown can still be kept, and opened elsewhere. */
-const Unshown = observer(function Unshown({ viewing, download, autoId }: Omit<PageViewerProps, 'label'>) {
+const Unshown = observer(function Unshown({ viewing, download, isDownloadOff, autoId }: Omit<PageViewerProps, 'label'>) {
   const { state, error } = viewing;
-  const save = download && <QelButton text="pdf.download" loading={download.isOn} onClick={() => void download.run()} />;
+  const save = download && (
+    <QelButton text="pdf.download" loading={download.isOn} disabled={isDownloadOff} onClick={() => void download.run()} />
+  );
   if (state === 'failed') {
     return (
       <div className="pdf-failed">
