@@ -9,6 +9,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { isEqual } from 'es-toolkit';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
@@ -19,10 +20,12 @@ import { agreedToLater } from './missing';
 import { type DocumentTask, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
+const documentsOf = (caid: string) => signingService.documents({ caid, onlySelected: false });
+
 /** Which documents the company wants to have signed now. */
 export function ChoiceStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => signingService.documents({ caid: company.caid, onlySelected: false })));
+  const { load } = useController(() => loadOnce(() => documentsOf(company.caid)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
       {(tasks) => (tasks.length === 0 ? <NoDocuments /> : <Choice tasks={tasks} />)}
@@ -38,6 +41,11 @@ const NoDocuments = () => (
   </>
 );
 
+const chosenIn = (tasks: readonly DocumentTask[]) => tasks.filter(isSelected).map(({ id }) => id);
+/** By the ids of their tasks. Whoever has never been asked begins with all of them. */
+const choiceIn = (tasks: readonly DocumentTask[], isAsked: boolean): Record<string, boolean> =>
+  Object.fromEntries(tasks.map((task) => [task.id, isSelected(task) || !isAsked]));
+
 function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const text = useText<Key>();
   const { company, isCompleted } = useTask();
@@ -46,11 +54,16 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const isMade = tasks.every((task) => !isSelected(task) || standingOf(task, undefined) !== 'unmade');
   const edit = useController(
     () =>
-      new EditForm<{ taskIds: readonly string[] }>({
-        start: { taskIds: tasks.filter((task) => isSelected(task) || !isCompleted).map(({ id }) => id) },
+      new EditForm<Record<string, boolean>>({
+        start: choiceIn(tasks, isCompleted),
+        now: async () => {
+          const present = await documentsOf(company.caid);
+          return choiceIn(present, isCompleted || !isEqual(chosenIn(present), chosenIn(tasks)));
+        },
         isStored: isCompleted && isMade,
         about: company.name,
-        save: async ({ taskIds }) => {
+        save: async (choice) => {
+          const taskIds = Object.keys(choice).filter((id) => choice[id]);
           const missing = unchosenKinds(tasks, taskIds);
           if (Object.values(missing).some(Boolean) && !agreed.has(`${taskIds}`)) {
             if (!(await agreedToLater('unchosen', missing))) throw new UserCancellationError('More documents may be chosen.');
@@ -63,7 +76,7 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   );
   return (
     <TaskForm edit={edit}>
-      {({ taskIds }) => (
+      {() => (
         <StepCard header={text('setup.documents.choose')} description={text('setup.documents.choose.text')}>
           {(Object.keys(documentTypes) as Kind[]).map((kind) => {
             const some = tasks.filter((task) => kindOf(task) === kind);
@@ -74,13 +87,11 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
                   {some.map((task) => (
                     <QelCheck
                       key={task.id}
-                      name={task.id}
+                      {...edit.field(task.id)}
                       label={nameOf(task)}
-                      value={taskIds.includes(task.id)}
                       // What is signed stays so.
                       disabled={isAgreement(task) || standingOf(task, undefined) === 'signed'}
                       autoId={`vandrel.cso.productdoc.selectionRow.${task.details?.documentTaskDetails?.envelopeId ?? task.id}`}
-                      onChange={(isIn) => edit.change({ taskIds: isIn ? [...taskIds, task.id] : taskIds.filter((id) => id !== task.id) })}
                     />
                   ))}
                 </fieldset>

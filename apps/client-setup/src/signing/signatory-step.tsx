@@ -9,6 +9,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { measured } from '@vandrel/framework/measured';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -83,30 +84,39 @@ const nameOf = ({ firstName, lastName }: SignatoryContact) => compact([firstName
 const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
   compact([emailAddress, phoneNumber && formats.phone.display(phoneNumber)]).join(' · ');
 
-function SignatoryFields({ titles, hasDocuments, isAnother, ...answer }: Known & { isAnother: boolean }) {
+function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: boolean }) {
   const text = useText<Key>();
   const { company } = useTask();
   const { contacts = {}, current } = answer;
   const stored = formOf(answer);
   const start = isAnother ? nobody : stored;
-  const edit = useController(
-    () =>
-      new EditForm<SignatoryForm>({
-        start,
-        isStored: current !== undefined && !isAnother,
-        about: company.name,
-        save: async (form) => {
-          const payload = payloadOf(company.caid, form, contacts);
-          // Only written otherwise, such as a phone number.
-          if (current && isEqual(payload, payloadOf(company.caid, stored, contacts))) return;
-          if (hasDocuments && !(await agreedToChange())) throw new UserCancellationError('The signatory stays.');
-          await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
-            signingService.saveSignatory({ caid: company.caid }, payload),
-          );
-          if (hasDocuments) await signingService.update({ caid: company.caid });
-        },
-      }),
-  );
+  const edit = useController(() => {
+    const payloadIn = (form: SignatoryForm) => payloadOf(company.caid, form, contacts);
+    /** Whom the user knows of. */
+    let known = payloadIn(stored);
+    return new EditForm<SignatoryForm>({
+      start,
+      isStored: current !== undefined && !isAnother,
+      about: company.name,
+      save: async (form) => {
+        const payload = payloadIn(form);
+        // Only written otherwise, such as a phone number.
+        if (current && isEqual(payload, payloadIn(stored))) return;
+        const { hasDocuments, ...now } = await knownOf(company.caid);
+        const present = payloadIn(formOf(now));
+        // A colleague has named somebody else meanwhile, for whom documents may have been made.
+        const isStrange = !isEqual(present, known) && !isEqual(present, payload);
+        known = present;
+        if (isStrange) throw changedMeanwhile();
+        if (hasDocuments && !(await agreedToChange())) throw new UserCancellationError('The signatory stays.');
+        known = payload;
+        await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
+          signingService.saveSignatory({ caid: company.caid }, payload),
+        );
+        if (hasDocuments) await signingService.update({ caid: company.caid });
+      },
+    });
+  });
   const options = compact([
     contacts.purchaser && { value: 'purchaser', header: nameOf(contacts.purchaser) || text('setup.signatory.purchaser'), ...signsHere },
     contacts.mainContact && {

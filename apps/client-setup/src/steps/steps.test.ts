@@ -222,6 +222,17 @@ test('the former main contact stays until the new one is there, whatever gets lo
   expect(changes()).toEqual([]);
 });
 
+test('whom a colleague has named as the main contact meanwhile is replaced only once that has been said', async () => {
+  const { company } = owner();
+  const contact = new MainContact(company, false);
+  await contact.present();
+  await new MainContact(company, false).name({ ...ana, firstName: 'Bo' });
+  await expect(contact.name(ana)).rejects.toThrow();
+  expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Bo' })]);
+  await contact.name(ana);
+  expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Ana' })]);
+});
+
 test('where the service tells neither numbers nor names, a lost answer makes no second record, nor a stranger’s one', async () => {
   const { company, lose, changes, keepBack } = owner();
   keepBack('routingNumber', 'bankAccountNumber', 'firstName', 'lastName');

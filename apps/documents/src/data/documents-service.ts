@@ -108,6 +108,12 @@ export async function companyDocuments(caid: string, { onboardingOnly, ...query 
   return { rows: listed(found.rows), total: found.total };
 }
 
+/** One of them as it is by now. Where it has another name since, the list doesn’t find it: then it is as it was. */
+export async function companyDocumentNow(caid: string, document: DocumentRecord): Promise<DocumentRecord> {
+  const { rows } = await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, search: document.fullName });
+  return rows.find(({ id }) => id === document.id) ?? document;
+}
+
 export const libraryDocuments = async () => listed(await remote.ofLibrary());
 
 /** Whether the user fills the library that the firm has for all. */

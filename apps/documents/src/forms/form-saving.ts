@@ -2,14 +2,16 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
 import type { FormSettings, FormToPublish } from '../adding/adding';
 import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
-import { detailsOf, isGone, type Shelf } from '../data/documents-service';
+import { companyDocumentNow, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { changeForm } from '../data/storing';
 import { sharedNow } from '../editing/sharing-changes';
@@ -30,6 +32,7 @@ const timed = { category: 'Critical Transaction' };
 export class FormSaving {
   readonly saving = new Action(() => this.save(), editorErrors);
   private readonly shelf: Shelf;
+  private isCompared = false;
   /** What has been sent already goes again under the same id. */
   private sent: { placed: readonly Placed[]; uploadId: string } | undefined = undefined;
 
@@ -84,14 +87,26 @@ export class FormSaving {
     const { editor, shelf } = this;
     if (this.sent?.placed !== editor.placed) this.sent = { placed: editor.placed, uploadId: Tracker.generateUUID() };
     const { uploadId } = this.sent;
-    // The whole record: whom the form is for, and until when, stays.
-    const metadata = { ...document, ...this.factsOf(true), uploadId, name: document.fullName, mimeType: file.type, size: file.size };
+    const present = await companyDocumentNow(shelf.caid, document);
+    if (!this.isCompared) await this.compare(document, present);
+    // The whole record: what it is called by now, whom it is for, and until when, stays.
+    const { baseName, fullName: name } = present;
+    const metadata = { ...present, ...this.factsOf(true), baseName, uploadId, name, mimeType: file.type, size: file.size };
     const storing = measured('Documents: Save Edited Form', timed, () => changeForm(shelf, metadata, file));
     editor.waitFor(storing);
     const { document: stored } = await storing;
     tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
     void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.forms.saved'));
     await this.end();
+  }
+
+  /** A colleague may have changed the fields, too. That is said once, and never of what was sent from here. */
+  private async compare(document: DocumentRecord, { updatedOn }: DocumentRecord): Promise<void> {
+    const { file } = this.editor.source;
+    const isSame =
+      updatedOn === document.updatedOn || isEqual(new Uint8Array(await (await contentsOf(this.shelf, document)).arrayBuffer()), file);
+    this.isCompared = true;
+    if (!isSame) throw changedMeanwhile();
   }
 
   private async publish(file: File, isCopy: boolean): Promise<void> {

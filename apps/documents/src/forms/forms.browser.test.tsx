@@ -50,12 +50,18 @@ test('a field is moved with the keys and with the mouse, and stands there when t
     expect(now[1]).toBeCloseTo(nearTop + 60, 0);
     return now;
   });
+  // A colleague files it elsewhere, for somebody more.
+  const { documents } = visitor.world.book('documents', visitor.world.companies[0]!);
+  const form = documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const others = { category: 'SAFETY', sharedWorkers: ['W1002'], updatedOn: visitor.world.now().toISOString() };
+  Object.assign(form, others);
   visitor.conditions.add({ address: 'documents/update', status: 503, times: 1 });
   await button('Save').click();
   await expect.poll(failure).toContain('Something went wrong');
   expect(placeOf('Whom we call')).toEqual(moved);
   await button('Save').dblClick();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+  expect(form).toMatchObject({ ...others, updatedOn: expect.any(String) });
   await edit('Emergency contacts', 'Whom we call');
   const [again, below] = placeOf('Whom we call') as [number, number];
   expect([again - moved[0], below - moved[1]].map(Math.round)).toEqual([0, 0]);

@@ -3,6 +3,7 @@ import { Action } from '@vandrel/framework/action';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { changedMeanwhile, editedOnto } from '@vandrel/framework/meanwhile';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -169,8 +170,9 @@ export class ImportWizard {
   }
 
   async save(): Promise<void> {
+    if (this.isStored && isEqual(this.details, detailsOf(this.review!))) return;
+    if (this.isStored) await this.readAnew();
     const { review, details } = this;
-    if (this.isStored && isEqual(details, detailsOf(review!))) return;
     const { title, from, to, Manager, Self } = details!;
     if (Manager === undefined && Self === undefined) throw objection('imports.reviewers.missing' satisfies Key);
     const sent: ImportedReview = {
@@ -184,6 +186,16 @@ export class ImportWizard {
     // What has been typed meanwhile stays, and is still to be saved.
     if (this.details === details) this.change(detailsOf(stored));
     reviews.tellChange(sent.caid);
+  }
+
+  /** What colleagues have changed since it was opened stays. */
+  private async readAnew(): Promise<void> {
+    const { caid, reviewId } = this.review!;
+    const now = await imports.read(caid, reviewId!);
+    const { value, isDisputed } = editedOnto(detailsOf(now), this.details!, detailsOf(this.review!));
+    this.take(now);
+    this.change(value);
+    if (isDisputed) throw changedMeanwhile();
   }
 
   /** The service checks its rows by itself. */

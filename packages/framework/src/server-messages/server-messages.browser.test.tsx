@@ -37,6 +37,12 @@ test('any other error goes on to whoever can handle it', async () => {
   expect(() => inject(M3Service).createDefaultHandler('header')(error)).toThrow(error);
 });
 
+test('nobody is told to try again what somebody has deleted', async () => {
+  await drawArea();
+  inject(M3Service).showFailure('header', new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
+  await expect.element(page.getByText('Someone may have deleted it.')).toBeVisible();
+});
+
 test('an area that is not there is normal: it has no handlers, and shows what came meanwhile', async () => {
   const service = inject(M3Service);
   expect([service.getRegisteredMessageHandler('header'), service.getRegisteredClearMessagesHandler('header')]).toEqual([

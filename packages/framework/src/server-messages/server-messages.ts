@@ -72,10 +72,11 @@ function tellElsewhere(error: unknown, about?: string): void {
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }
 
+/** Where trying again is of no use, it says so: a right is missing, or somebody has deleted what it is about. */
+const reasons: Readonly<Record<number, string>> = { 403: 'notAllowed', 404: 'gone', 410: 'gone' };
+
 function unexplained(error: unknown): VandrelMessageGroup {
-  const [header, text] =
-    statusOf(error) === 403
-      ? ['qel.core.error.notAllowed', 'qel.core.error.notAllowedText']
-      : ['qel.core.error.header', 'qel.core.error.text'];
-  return { messages: [new VandrelMessage(undefined, text!, 'ERROR', [], header)] };
+  const reason = reasons[statusOf(error) ?? 0];
+  const [header, text] = reason ? [reason, `${reason}Text`] : ['header', 'text'];
+  return { messages: [new VandrelMessage(undefined, `qel.core.error.${text}`, 'ERROR', [], `qel.core.error.${header}`)] };
 }

@@ -27,6 +27,8 @@ export const en = {
   'qel.core.unsaved.stay': 'Stay',
   'qel.core.delete.header': 'Delete this?',
   'qel.core.error.header': 'Something went wrong',
+  'qel.core.error.gone': 'This isn’t available anymore',
+  'qel.core.error.goneText': 'Someone may have deleted it. Copy anything you still need.',
   'qel.core.error.notAllowed': 'Your role doesn’t include this',
   'qel.core.error.notAllowedText': 'Ask someone who manages users to change that.',
   'qel.core.error.text': 'Try again in a moment. If that doesn’t help, check your connection.',

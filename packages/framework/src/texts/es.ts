@@ -28,6 +28,8 @@ export const es: Record<Key, string> = {
   'qel.core.unsaved.stay': 'Quedarse',
   'qel.core.delete.header': '¿Eliminar?',
   'qel.core.error.header': 'Algo ha salido mal',
+  'qel.core.error.gone': 'Esto ya no está disponible',
+  'qel.core.error.goneText': 'Es posible que alguien lo haya eliminado. Copie lo que aún necesite.',
   'qel.core.error.notAllowed': 'Su función no incluye esto',
   'qel.core.error.notAllowedText': 'Quien administra los usuarios puede cambiarlo.',
   'qel.core.error.text': 'Inténtelo de nuevo en un momento. Si no funciona, compruebe su conexión.',

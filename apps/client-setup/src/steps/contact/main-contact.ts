@@ -3,6 +3,7 @@ import { type ContactPerson, personBehind, toldOf } from '@vandrel/company/conta
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual, uniqBy } from 'es-toolkit';
@@ -27,9 +28,13 @@ const isIt = (contact: CompanyContact, person: ContactPerson) => {
   return isEqual(plain(told), plain(isNamed ? person : { ...person, firstName: '', lastName: '' }));
 };
 
+const factsOf = (contact: CompanyContact | undefined) => contact && [contact.contactId, ...plain(toldOf(contact))];
+
 /** Who speaks for a company: one person, whatever becomes of an answer. */
 export class MainContact {
   private contacts: readonly CompanyContact[] = [];
+  /** Who it was when the user was told. */
+  private shown: { main: CompanyContact | undefined } | undefined = undefined;
   private readonly cleanUp: CleanUp;
   private readonly parts = storedParts(() => this.read());
 
@@ -45,15 +50,20 @@ export class MainContact {
   async present(): Promise<(ContactPerson & { isUser: boolean }) | undefined> {
     await this.read();
     const contact = this.contacts.find(isMain);
+    this.shown = { main: contact };
     const { caid, userGuid } = this.company;
     const person = contact && (await personBehind(caid, contact));
     return person && { ...person, isUser: contact.ueid === userGuid };
   }
 
-  /** Makes somebody else the main contact. */
+  /** Makes somebody else the main contact. Whom a colleague has named meanwhile nobody replaces unasked. */
   async name(person: ContactPerson): Promise<void> {
     await this.read();
     const isNamed = () => this.contacts.some((one) => isMain(one) && isIt(one, person));
+    const main = this.contacts.find(isMain);
+    const isStrange = this.shown && main && !isNamed() && !isEqual(factsOf(main), factsOf(this.shown.main));
+    this.shown &&= { main };
+    if (isStrange) throw changedMeanwhile();
     if (this.isCompleted && !isNamed()) await this.cleanUp.ask();
     await this.parts.store([
       { text: 'setup.part.contact', isStored: isNamed, store: () => this.cleanUp.after(this.replace(person, isNamed)) },

@@ -6,6 +6,7 @@ import { sortBy, uniq } from 'es-toolkit';
 import type { PeerAssignment, PeersOfReviewee } from '../../data/assessments';
 import type { ReviewEmployee } from '../../data/review-records';
 import { reviews } from '../../reviews/data/reviews-service';
+import { sayingChanged } from '../../reviews/data/saying-changed';
 import { hasOwnDays, participationOf } from '../../reviews/model/days';
 import { isActive } from '../../reviews/model/draft';
 import { dayIn } from '../../reviews/model/local-time';
@@ -103,7 +104,7 @@ export class PeersController {
 
   private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {
     const peers = toSend(chosen);
-    await assessments.choosePeers(caid, peerReview.review.reviewId!, peers);
+    await sayingChanged(assessments.choosePeers(caid, peerReview.review.reviewId!, peers));
     peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, peers, this.roles);
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { noEnd } from '../../data/review-codes';
-import type { Review, ReviewSchedule, ScheduleType } from '../../data/review-records';
+import type { Review, ReviewDefinition, ReviewSchedule, ScheduleType } from '../../data/review-records';
 import { changesOf } from './changes';
 import { copyOf, newReview, ReviewDraft } from './draft';
 
@@ -69,6 +69,19 @@ test('scores made for a review are sent as they were last changed, to everybody 
   const { self, manager } = draft.toSend().definitions;
   for (const one of [self, manager])
     expect(one).toMatchObject({ scoringMethodTitle: '1 - 1, Points', customScoringMethodDefinition: { title: 'Points' } });
+});
+
+test('the peers whom supervisors have chosen since stay, whatever is changed of the questions', () => {
+  const stored = (revieweeToReviewers: ReviewDefinition['revieweeToReviewers']): Review => ({
+    ...newReview('A1'),
+    schedules: { scheduleType: 'instance', peer: {} },
+    definitions: { peer: { sections: [{ sectionId: 1, name: '', questions: [question] }], revieweeToReviewers } },
+  });
+  const draft = drafted(stored([]));
+  draft.change(({ definitions }) => Object.assign(definitions.peer!.sections[0]!, { name: 'Together' }));
+  const chosen = [{ revieweeWEId: 'W1', reviewers: { WEIdsStatuses: [{ ReviewerWEId: 'W2', AssessmentStatusId: 1 }] } }];
+  const { peer } = draft.upToDate(stored(chosen)).definitions;
+  expect([peer!.sections[0]!.name, peer!.revieweeToReviewers]).toEqual(['Together', chosen]);
 });
 
 test('questions that the service does not tell apart are told apart here', () => {

@@ -1,6 +1,6 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
 import { changedMeanwhile, editedOnto } from '@vandrel/framework/meanwhile';
-import { cloneDeep, compact, isEqual, mapValues, pickBy } from 'es-toolkit';
+import { cloneDeep, compact, isEqual, mapValues, omit, pickBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
 import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
 import type {
@@ -267,12 +267,21 @@ export class ReviewDraft {
 }
 
 type Definitions = Record<ReviewerType, ReviewDefinition | undefined>;
-/** What is set for one kind of reviewers has nothing to do with the others. */
-type Parts = Omit<Review, 'definitions'> & Definitions;
-const partsOf = ({ definitions: { self, peer, manager }, ...rest }: Review): Parts => ({ ...rest, self, peer, manager });
-const wholeOf = ({ self, peer, manager, ...rest }: Parts): Review => ({
+/** What is set for one kind of reviewers has nothing to do with the others, nor with the peers whom supervisors choose meanwhile. */
+type Parts = Omit<Review, 'definitions'> & Definitions & { peers: ReviewDefinition['revieweeToReviewers'] };
+const partsOf = ({ definitions: { self, peer, manager }, ...rest }: Review): Parts => ({
   ...rest,
-  definitions: pickBy({ self, peer, manager }, (definition, type) => definition !== undefined && rest.schedules[type] !== undefined),
+  self,
+  peer: peer && omit(peer, ['revieweeToReviewers']),
+  manager,
+  peers: peer?.revieweeToReviewers,
+});
+const wholeOf = ({ self, peer, manager, peers, ...rest }: Parts): Review => ({
+  ...rest,
+  definitions: pickBy(
+    { self, peer: peer && { ...peer, ...(peers && { revieweeToReviewers: peers }) }, manager },
+    (definition, type) => definition !== undefined && rest.schedules[type] !== undefined,
+  ),
 });
 
 export const isActive = ({ employmentStatus }: Pick<ReviewEmployee, 'employmentStatus'>): boolean =>

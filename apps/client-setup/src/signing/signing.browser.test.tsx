@@ -1,0 +1,36 @@
+import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { tellChange } from '@vandrel/framework/eventing';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { setups } from '../setups';
+
+const proceed = page.getByRole('button', { name: 'Continue', exact: true });
+
+test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
+  const { world } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
+  const book = world.book('onboarding', world.company('A10170')!);
+  const { signing } = book;
+  for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
+  tellChange(PROGRESS);
+  await page.getByRole('button', { name: /Sign documents/ }).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', title: 'Partner' };
+  signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
+  await proceed.click();
+  await expect.element(page.getByText('Someone else changed this')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject(ana);
+  await proceed.click();
+  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject({ purchasingAuthority: true, title: 'Owner' });
+
+  // The colleague leaves out tax payments, and the user paper checks.
+  const [agreement, , paperChecks, unemployment] = signing.documents;
+  signing.select([paperChecks!.id, unemployment!.id]);
+  await page.getByLabelText(paperChecks!.name).click();
+  await proceed.click();
+  await page.getByRole('button', { name: 'Complete later' }).click();
+  await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
+});
