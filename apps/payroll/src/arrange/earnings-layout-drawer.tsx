@@ -49,17 +49,25 @@ function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutR
   return { default_rows: 1, owner, ...former, id, name: name.trim(), shared, pay_components };
 }
 
-const editing = () =>
-  new EditDrawer({
-    open: ({ layout }: EarningsLayoutContext): Entry => ({
-      id: layout?.id ?? crypto.randomUUID(),
-      name: layout?.name ?? '',
-      shared: layout?.shared ?? false,
-      earnings: layout?.pay_components.map(({ pk }) => pk) ?? [],
-    }),
+const entryOf = (layout: EarningsLayoutRecord | undefined): Entry => ({
+  id: layout?.id ?? crypto.randomUUID(),
+  name: layout?.name ?? '',
+  shared: layout?.shared ?? false,
+  earnings: layout?.pay_components.map(({ pk }) => pk) ?? [],
+});
+
+const editing = () => {
+  /** As it is stored; none for a new one. */
+  let stored: EarningsLayoutRecord | undefined;
+  return new EditDrawer({
+    open: ({ layout }: EarningsLayoutContext) => entryOf(layout),
+    now: async ({ layout }) => {
+      stored = layout && ((await inject(EarningLayouts).readLayout(layout.id)) ?? layout);
+      return stored && entryOf(stored);
+    },
     save: async (entry, { layout }): Promise<EarningsLayoutsAnswer | undefined> => {
       arrangeReports.saveCustomLayoutChangesStart();
-      const made = layoutOf(entry, layout);
+      const made = layoutOf(entry, stored);
       await inject(EarningLayouts).saveLayout(made);
       arrangeReports.saveCustomLayoutChangesEnd(made.name, made.pay_components.length);
       // Who makes one wants to see it.
@@ -68,6 +76,7 @@ const editing = () =>
     handsBack: true,
     toast: 'payroll.arrange.layout.saved',
   });
+};
 
 /** A layout's name, and its earnings in their order. */
 export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {

@@ -6,6 +6,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { editedOnto } from '@vandrel/framework/meanwhile';
 import type { PayEntryPreferences, PayPeriod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
@@ -52,9 +53,12 @@ const editing = () => {
       return { companies: opened, next: payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType?.id === 'INITIAL') };
     },
     save: async ({ companies }) => {
-      const changed = companies.filter((company) => !opened.some((one) => isEqual(one, company)));
-      for (const { preferences, clientId } of changed) {
-        await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences({ ...preferences, ClientId: clientId });
+      for (const [at, { preferences, clientId }] of companies.entries()) {
+        const before = opened[at]!.preferences;
+        if (isEqual(preferences, before)) continue;
+        // A colleague may have changed the others.
+        const { value } = editedOnto(await payrollService.payEntryPreferences({ clientId }), preferences, before);
+        await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences({ ...value, ClientId: clientId });
       }
     },
     toast: 'payroll.arrange.automatic.saved',

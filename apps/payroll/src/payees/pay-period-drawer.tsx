@@ -5,8 +5,9 @@ import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import type { PayPeriodChange } from '@vandrel/payroll/records';
+import type { PayPeriod, PayPeriodChange } from '@vandrel/payroll/records';
 import { changePayPeriod } from '@vandrel/payroll/saving';
+import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
@@ -15,10 +16,12 @@ import type { Key } from './texts/en';
 const autoId = payrollDrawer('editPayPeriod');
 const days = ['startDate', 'endDate', 'checkDate'] as const;
 
-function present(): PayPeriodChange {
-  const { description, startDate, endDate, checkDate } = inject(PayrollState).selectedPayPeriod!;
-  return { description: description ?? '', startDate: startDate?.day ?? '', endDate: endDate?.day ?? '', checkDate: checkDate?.day ?? '' };
-}
+const formOf = ({ description, startDate, endDate, checkDate }: PayPeriod): PayPeriodChange => ({
+  description: description ?? '',
+  startDate: startDate?.day ?? '',
+  endDate: endDate?.day ?? '',
+  checkDate: checkDate?.day ?? '',
+});
 
 async function change(wanted: PayPeriodChange): Promise<void> {
   if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order' satisfies Key);
@@ -32,7 +35,13 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   });
 }
 
-const editing = () => new EditDrawer<PayPeriodChange>({ open: present, save: change, toast: 'payroll.payees.period.saved' satisfies Key });
+const editing = () =>
+  new EditDrawer<PayPeriodChange>({
+    open: () => formOf(inject(PayrollState).selectedPayPeriod!),
+    now: () => payrollService.payPeriod(inject(PayrollState).key).then(formOf),
+    save: change,
+    toast: 'payroll.payees.period.saved' satisfies Key,
+  });
 
 /** What the open payroll is called, for which days it pays, and when. */
 export function EditPayPeriodDrawer() {

@@ -1,5 +1,7 @@
+import { addDays } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { printService } from '@vandrel/payroll/printing';
+import { changePayPeriod } from '@vandrel/payroll/saving';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
@@ -76,7 +78,7 @@ test('new payees are added once, and never to another payroll that was opened me
 test('the dates of a payroll are changed, unless the service or the calendar speaks against it', async () => {
   const { state } = await openPayroll();
   await showDrawers().openEditPayPeriodDrawer();
-  const { endDate, checkDate } = state.selectedPayPeriod!;
+  const { description, endDate, checkDate } = state.selectedPayPeriod!;
   const field = (name: string) => page.getByLabelText(name);
   await field('Last day').fill('2020-01-01');
   await button('Save').click();
@@ -87,9 +89,12 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await expect.element(page.getByText('The new check date has already passed.')).toBeVisible();
   await field('Check date').fill(checkDate!.day);
   await field('Description').fill('Before the holidays');
+  // A colleague has changed another day meanwhile.
+  const startDate = addDays(state.selectedPayPeriod!.startDate!.day, -1);
+  await changePayPeriod(state.key, { description: description ?? '', startDate, endDate: endDate!.day, checkDate: checkDate!.day });
   await button('Save').click();
   await expect.element(page.getByText('Pay period changed')).toBeVisible();
-  expect(state.selectedPayPeriod).toMatchObject({ description: 'Before the holidays', endDate, checkDate });
+  expect(state.selectedPayPeriod).toMatchObject({ description: 'Before the holidays', startDate: { day: startDate }, endDate, checkDate });
 });
 
 test('the print log tells who has printed which checks, and opens them again', async () => {

@@ -100,6 +100,11 @@ export class EarningLayouts {
     for (const item of items) for (const check of item.checks ?? []) this.addLayoutEarnings(check);
   }
 
+  /** As it is by now: a colleague may have changed or deleted one that is shared. */
+  async readLayout(id: string, clientId = this.state.key.clientId): Promise<EarningsLayoutRecord | undefined> {
+    const { earningsLayouts } = await payrollService.clientPayrollData({ clientId });
+    return earningsLayouts.find((layout) => layout.id === id);
+  }
   async saveLayout(layout: EarningsLayoutRecord, clientId = this.state.key.clientId): Promise<void> {
     await payrollService.saveEarningsLayout({ clientId }, layout);
     const { id, pay_components } = layout;

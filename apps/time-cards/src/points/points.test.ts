@@ -55,3 +55,12 @@ test('a note is added to points that are excused, and they stay what they were',
   await enter({ note: 'Doctor' });
   expect(own()).toMatchObject({ Points: 0, ActualPoints: 2, Note: 'Doctor' });
 });
+
+test('what a colleague has changed of points since they were opened stays', async () => {
+  const { enter, own } = await open();
+  await enter(entry);
+  const opened = own();
+  await enter({ rule: '2', points: '3' });
+  await enter({ note: 'Doctor' }, opened);
+  expect(own()).toMatchObject({ Points: 3, RuleName: 'Punctuality', Note: 'Doctor' });
+});

@@ -16,7 +16,7 @@ import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
 import { orderBy } from 'es-toolkit';
-import { actionBound, computed, makeObservable, reaction } from 'mobx';
+import { actionBound, computed, makeObservable, reaction, runInAction } from 'mobx';
 import { PersonRecords, type RecordEditor, type RecordsContext, type Step } from '../person-records/person-records';
 import type { Key } from './texts/en';
 
@@ -118,6 +118,13 @@ export interface PointsEntry {
 /** What was entered: excused, others count. */
 const pointsOf = ({ IsExcused, ActualPoints, Points }: PointsTrackingRecord) => (IsExcused ? ActualPoints : Points);
 
+const entryOf = (record: PointsTrackingRecord): PointsEntry => ({
+  day: dayIn(record.ApplyToDate),
+  rule: '',
+  points: `${pointsOf(record)}`,
+  note: record.Note ?? '',
+});
+
 const mostPoints = 99;
 /** Fewer than none are for those who come reliably. */
 export function pointsIn(text: string): number | undefined {
@@ -157,7 +164,8 @@ export class PointsEditor implements RecordEditor {
 
   constructor(
     private readonly points: Points,
-    readonly record?: PointsTrackingRecord,
+    /** As it was read last; none for a new one. */
+    public record?: PointsTrackingRecord,
   ) {
     this.context = points.context!;
     const { account, person } = this.context;
@@ -166,9 +174,8 @@ export class PointsEditor implements RecordEditor {
       return (await account.call('GET_POINTSTRACKING_RULE_FOR_USER', asked)).PointsTrackingRuleList ?? [];
     });
     this.edit = new EditForm<PointsEntry>({
-      start: record
-        ? { day: dayIn(record.ApplyToDate), rule: '', points: `${pointsOf(record)}`, note: record.Note ?? '' }
-        : { day: '', rule: '', points: '', note: '' },
+      start: record ? entryOf(record) : { day: '', rule: '', points: '', note: '' },
+      now: () => this.readAnew(),
       save: async (entry) => {
         await this.save(entry);
         points.end();
@@ -216,6 +223,13 @@ export class PointsEditor implements RecordEditor {
   }
   get isNoteRequired(): boolean {
     return this.points.rights.isNoteRequired;
+  }
+
+  /** Of those that are gone the service says so itself. */
+  private async readAnew(): Promise<PointsEntry | undefined> {
+    const found = this.record && (await readPoints(this.context)).find((one) => keyOf(one) === this.id);
+    if (found) runInAction(() => (this.record = found));
+    return found && entryOf(found);
   }
 
   private async save(entry: PointsEntry): Promise<void> {

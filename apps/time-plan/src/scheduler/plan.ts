@@ -220,6 +220,11 @@ export class Plan {
       change: ({ CapacityDetailID, IsDraft }, need) => this.sendNeed({ ...need, CapacityDetailID, IsDraft }),
     });
   }
+  /** As it is by now. Of one that is gone the service says so itself. */
+  async needNow(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
+    const isIt = (one: CapacityShift) => one.CapacityDetailID === need.CapacityDetailID && one.IsDraft === need.IsDraft;
+    return (await this.readNeeds(row, need)).find(isIt) ?? need;
+  }
   /** Adds a need, or changes one. People who are newly assigned get a draft of a shift. */
   async saveNeed(row: CapacityRow, need: CapacityShift, added: ReturnType<Plan['newNeed']>): Promise<void> {
     const known = idsOf(this.query!.employeeList);

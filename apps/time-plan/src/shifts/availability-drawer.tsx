@@ -49,21 +49,26 @@ const autoId = 'vandrel.app.time.admin.drawers.adminscheduledrawers.adminschedul
 const levelsDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer';
 const idOf = (context: AvailabilityContext | undefined) => (context && 'weid' in context ? (context.ssoGuid ?? '') : undefined);
 
+async function read(context: AvailabilityContext): Promise<Edited> {
+  const account = accountOf(context.ssoCaid);
+  const [availability, preference] = await Promise.all([loadAvailability(account, context), account.preference()]);
+  return { ...availability, preference };
+}
+
 function availabilityDrawer() {
   const edit: EditDrawer<Edited, AvailabilityContext> = new EditDrawer({
     open: async (context) => {
       const person = idOf(context);
       if (person) availabilityAnalytics.EditAvailabilityInitiate(person);
       try {
-        const account = accountOf(context.ssoCaid);
-        const [availability, preference] = await Promise.all([loadAvailability(account, context), account.preference()]);
-        return { ...availability, preference };
+        return await read(context);
       } catch (error) {
         // The company has no time, or nothing of the person; else another try may help.
         if (!(error instanceof ValidationError)) throw error;
         return { days: [], usual: { id: 0, start: '', end: '' }, preference: undefined, refusal: refusalOf(error) };
       }
     },
+    now: read,
     save: async (availability, context) => {
       const report = (result: 'Success' | 'Fail') => {
         if ('weid' in context) availabilityAnalytics.EditAvailabilitySaveButtonClicked(context.weid, result);

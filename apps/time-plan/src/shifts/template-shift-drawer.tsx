@@ -29,6 +29,7 @@ import {
   newTemplateShift,
   numberOf,
   readAllLevels,
+  readTemplateShifts,
   type TemplateDays,
   type TemplateShiftEntry,
   TemplateShiftSaving,
@@ -54,6 +55,11 @@ function templateShift() {
       const days = daysOf(template);
       const shift = selectedShiftData ? templateEntryOf(days, selectedShiftData) : newTemplateShift(days, dayNumber);
       return { ...shift, levels, preference };
+    },
+    now: async ({ account, template, selectedShiftData, isMoved }) => {
+      if (!selectedShiftData || isMoved) return undefined;
+      const found = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
+      return found && { ...edit.value!, ...templateEntryOf(daysOf(template), found) };
     },
     save: async (shift, context) => {
       const { account, template, selectedShiftData, scheduleRefreshFunction } = context;

@@ -15,7 +15,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { templateAnalytics as reports } from './template-analytics';
 import { addedTemplate, daysIn, entryOf, longestCycle, newTemplate, type TemplateEntry, templateOf } from './template-editing';
-import { everybody, ownId, saveTemplate } from './template-records';
+import { everybody, ownId, saveTemplate, templateNow } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
@@ -33,6 +33,8 @@ interface Edited extends TemplateEntry {
 
 function templateEditing() {
   let added: ReturnType<typeof addedTemplate>;
+  /** As it is stored; none for a new one. */
+  let stored: Template | undefined;
   const edit: EditDrawer<Edited, TemplateContext> = new EditDrawer({
     open: async ({ templates, selectedTemplate }) => {
       const { account, now } = templates.host;
@@ -40,6 +42,10 @@ function templateEditing() {
       const [id, owners] = await Promise.all([ownId(account), ownersFor(templates, selectedTemplate)]);
       const nextMonday = addDays(weekStart(now.slice(0, 10)), 8);
       return { ...(selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday)), owners };
+    },
+    now: async ({ templates, selectedTemplate }) => {
+      stored = selectedTemplate && (await templateNow(templates.host.account, selectedTemplate));
+      return stored && { ...entryOf(stored), owners: edit.value!.owners };
     },
     save: async (entry, { templates, selectedTemplate }) => {
       const report = (isSaved: boolean) =>
@@ -51,7 +57,7 @@ function templateEditing() {
           overrideManualPublish: entry.overridesByHand,
           privateTemplate: entry.isPrivate,
         });
-      const template = templateOf(entry, selectedTemplate);
+      const template = templateOf(entry, stored);
       const saved = await reported(
         selectedTemplate ? saveTemplate(templates.host.account, template).then(() => template) : added.save(template),
         report,

@@ -8,7 +8,7 @@ import { placed, type UserId, type WallClock } from '@vandrel/time/records';
 import { type ScheduleEmployee, type TemplateAssignment, unsetDate } from '@vandrel/time/schedule';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { compact } from 'es-toolkit';
-import type { Template } from '../shifts/template-shift';
+import { readTemplates, type Template } from '../shifts/template-shift';
 
 /** None where the service has no date. */
 export const dayOfDate = (date: WallClock): Day | undefined => (dayIn(date) === dayIn(unsetDate) ? undefined : dayIn(date));
@@ -23,6 +23,10 @@ export async function ownId(account: TimeAccount): Promise<UserId> {
     throw error;
   }
 }
+
+/** As it is by now. Of one that is gone the service says so itself. */
+export const templateNow = async (account: TimeAccount, template: Template): Promise<Template> =>
+  (await readTemplates(account)).find(({ ScheduleTempID }) => ScheduleTempID === template.ScheduleTempID) ?? template;
 
 /** Adds it where it has no id yet. */
 export const saveTemplate = (account: TimeAccount, template: Template) =>

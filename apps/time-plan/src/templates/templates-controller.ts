@@ -152,7 +152,7 @@ export class TemplatesController {
     const changed = shiftAfter(piece, to, day, selected);
     // The drawer says what is wrong, and lets it be put right.
     if (holdsItsSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessages).run();
-    else this.openShift(changed);
+    else this.openShift(changed, true);
   }
   private async saveShift({ ScheduleTempID }: Template, Shift: TemplateShift) {
     const { moved, host } = this;
@@ -191,7 +191,7 @@ export class TemplatesController {
     const context = { account: this.host.account, template: this.selected!, scheduleRefreshFunction: () => this.reload(), dayNumber: day };
     void this.openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
   }
-  openShift(shift: TemplateShift) {
+  openShift(shift: TemplateShift, isMoved = false) {
     const template = this.selected;
     if (!template || !this.canEditShifts) return;
     templateAnalytics.OnEditTemplateShiftInitiate(this.pieces.length);
@@ -200,6 +200,7 @@ export class TemplatesController {
       template,
       scheduleRefreshFunction: () => this.choose(template),
       selectedShiftData: shift,
+      isMoved,
       canDeleteShift: this.rights.delete,
       deleteShiftFunction: this.deleteShift,
     });

@@ -15,14 +15,16 @@ interface Edited extends Availability {
   preference: TimePreference;
 }
 
+async function read({ account }: AvailabilityContext): Promise<Edited> {
+  const [availability, preference] = await Promise.all([loadAvailability(account), account.preference()]);
+  return { ...availability, preference };
+}
+
 const name = 'Open Employee Availability Tab [TimeApp EmployeeAvailability]';
 const availabilityDrawer = () =>
   new EditDrawer<Edited, AvailabilityContext>({
-    open: ({ account }) =>
-      measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, async () => {
-        const [availability, preference] = await Promise.all([loadAvailability(account), account.preference()]);
-        return { ...availability, preference };
-      }),
+    open: (context) => measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, () => read(context)),
+    now: read,
     save: (availability, { account }) => saveAvailability(account, availability),
     toast: 'vandrel.app.time.shared.employee.availability.saved' satisfies Key,
   });

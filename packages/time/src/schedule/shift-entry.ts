@@ -1,4 +1,5 @@
-import { type Day, type DayRange, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
+import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
@@ -205,8 +206,20 @@ const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
 
 /** What each drawer has sent last. */
 const lastSent = new WeakMap<SingleEntry, ShiftEntry>();
+/** What a colleague has made of its shift meanwhile, as its user has been told. */
+const lastSeen = new WeakMap<SingleEntry, ScheduleShift>();
 
-/** `once` belongs to the drawer: whoever tries again after a lost answer gets no second shift, and no second meal. */
+/** As it is by now. Of one that is gone the service says so itself. */
+async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<ScheduleShift> {
+  const day = dayIn(seen.StartDateTime);
+  const found = await shiftsOf(account, [seen.UserID], { from: addDays(day, -7), to: addDays(day, 7) }, withDrafts);
+  return found.find((one) => one.ScheduleID === seen.ScheduleID && one.ScheduleDraftID === seen.ScheduleDraftID) ?? seen;
+}
+
+/**
+ * `once` belongs to the drawer: whoever tries again after a lost answer gets no second shift, and no second meal. What a colleague has
+ * changed since `before` is written over only by those who have been told.
+ */
 export async function saveShift(
   account: TimeAccount,
   entry: ShiftEntry,
@@ -215,7 +228,15 @@ export async function saveShift(
   how: { isDraft?: boolean; step?: Step } = {},
 ): Promise<void> {
   const former = lastSent.get(once);
-  let sent = { entry, before };
+  const seen = lastSeen.get(once) ?? before;
+  let sent = { entry: seen === before ? entry : withoutIds(entry), before: seen };
+  if (seen && !once.isInDoubt) {
+    const now = await shiftNow(account, seen, how.isDraft);
+    if (!isSame(entryOf(seen), now)) {
+      lastSeen.set(once, now);
+      throw changedMeanwhile();
+    }
+  }
   if (former && once.isInDoubt && !isEqual(former, entry)) {
     // It may have arrived, and was changed since: then that one changes.
     const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);

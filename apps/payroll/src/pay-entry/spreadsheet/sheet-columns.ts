@@ -166,7 +166,10 @@ export class SheetColumns {
     const { unsaved, saving, layouts } = this;
     this.unsaved = undefined;
     if (!unsaved) return;
-    const save = () => layouts.saveLayout({ ...unsaved, ...pick(layouts.getLayout(unsaved.id) ?? unsaved, madeInDrawer) }, clientId);
+    const save = async () => {
+      const stored = await layouts.readLayout(unsaved.id, clientId);
+      if (stored) await layouts.saveLayout({ ...unsaved, ...pick(stored, madeInDrawer) }, clientId);
+    };
     this.saving = saving.then(save, save);
     await this.saving;
   }

@@ -213,8 +213,9 @@ test('columns are kept as soon as they are arranged, with the earnings that the 
   const head = page.getByRole('columnheader', { name: 'Bonus' });
   (head.element().firstElementChild as HTMLElement).focus();
   await keys('{Shift>}{ArrowRight}{/Shift}{Alt>}{ArrowLeft}{/Alt}');
-  await layouts.saveLayout({ ...made, pay_components: made.pay_components.slice(1) });
   const kept = () => book.earningsLayouts.find(({ id }) => id === 'OWN')!;
+  // A colleague has taken one away.
+  Object.assign(kept(), { pay_components: made.pay_components.slice(1) });
   await expect.poll(() => kept().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, { timeout: 3000 }).toBe(112);
   expect([kept().pay_components.length, state.checksAreDirty()]).toEqual([made.pay_components.length - 1, false]);
 });

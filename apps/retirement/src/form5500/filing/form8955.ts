@@ -107,15 +107,20 @@ export interface PersonValues {
   entryCode: string;
   vestedAmount: string;
 }
+const personValuesOf = (person: Form8955Person | undefined): PersonValues => ({
+  name: person?.name ?? '',
+  ssn: '',
+  entryCode: person?.entryCode ?? '',
+  vestedAmount: person?.vestedAmount?.toString() ?? '',
+});
 /** Of somebody who is known already, only the end of their number is told: left empty, it stays. */
 export const personForm = (filing: Filing, person: Form8955Person | undefined, onSaved: () => void) => {
   const id = person?.id ?? Tracker.generateUUID();
   return new EditForm<PersonValues>({
-    start: {
-      name: person?.name ?? '',
-      ssn: '',
-      entryCode: person?.entryCode ?? '',
-      vestedAmount: person?.vestedAmount?.toString() ?? '',
+    start: personValuesOf(person),
+    now: async () => {
+      const found = person && (await readForm(filing)).people?.find((one) => one.id === id);
+      return found && personValuesOf(found);
     },
     save: async ({ name, ssn, entryCode, vestedAmount }) => {
       const figure = typedFigure(vestedAmount);

@@ -13,14 +13,14 @@ import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
-import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
+import type { AccrualType, AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { readPolicy, realDay } from '../policy';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
-import { savingOnce } from './ledger';
+import { readLedger, savingOnce } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -90,11 +90,12 @@ const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
   ...removedIn(entered).map((row) => changeOf('DELETE', row)),
 ];
 
+const types: AccrualType[] = ['ADJUSTMENT', 'ANCHORPOINT'];
 const savingAdjustments = (person: PersonsTimeOff) =>
   savingOnce<AdjustmentChange>(person, {
     send: (Adjustments) => person.account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: person.userId, Adjustments }),
     isNew: ({ ActionType }) => ActionType === 'INSERT',
-    types: ['ADJUSTMENT', 'ANCHORPOINT'],
+    types,
     idOf: ({ TimeOffDataID }) => TimeOffDataID,
     isIt: (line, added) => added.ApplyToDate === dayIn(line.ApplyToDateTime) && added.DurationSecs === line.DurationSecs,
   });
@@ -105,6 +106,11 @@ function adjusting() {
     open: (context) => {
       save = savingAdjustments(context.person);
       return open(context);
+    },
+    now: async ({ person, line }) => {
+      const lines = line ? await readLedger(person, line.PayTypeID, types) : [];
+      const found = lines.find(({ TimeOffDataID }) => TimeOffDataID === line!.TimeOffDataID);
+      return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
     },
     save: async (entered, { person }) => {
       const changes = changesIn(entered);

@@ -15,7 +15,7 @@ import type { PersonContext, PersonsTimeOff } from '../host';
 import { realDay } from '../policy';
 import type { Key } from '../texts/en';
 import { pauseAnalytics, reportsOf } from './drawer-analytics';
-import { readBalances, savingOnce } from './ledger';
+import { readBalances, readLedger, savingOnce } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -95,6 +95,11 @@ function pausing() {
     open: (context) => {
       send = savingPauses(context.person);
       return open(context);
+    },
+    now: async ({ person, line }) => {
+      const lines = line ? await readLedger(person, line.PayTypeID, ['PAUSE']) : [];
+      const found = lines.find(({ TimeOffPausedUserID }) => TimeOffPausedUserID === line!.TimeOffPausedUserID);
+      return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
     },
     save: (entered, { person }) => save(entered, person, send),
     toast: `${own}.pause.done` satisfies Key,

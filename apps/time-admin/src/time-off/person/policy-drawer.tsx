@@ -48,6 +48,10 @@ function policyDetails() {
       known = await detailsOf(person);
       return known;
     },
+    async now({ person }) {
+      known = await detailsOf(person);
+      return known;
+    },
     async save({ start: AccrualsStartDate, months }, { person }) {
       const { account, userId, weid } = person;
       const { policy, ...before } = known!;

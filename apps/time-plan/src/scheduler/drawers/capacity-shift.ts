@@ -49,9 +49,12 @@ const order: readonly ShiftAvailability['is'][] = ['AVAILABLE', 'PARTIALLY_AVAIL
 export class CapacityShiftEditing {
   readonly edit: EditDrawer<EditedNeed, CapacityShiftDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
+    now: ({ plan, row }) => this.before && plan.needNow(row, this.before).then((need) => this.formOf(need)),
     save: (need, context) => this.save(need, context),
     toast: `${own}.needSaved` satisfies Key,
   });
+  /** As it was read last; none for a new one. */
+  private before: CapacityShift | undefined = undefined;
   /** Who can be assigned. */
   private members: readonly ScheduleEmployee[] = [];
   private availabilities: Availabilities | undefined = undefined;
@@ -89,7 +92,7 @@ export class CapacityShiftEditing {
   }
   /** Assigned, too, but its user may not see them: they stay. */
   get hidden(): readonly UserId[] {
-    return (this.edit.context?.matchedShift?.AssignedUserIDs ?? []).filter((id) => !this.members.some(({ UserID }) => UserID === id));
+    return (this.before?.AssignedUserIDs ?? []).filter((id) => !this.members.some(({ UserID }) => UserID === id));
   }
   get canSave(): boolean {
     return this.edit.value !== undefined && (this.isNew ? this.rights.add : this.rights.edit && this.edit.differs());
@@ -137,7 +140,12 @@ export class CapacityShiftEditing {
     const availabilities = people.length > 0 ? await readAvailability(plan.host.account, people).catch(noted) : undefined;
     runInAction(() => Object.assign(this, { members, availabilities }));
     if (!matchedShift) return { startDay: dateOfSchedule, start: '', end: '', nights: 0, wanted: '', people: [], note: '' };
-    const { StartDateTime, EndDateTime, TotalCapacity, AssignedUserIDs, Note } = matchedShift;
+    return this.formOf(matchedShift);
+  }
+
+  private formOf(need: CapacityShift): EditedNeed {
+    this.before = need;
+    const { StartDateTime, EndDateTime, TotalCapacity, AssignedUserIDs, Note } = need;
     const startDay = dayIn(StartDateTime);
     return {
       startDay,
@@ -145,19 +153,20 @@ export class CapacityShiftEditing {
       end: timeIn(EndDateTime),
       nights: daysBetween(startDay, dayIn(EndDateTime)),
       wanted: `${TotalCapacity}`,
-      people: inOrder(people.filter((id) => AssignedUserIDs.includes(id))),
+      people: inOrder(AssignedUserIDs.filter((id) => this.members.some(({ UserID }) => UserID === id))),
       note: Note ?? '',
     };
   }
 
-  private save({ wanted, people, note }: EditedNeed, { plan, row, matchedShift }: CapacityShiftDrawerContext): Promise<void> {
+  private save({ wanted, people, note }: EditedNeed, { plan, row }: CapacityShiftDrawerContext): Promise<void> {
+    const { before } = this;
     const { start, end } = this.span!;
     const need: CapacityShift = {
       StartDateTime: start,
       EndDateTime: end,
       TotalCapacity: countIn(wanted)!,
-      IsDraft: matchedShift?.IsDraft ?? true,
-      CapacityDetailID: matchedShift?.CapacityDetailID ?? 0,
+      IsDraft: before?.IsDraft ?? true,
+      CapacityDetailID: before?.CapacityDetailID ?? 0,
       ScheduleByItem: row.ID,
       Note: note.trim(),
       AssignedUserIDs: [...people, ...this.hidden],

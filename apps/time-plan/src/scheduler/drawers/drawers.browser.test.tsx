@@ -117,7 +117,7 @@ test('a shift that is opened while its move is still being saved can be changed 
   await vi.waitFor(() => expect(shiftsOn(week.from).map(({ Note }) => Note)).toEqual(['Bring the keys.']));
 });
 
-test('a supervisor changes what a group needs, and whoever is not on her list stays assigned', async () => {
+test('a supervisor changes what a group needs, and whoever is not on her list, or was assigned meanwhile, stays assigned', async () => {
   const { plan, week } = await openPlan(true, 'supervisor');
   const row = plan.capacity.value!.rows.find(({ ID }) => ID === 111)!;
   const day = addDays(week.from, 5);
@@ -126,10 +126,14 @@ test('a supervisor changes what a group needs, and whoever is not on her list st
   openNeedDrawer({ plan, row, dateOfSchedule: day, matchedShift: need });
   await page.getByLabelText('Employees needed').fill('8');
   await expect.element(page.getByText('6 of 8')).toBeVisible();
+  const { UserID } = plan.employeeList.find((one) => !need.AssignedUserIDs.includes(one.UserID))!;
+  const assigned = { ...need, AssignedUserIDs: [...need.AssignedUserIDs, UserID] };
+  await plan.saveNeed(row, assigned, plan.newNeed(row));
+  call.mockClear();
   await save.dblClick();
   await expect.element(page.getByText('The staffing need is saved.')).toBeVisible();
   const sent = call.mock.calls.filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT').map(([, params]) => params);
-  const AssignedUserIDs = expect.arrayContaining(need.AssignedUserIDs);
+  const AssignedUserIDs = expect.arrayContaining(assigned.AssignedUserIDs);
   expect(sent).toEqual([expect.objectContaining({ CapacityShift: { ...need, TotalCapacity: 8, AssignedUserIDs } })]);
 });
 

@@ -15,7 +15,7 @@ import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { changeAdjustment, newAdjustment } from './sent-adjustment';
+import { changeAdjustment, newAdjustment, readDay } from './sent-adjustment';
 
 export interface AdjustmentContext {
   card: OpenedCard;
@@ -57,6 +57,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
         const found = read(context);
         return found instanceof Promise ? found.then(this.take) : this.take(found);
       },
+      now: () => this.readAnew(),
       save: (entered) => this.save(entered),
       ...(areSeveral && { next: () => this.begin() }),
       toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted' satisfies Key,
@@ -125,17 +126,30 @@ export class AdjustmentForm<C = AdjustmentContext> {
   };
 
   private begin(): EnteredAdjustment {
+    this.entry = newAdjustment(this.opened.card.account);
+    this.begun = this.present;
+    return this.begun;
+  }
+  private get present(): EnteredAdjustment {
     const { card, data } = this.opened;
-    this.entry = newAdjustment(card.account);
     const day = data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card);
-    this.begun = {
+    return {
       ...(data ? bookedOn(data) : nothingChosen),
       type: onlyOf(this.typesOn(day)),
       day,
       units: data?.Unit == null ? '' : `${data.Unit}`,
       note: data?.Notes ?? '',
     };
-    return this.begun;
+  }
+  /** A manager may have changed it. Of one that is gone the service says so itself. */
+  private async readAnew(): Promise<EnteredAdjustment | undefined> {
+    const { card, data } = this.opened;
+    if (!data) return undefined;
+    const ofDay = await readDay(card.account, startOf(dayIn(data.PayAdjustmentDate)));
+    const found = ofDay.find((one) => one.PayAdjustmentDataID === data.PayAdjustmentDataID);
+    if (!found) return undefined;
+    this.opened = { ...this.opened, data: found };
+    return this.present;
   }
 
   private async save(entered: EnteredAdjustment): Promise<void> {

@@ -5,6 +5,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { transactions } from '@vandrel/time/codes';
 import type { AdjustmentChange, EmployeePayAdjustment } from '@vandrel/time/pay-adjustments';
+import type { WallClock } from '@vandrel/time/records';
 
 const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 
@@ -18,7 +19,7 @@ export const newAdjustment = (account: TimeAccount) =>
       await measured('AddPayAdjustmentData [TimeApp TimeCard]', record, () => account.value(save, change, { transaction, txid }));
       return undefined;
     },
-    find: (change) => readDay(account, change),
+    find: ({ PayAdjustmentDate }) => readDay(account, PayAdjustmentDate),
     isIt,
     idOf: ({ PayAdjustmentDataID }) => PayAdjustmentDataID,
     change: async ({ PayAdjustmentDataID }, change) => {
@@ -30,10 +31,13 @@ export const newAdjustment = (account: TimeAccount) =>
 export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: number, change: AdjustmentChange): Promise<void> =>
   new SingleEntry().send(
     () => account.value(save, { ...change, PayAdjustmentDataID }),
-    async () => (await readDay(account, change)).some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID && isIt(one, change)),
+    async () =>
+      (await readDay(account, change.PayAdjustmentDate)).some(
+        (one) => one.PayAdjustmentDataID === PayAdjustmentDataID && isIt(one, change),
+      ),
   );
 
-const readDay = (account: TimeAccount, { PayAdjustmentDate: day }: AdjustmentChange): Promise<EmployeePayAdjustment[]> =>
+export const readDay = (account: TimeAccount, day: WallClock): Promise<EmployeePayAdjustment[]> =>
   account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
 
 const isIt = ({ PayAdjustmentID, Unit, Notes = '' }: EmployeePayAdjustment, change: AdjustmentChange) =>
