@@ -3,7 +3,7 @@ import { companyProfile } from '@vandrel/company/profile';
 import { DataError, statusOf } from '@vandrel/framework/errors';
 import { isSame } from '@vandrel/framework/meanwhile';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import { type Place, whileHere } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import type { Task } from '../frame/task';
 import { dashboard, openSetup } from '../open';
@@ -34,6 +34,7 @@ export class Agreement implements Task {
   readonly steps: Steps<Step>;
   company!: WorkingCompany;
   group: UserRegistrationGroup | undefined = undefined;
+  private isHere = () => true;
 
   constructor() {
     this.steps = new Steps<Step>({
@@ -45,15 +46,15 @@ export class Agreement implements Task {
         signing: views.signing,
       },
       enter: async (wished) => {
-        const isHere = await this.read().then(
+        const isOffered = await this.read().then(
           () => true,
           (error) => {
             // Others have agreed on paper: there is nothing for them here.
             if (statusOf(error) !== 404) throw error;
           },
         );
-        if (!isHere || this.group!.msaSigningComplete) openSetup(dashboard);
-        if (!isHere) return undefined;
+        if (!isOffered || this.group!.msaSigningComplete) this.toDashboard();
+        if (!isOffered) return undefined;
         return wished ?? (Object.keys(views) as Step[]).find(this.isOpen) ?? 'terms';
       },
     });
@@ -62,6 +63,7 @@ export class Agreement implements Task {
 
   connect(place: Place) {
     this.group = undefined;
+    this.isHere = whileHere();
     if (place.company) this.company = companyOf(place.company);
     return this.steps.connect(place);
   }
@@ -75,7 +77,7 @@ export class Agreement implements Task {
 
   async complete(): Promise<void> {
     await this.settle();
-    if (this.name === 'signing') openSetup(dashboard);
+    if (this.name === 'signing') this.toDashboard();
   }
   async settle(): Promise<void> {
     const { caid } = this.company;
@@ -109,6 +111,9 @@ export class Agreement implements Task {
     if (!legal) throw new DataError('The company has no legal address.');
     const told = { caid, legalName: companyName, dbaName: dbaNames[0] ?? '', address: legal.clientPostalAddress };
     if (!isSame(known, told)) await registrationService.saveLegalInformation({ caid }, told);
+  }
+  private toDashboard() {
+    if (this.isHere()) openSetup(dashboard);
   }
   private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
 

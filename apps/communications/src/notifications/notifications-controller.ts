@@ -3,7 +3,7 @@ import { objection } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import { type Place, whileHere } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
@@ -91,9 +91,10 @@ export class NotificationsController {
 
   /** The to-do of whose end it tells. */
   private async view(update: Communication) {
+    const isHere = whileHere();
     const todo = await ownInbox.one(finishedTodoOf(update)!, update.recipient?.caids?.[0] ?? this.audience.caid);
     if (!todo) throw objection('notifications.gone' satisfies Key);
-    this.open(todo);
+    if (isHere()) this.open(todo);
   }
   private async dismissAll() {
     const updates = this.select('UPDATE');

@@ -2,7 +2,7 @@ import { settingsApp } from '@vandrel/company/open-settings';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import type { Place } from '@vandrel/framework/place';
+import { type Place, whileHere } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { goBack, openFrom, trailTo } from '@vandrel/framework/way-back';
 import type { Key } from '../texts/en';
@@ -25,9 +25,11 @@ export function openEdit(app: EditId): void {
 export class EditVisit {
   private place: Place | undefined = undefined;
   private appId: string | undefined = undefined;
+  private isHere = () => true;
 
   connect(place: Place) {
     this.place = place;
+    this.isHere = whileHere();
     const load = async (_change: unknown, context: unknown) => {
       this.appId = appContext<EditContext>(context)?.appId;
     };
@@ -36,8 +38,8 @@ export class EditVisit {
 
   /** To where somebody has come from, else to the profile. */
   readonly leave = (): void => {
-    // Whoever has gone elsewhere while it was saved is on the way there.
-    if (state().getComingState() !== state().getState()) return;
+    // Whoever has gone elsewhere while it was saved stays there.
+    if (!this.isHere()) return;
     const trail = trailTo(this.place!);
     const { appId } = this;
     const app = appId && state().isAppAvailable(appId) ? appId : settingsApp();

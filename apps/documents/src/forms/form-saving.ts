@@ -5,6 +5,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
+import { whileHere } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
@@ -47,6 +48,7 @@ export class FormSaving {
 
   private async save(): Promise<void> {
     const { editor, document, shelf } = this;
+    const isHere = whileHere();
     try {
       // Also of one that is shared with nobody: it may have been, and what they have filled in is still there.
       const details = document && (await measured('Documents: Check If Form Is Filled In', timed, () => detailsOf(shelf, document)));
@@ -57,7 +59,7 @@ export class FormSaving {
       const names = editor.fields.flatMap(({ name }) => name ?? []);
       if (!document || isReplaced) formReports.save(!document, names);
       if (isReplaced) return await this.replace(document, file);
-      await this.publish(file, isFilledIn);
+      await this.publish(file, isFilledIn, isHere);
     } catch (error) {
       if (!document || !isGone(error)) {
         formReports.failed(editor.making);
@@ -109,7 +111,7 @@ export class FormSaving {
     if (!isSame) throw changedMeanwhile();
   }
 
-  private async publish(file: File, isCopy: boolean): Promise<void> {
+  private async publish(file: File, isCopy: boolean, isHere: () => boolean): Promise<void> {
     const { document, shelf } = this;
     const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
     const settings = document && (await this.settingsOf(document, shelf));
@@ -124,7 +126,7 @@ export class FormSaving {
     };
     const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end() };
     const context = { view: 'COMPANY', form } as const;
-    await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
+    if (isHere()) await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
   }
 
   private async settingsOf(document: DocumentRecord, shelf: Shelf): Promise<FormSettings> {

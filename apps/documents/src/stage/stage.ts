@@ -2,7 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import { type Place, whileHere } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { mapValues } from 'es-toolkit';
@@ -51,6 +51,7 @@ export class DocumentsStage {
   readonly steps: Steps<StageView, DocumentOpenContext>;
   private next: Opened | undefined = undefined;
   private place: Place | undefined = undefined;
+  private isHere = () => true;
 
   constructor(views: Record<StageView, () => Promise<ComponentType>>) {
     this.steps = new Steps<StageView, DocumentOpenContext>({
@@ -66,6 +67,7 @@ export class DocumentsStage {
 
   connect(place: Place) {
     this.place = place;
+    this.isHere = whileHere();
     // Colleagues change them, too: whoever opens the documents again finds them as they are by then.
     return [...this.steps.connect(place), () => inject(CategoryService).forget()];
   }
@@ -88,6 +90,7 @@ export class DocumentsStage {
 
   /** Back to the list, or to the application that has opened the document. */
   async leave(): Promise<void> {
+    if (!this.isHere()) return;
     const { view, from } = this.opened ?? {};
     if (from) await inject(GlobalStateService).setState({ app: from.sourceApplication }, { appContext: { taskType: from.taskType } });
     else await this.steps.open(undefined, view === 'LIBRARY' ? 'library' : undefined);

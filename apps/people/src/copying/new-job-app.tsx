@@ -3,8 +3,6 @@ import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection } from '@vandrel/framework/errors';
-import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -19,7 +17,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { PaginationService } from '@vandrel/framework/paging';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { type Place, usePlace, whileHere } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { type CompanyChoice, type CopyJob, copying, type NewCopyJob } from '@vandrel/people/copying';
@@ -67,11 +65,9 @@ class NewJob extends EditForm<Copying, void> {
     });
   }
   private job: ReturnType<typeof jobOf> | undefined = undefined;
-  private place: Place | undefined = undefined;
 
-  connect(place: Place) {
-    this.place = place;
-    this.job = jobOf(place.company?.caid ?? '');
+  connect({ company }: Place) {
+    this.job = jobOf(company?.caid ?? '');
   }
 
   /** The company that is chosen has some for new people. */
@@ -80,18 +76,13 @@ class NewJob extends EditForm<Copying, void> {
   }
 
   override async save(): Promise<void> {
+    const isHere = whileHere();
     // It may have started, and only its page didn’t open: the same people aren’t copied again.
     if (!this.openMade || this.differs()) {
       this.openMade = undefined;
       await super.save();
     }
-    if (this.isInView()) this.openMade?.();
-  }
-
-  /** Whoever goes elsewhere while it is sent gets there. */
-  private isInView(): boolean {
-    const state = inject(GlobalStateService).getComingState();
-    return state.app?.id === this.place?.id && workingCompany(state)?.caid === this.place?.company?.caid;
+    if (isHere()) this.openMade?.();
   }
 }
 

@@ -1,7 +1,6 @@
 import './sets.css';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -10,6 +9,7 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { whileHere } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReportArtifact } from '../data/records';
 import { dialogIds } from '../parts/ids';
@@ -24,12 +24,9 @@ const open = (data: Asked) => void inject(IVandrelDialogService).open({ view: Se
 export const createSet = (stage: ReportsStage): void => open({ stage });
 export const addToSet = (stage: ReportsStage, report: ReportArtifact): void => open({ stage, report });
 export async function addWithOptions(stage: ReportsStage, report: ReportArtifact): Promise<void> {
-  const state = inject(GlobalStateService);
-  const { app, clients } = state.getState();
+  const isHere = whileHere();
   const presetId = await chooseOptions(report, stage.caids);
-  const coming = state.getComingState();
-  // Whoever has left meanwhile is asked nothing there.
-  if (presetId && coming.app === app && coming.clients === clients) open({ stage, report, presetId });
+  if (presetId && isHere()) open({ stage, report, presetId });
 }
 
 const titleOf = ({ report }: Asked): Key => (report ? 'reports.sets.addTitle' : 'reports.sets.create');

@@ -1,7 +1,7 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import type { Place } from '@vandrel/framework/place';
+import { type Place, whileHere } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { keep, kept } from '@vandrel/framework/way-back';
@@ -90,7 +90,10 @@ export async function openFor(place: Place, plan: RetirementPlan, company: PlanC
     await state.setState({ app, clients: [client] }, context);
     return;
   }
-  if (!context && inject(RuntimeConfigService).isInternalUser() && (await isClient(company)))
+  const isHere = whileHere();
+  const isOther = !context && inject(RuntimeConfigService).isInternalUser() && (await isClient(company));
+  if (!isHere()) return;
+  if (isOther)
     return inject<InternalClientService>('InternalClientService').openClient(
       company.clientPrNumber!,
       app,

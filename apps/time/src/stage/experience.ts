@@ -5,7 +5,7 @@ import { type ApplicationInfo, appContext, clientPlatform, GlobalStateService, t
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import { type Place, whileHere } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { timeAccount } from '@vandrel/time/account';
 import { runInAction } from 'mobx';
@@ -40,8 +40,9 @@ export class Experience {
     const load = async ({ current }: StateChange, context: unknown) => {
       this.setDay(appContext<OwnTimeContext>(context));
       if (!this.classic || !clientPlatform(company, 'TLR')) return;
+      const isHere = whileHere();
       const features = await timeAccount(company).features().catch(logAndSwallow('The time features are not known.'));
-      this.choose(features?.has('DEFAULTTOQUONEXPERIENCE') ?? true, [id, ...classicIds].includes(current.app?.id ?? ''));
+      if (isHere()) this.choose(features?.has('DEFAULTTOQUONEXPERIENCE') ?? true, [id, ...classicIds].includes(current.app?.id ?? ''));
     };
     return inject(SubappManager).registerSubapp(this, { id, load });
   }

@@ -15,6 +15,22 @@ export const PlaceContext = createContext<Place | undefined>(undefined);
 
 export const placeOf = (id: string): Place => ({ id, company: workingCompany(inject(GlobalStateService).getComingState()) });
 
+/**
+ * For whoever leads on once a service has answered: by then the user may have chosen another application or company, and gets there.
+ *
+ *     const isHere = whileHere();
+ *     await service.save(record);
+ *     if (isHere()) openPage(next);
+ */
+export function whileHere(): () => boolean {
+  const present = () => {
+    const state = inject(GlobalStateService).getComingState();
+    return `${state.app?.id} ${workingCompany(state)?.caid}`;
+  };
+  const here = present();
+  return () => present() === here;
+}
+
 export function usePlace(): Place {
   const place = useContext(PlaceContext);
   if (!place) throw new IllegalArgumentError('This view stands in no place: whoever draws it hands one down with `PlaceContext`.');

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { UserCancellationError } from '../errors/errors';
+import { type ApplicationInfo, GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { whileHere } from './place';
+
+const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'PAGE_TEMPLATE' });
+
+test('nobody is led on who has left, or is about to; whoever stays after all is still there', async () => {
+  const states = inject(GlobalStateService);
+  await states.setState({ app: app('HOME') });
+  const isHere = whileHere();
+  const onTheWay: boolean[] = [];
+  const execute = () => {
+    onTheWay.push(isHere());
+    if (onTheWay.length === 1) throw new UserCancellationError('The user stays.');
+  };
+  states.registerStateChangeHandler('app', { execute }, 0);
+  await states.setState({ app: app('PAY') }).catch(() => undefined);
+  expect(isHere()).toBe(true);
+  await states.setState({ app: app('PAY') });
+  expect([onTheWay, isHere()]).toEqual([[false, false], false]);
+});
