@@ -49,7 +49,7 @@ export const hiring = {
       if (await isThere('Add to People')) await press('Add to People');
       await fill('First day at work', '2027-01-05');
       const everybody = { caids: ['A10071'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
-      return { send: 'Add', done: says(/added to People/), held: () => count(lastName, '/party-rem/people/search', everybody) };
+      return { send: 'Add', done: says(/and added to People/), held: () => count(lastName, '/party-rem/people/search', everybody) };
     },
   },
 };
