@@ -3,6 +3,7 @@
 //   npx vite build --sourcemap && PORT=4500 npx vite preview               the maps tell the places
 //   node journeys/gaps.mjs http://localhost:4500 TAA "employee: MY_DOCS"    the words narrow it to some screens
 //   node journeys/gaps.mjs http://localhost:4500 frame "admin: TASKS"       tries only what every screen reads
+//   node journeys/gaps.mjs http://localhost:4500 "admin: TASKS > Assign"    goes a way that the journeys don't
 //
 // Exits with 1 when something breaks, or could not be tried. An application takes a minute or more.
 import { readFileSync } from 'node:fs';
@@ -105,13 +106,17 @@ async function answer(network, { requestId, request, responseStatusCode: status,
 const textOf = (page) => page.locator('body').innerText();
 
 async function settle(visit, isAsked = async () => false) {
-  const end = Date.now() + 40_000;
+  const { screen, gaps } = visit;
+  const start = Date.now();
+  // Whoever has seen it whole knows how long it takes.
+  const end = start + (gaps.length > 0 ? 5000 + 4 * screen.slowest : 40_000);
   for (let quiet = 0; quiet < 3; await new Promise((resolve) => setTimeout(resolve, 100))) {
     if (await isAsked()) return true;
     if (Date.now() > end) return false;
     const isWaiting = visit.pending > 0 || (await visit.page.evaluate(isBusy).catch(() => true));
     quiet = isWaiting || (await textOf(visit.page)).length < 20 ? 0 : quiet + 1;
   }
+  if (gaps.length === 0) screen.slowest = Math.max(screen.slowest, Date.now() - start);
   return true;
 }
 
@@ -148,9 +153,10 @@ const files = /\S+\.(com|net|org|gov|example|pdf|csv|png|jpe?g|docx?|xlsx?|txt|h
 const waitingRooms = ['TASKS', 'MyOffers'];
 
 /** To open it again without a new page takes a fraction of the time. What the page keeps isn't asked for anew. */
-async function open(visit, { application, company }, isAgain) {
+async function open(visit, { user, application, company }, isAgain) {
   const { page, applications } = visit;
-  const address = (one) => `/#?app=${one}&clients=${company}`;
+  // Staff search their client: a link that names one is explained by a dialog, which would cover the rest.
+  const address = (one) => `/#?app=${one}${user === 'staff' ? '' : `&clients=${company}`}`;
   const other = isAgain && waitingRooms.find((one) => one !== application && applications.has(one));
   if (other) {
     await page.goto(address(other));
@@ -176,10 +182,15 @@ async function look(visit, screen, gaps = [], isAgain = false) {
   for (const step of screen.way) {
     // What follows "…" depends on the day.
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'].map((role) => page.getByRole(role, named));
-    const target = roles.reduce((one, other) => one.or(other)).first();
-    // It stands there by now, or its name is among what is gone.
-    await target.click({ timeout: gaps.length > 0 ? 2500 : 8000 }).catch(() => {
+    const targetIn = (place) => {
+      const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'].map((role) => place.getByRole(role, named));
+      return roles.reduce((one, other) => one.or(other)).first();
+    };
+    // What lies under a drawer may have the same name.
+    const above = targetIn(page.locator('.qel-drawer').last());
+    const target = (await above.isVisible()) ? above : targetIn(page);
+    // It stands there by now, or its name is among what is gone. At first its script may still have to come.
+    await target.click({ timeout: gaps.length > 0 ? 2500 : 30_000 }).catch(() => {
       closed = step;
     });
     if (closed) break;
@@ -244,7 +255,7 @@ function* fieldsOf(value, at = [], path = '', isInList = false) {
     const kinds = isRow || (at.length === 0 && typeof own === 'object') ? ['null'] : ['missing', 'null'];
     // Where the only row is null, nothing stands beside it that could still be shown.
     const isAlone = isList && value.length === 1;
-    yield { ...here, ...(isAlone && { isInList }), record: at, kinds };
+    yield { ...here, ...(isAlone && { isInList }), record: at, kinds, own };
     yield* fieldsOf(own, here.at, here.path, here.isInList);
   }
 }
@@ -257,32 +268,38 @@ function roundsOf(screen) {
   const gaps = new Map();
   for (const { operation, text } of screen.answers.values()) {
     if (words.length > 0 && frame.test(operation) !== words.includes('frame')) continue;
-    for (const { kinds, ...place } of fieldsOf(JSON.parse(text)))
+    for (const { kinds, own, ...place } of fieldsOf(JSON.parse(text))) {
+      // Without its key or a part a record may be left out, with all that is in it; without a name in it the way ends.
+      const mayHide = typeof own === 'object' || isKey(place) || (`${own}`.length > 1 && screen.way.join().includes(own));
       for (const kind of kinds) {
         const id = `${operation} ${place.path.replace(/^\./, '')}, ${kind}`;
         if (tried.has(id)) continue;
         const line = [operation, ...place.at, ''].join('\n');
         const record = [operation, ...place.record, ''].join('\n');
-        gaps.set(id, [...(gaps.get(id) ?? []), { ...place, id, operation, kind, line, record }]);
+        gaps.set(id, [...(gaps.get(id) ?? []), { ...place, id, operation, kind, line, record, mayHide }]);
       }
+    }
   }
   const rounds = [];
-  for (const [id, places] of gaps) {
+  for (const [id, all] of gaps) {
     tried.add(id);
+    const mayHide = all.every((place) => place.mayHide);
+    const places = all.filter((place) => place.mayHide === mayHide);
     const isFree = (round) => (place) =>
       screen.askedAgain.has(round[0].operation) === screen.askedAgain.has(place.operation) &&
-      round.filter(({ record }) => record === place.record).length < (place.isInList ? 3 : 12) &&
-      !round.some(({ line }) => line.startsWith(place.line) || place.line.startsWith(line));
-    // Without one a row may well be left out: alone it takes no search.
-    const isAlone = isKey(places[0]);
-    const round = rounds.find((one) => !isAlone && !isKey(one[0]) && places.some(isFree(one)));
+      (mayHide
+        ? round.length < 6 && !round.some(({ record }) => record.startsWith(place.record) || place.record.startsWith(record))
+        : round.filter(({ record }) => record === place.record).length < (place.isInList ? 3 : 12) &&
+          !round.some(({ line }) => line.startsWith(place.line) || place.line.startsWith(line)));
+    const round = rounds.find((one) => one[0].mayHide === mayHide && places.some(isFree(one)));
     if (round) round.push(places.find(isFree(round)));
     else rounds.push([places[0]]);
   }
   return rounds.map((gaps) => ({ screen, gaps }));
 }
 
-const isWhole = ({ harm, error, closed }) => !harm && !error && !closed;
+/** What is only reported, on purpose, is fair for each of them. */
+const isWhole = ({ harm, crash, closed }) => !harm && !crash && !closed;
 const findings = [];
 /** Finds out, half by half, which of the gaps do harm. */
 async function search(visit, screen, gaps) {
@@ -326,7 +343,7 @@ const screens = [];
 const add = (user, application, way = '', company = bakery) => {
   const name = `${user}: ${[application, way].filter(Boolean).join(' > ')}`;
   if (words.length > 0 && !words.some((word) => name.includes(word))) return;
-  screens.push({ name, user, application, company, way: way.split(' > ').filter(Boolean), answers: new Map() });
+  screens.push({ name, user, application, company, way: way.split(' > ').filter(Boolean), answers: new Map(), slowest: 0 });
 };
 for (const user of visitors) {
   visits[0].set(user, await signIn(user));
@@ -334,12 +351,20 @@ for (const user of visitors) {
 }
 for (const [user, application, some, company] of ways)
   for (const way of company || !visitors.includes(user) ? ['', ...some] : some) add(user, application, way, company);
+for (const word of words) {
+  const [, user, application, way] = /^(\w+): (\S+) > (.+)/.exec(word) ?? [];
+  if (user && !screens.some(({ name }) => name.includes(word))) add(user, application, way);
+}
 
 await each(
   screens.map((screen) => ({ screen })),
   async (visit, { screen }) => {
     screen.whole = await look(visit, screen);
-    if (screen.whole.closed) tell(`${screen.name}: there is no “${screen.whole.closed}”`);
+    if (screen.whole.closed) {
+      const { closed } = screen.whole;
+      delete screen.whole;
+      throw new Error(`there is no “${closed}”`);
+    }
     const again = await look(visit, screen, [], true);
     screen.askedAgain = isWhole(compare(again, screen.whole)) ? visit.asked : new Set();
   },
