@@ -45,8 +45,7 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
     await button(page, 'Change employee').click();
     await choose(name);
   }
-  await freeButton(page, /^Clock/).waitFor();
-  await freeButton(page, 'Clock out').waitFor({ timeout: 100 });
+  expect(await freeButton(page, /^Clock/).textContent()).toBe('Clock out');
   // Her answers are still on their way when they turn to him.
   await services(page, { address: 'GET_PUNCH_PROMPTS', delay: 3000, times: 1 });
   await freeButton(page, 'Clock out').click();
