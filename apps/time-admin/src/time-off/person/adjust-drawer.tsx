@@ -13,14 +13,14 @@ import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
-import type { AccrualType, AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
+import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { readPolicy, realDay } from '../policy';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
-import { readLedger, savingOnce } from './ledger';
+import { ledgerLines } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -90,32 +90,30 @@ const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
   ...removedIn(entered).map((row) => changeOf('DELETE', row)),
 ];
 
-const types: AccrualType[] = ['ADJUSTMENT', 'ANCHORPOINT'];
-const savingAdjustments = (person: PersonsTimeOff) =>
-  savingOnce<AdjustmentChange>(person, {
+const adjustmentsOf = (person: PersonsTimeOff) =>
+  ledgerLines<AdjustmentChange>(person, {
     send: (Adjustments) => person.account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: person.userId, Adjustments }),
     isNew: ({ ActionType }) => ActionType === 'INSERT',
-    types,
+    types: ['ADJUSTMENT', 'ANCHORPOINT'],
     idOf: ({ TimeOffDataID }) => TimeOffDataID,
     isIt: (line, added) => added.ApplyToDate === dayIn(line.ApplyToDateTime) && added.DurationSecs === line.DurationSecs,
   });
 
 function adjusting() {
-  let save: ReturnType<typeof savingAdjustments>;
+  let adjustments: ReturnType<typeof adjustmentsOf>;
   const edit: EditDrawer<Entered, AdjustContext> = new EditDrawer<Entered, AdjustContext>({
     open: (context) => {
-      save = savingAdjustments(context.person);
+      adjustments = adjustmentsOf(context.person);
       return open(context);
     },
-    now: async ({ person, line }) => {
-      const lines = line ? await readLedger(person, line.PayTypeID, types) : [];
-      const found = lines.find(({ TimeOffDataID }) => TimeOffDataID === line!.TimeOffDataID);
+    now: async ({ line }) => {
+      const found = line && (await adjustments.now(line));
       return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
     },
     save: async (entered, { person }) => {
       const changes = changesIn(entered);
       const report = (isDone: boolean) => drawerAnalytics.adjust.saved(person.weid, '', isDone, { 93: `${changes.length} Adjustments` });
-      await reported(save(changes), report);
+      await reported(adjustments.save(changes), report);
       tell('TIME_OFF_CHANGED', { userId: person.userId });
     },
     toast: `${own}.adjust.done` satisfies Key,

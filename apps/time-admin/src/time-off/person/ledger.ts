@@ -28,8 +28,8 @@ interface LedgerChanges<Change> {
   isIt(line: AdminTimeOffAccrual, added: Change): boolean;
 }
 
-/** Saves several changes, each new line once. All of them are stored, or none: one tells of the others. */
-export function savingOnce<Change extends { PayTypeID: number }>(person: PersonsTimeOff, of: LedgerChanges<Change>) {
+/** The lines that a drawer edits. */
+export function ledgerLines<Change extends { PayTypeID: number }>(person: PersonsTimeOff, of: LedgerChanges<Change>) {
   const send = (changes: Change[]) => offered(of.send(changes));
   const entry = enteredOnce<Change[], AdminTimeOffAccrual>(person, {
     send,
@@ -40,6 +40,16 @@ export function savingOnce<Change extends { PayTypeID: number }>(person: Persons
     idOf: of.idOf,
     isIt: (line, changes) => changes.some((one) => of.isNew(one) && one.PayTypeID === line.PayTypeID && of.isIt(line, one)),
   });
-  // To change one, or to take it away, twice does no harm.
-  return (changes: Change[]): Promise<unknown> => (changes.some(of.isNew) ? entry.save(changes) : send(changes));
+  return {
+    /** Saves several changes, each new line once. All of them are stored, or none: one tells of the others. */
+    save(changes: Change[]): Promise<unknown> {
+      // To change one, or to take it away, twice does no harm.
+      return changes.some(of.isNew) ? entry.save(changes) : send(changes);
+    },
+    /** A stored one as it is by now; nothing once it is gone. */
+    async now(line: AdminTimeOffAccrual): Promise<AdminTimeOffAccrual | undefined> {
+      const present = await readLedger(person, line.PayTypeID, of.types);
+      return present.find((one) => of.idOf(one) === of.idOf(line));
+    },
+  };
 }

@@ -15,7 +15,7 @@ import type { PersonContext, PersonsTimeOff } from '../host';
 import { realDay } from '../policy';
 import type { Key } from '../texts/en';
 import { pauseAnalytics, reportsOf } from './drawer-analytics';
-import { readBalances, readLedger, savingOnce } from './ledger';
+import { ledgerLines, readBalances } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -60,8 +60,8 @@ const changesIn = (entered: EditedRows<Pause>): PauseChange[] => [
 const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
   balances.find(({ PayTypeID }) => PayTypeID === Number(id))?.PayTypeName ?? '';
 
-const savingPauses = (person: PersonsTimeOff) =>
-  savingOnce<PauseChange>(person, {
+const pausesOf = (person: PersonsTimeOff) =>
+  ledgerLines<PauseChange>(person, {
     send: (Pauses) => person.account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: person.userId, Pauses }),
     isNew: ({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0,
     types: ['PAUSE'],
@@ -69,7 +69,7 @@ const savingPauses = (person: PersonsTimeOff) =>
     isIt: (line, added) => added.FromDate === dayIn(line.ApplyToDateTime),
   });
 
-async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, send: ReturnType<typeof savingPauses>) {
+async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, pauses: ReturnType<typeof pausesOf>) {
   const { balances, rows } = entered;
   const changes = changesIn(entered);
   const report = (isDone: boolean) => {
@@ -77,12 +77,12 @@ async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, send: Re
     for (const { type, from, to } of rows)
       pauseAnalytics.saved(person.weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
   };
-  await reported(send(changes), report);
+  await reported(pauses.save(changes), report);
   tell('TIME_OFF_CHANGED', { userId: person.userId });
 }
 
 function pausing() {
-  let send: ReturnType<typeof savingPauses>;
+  let pauses: ReturnType<typeof pausesOf>;
   const firstType = () => nameOfType(edit.value?.balances ?? [], edit.value?.rows[0]?.type ?? '');
   const { asked, stayed, left, cancelled } = pauseAnalytics;
   const reports = {
@@ -93,15 +93,14 @@ function pausing() {
   };
   const edit: EditDrawer<EditedRows<Pause>, PauseContext> = new EditDrawer<EditedRows<Pause>, PauseContext>({
     open: (context) => {
-      send = savingPauses(context.person);
+      pauses = pausesOf(context.person);
       return open(context);
     },
-    now: async ({ person, line }) => {
-      const lines = line ? await readLedger(person, line.PayTypeID, ['PAUSE']) : [];
-      const found = lines.find(({ TimeOffPausedUserID }) => TimeOffPausedUserID === line!.TimeOffPausedUserID);
+    now: async ({ line }) => {
+      const found = line && (await pauses.now(line));
       return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
     },
-    save: (entered, { person }) => save(entered, person, send),
+    save: (entered, { person }) => save(entered, person, pauses),
     toast: `${own}.pause.done` satisfies Key,
     ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back Arrow' }),
   });
