@@ -35,8 +35,8 @@ export interface Setup {
   isFirms?: true;
   /** Of the client’s users, whoever has one of these is asked to do it. */
   roles: readonly string[];
-  /** For tests and automation: of the page, and of what it shows. */
-  autoIds?: readonly [page: string, content: string];
+  /** For tests and automation: of the application, its page, and what that shows. */
+  autoIds?: readonly [application: string, page: string, content: string];
   /** In the order in which they are listed. Those that a company doesn't have are left out. */
   activities: readonly SetupActivity[];
 }
@@ -106,7 +106,7 @@ export const setups = {
     list: 'setup.people.list',
     icon: 'quon-i-people-people-01',
     roles: [securityRoles.superAdministrator, securityRoles.hrAdministrator],
-    autoIds: ['vandrel.cso.csoParty', 'vandrel.cso.party.navigation.div'],
+    autoIds: ['vandrel.cso.party', 'vandrel.cso.csoParty', 'vandrel.cso.party.navigation.div'],
     activities: [
       { name: peopleActivities.firstSteps, ...firstSteps },
       { name: peopleActivities.paySchedule, ...paySchedule },
@@ -120,7 +120,7 @@ export const setups = {
     list: 'setup.payroll.list',
     icon: 'quon-i-money-coins-01',
     roles: payrollRoles,
-    autoIds: ['vandrel.cso.payroll.csoPayroll', 'vandrel.cso.payroll.navigation.div'],
+    autoIds: ['vandrel.cso.payroll', 'vandrel.cso.payroll.csoPayroll', 'vandrel.cso.payroll.navigation.div'],
     activities: [
       { name: payrollActivities.firstSteps, ...firstSteps },
       { name: payrollActivities.paySchedule, ...paySchedule, right: 'payroll' },

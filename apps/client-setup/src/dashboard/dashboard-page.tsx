@@ -134,7 +134,12 @@ function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & 
         isLocked ? (
           <QelIcon name="lock-locked" />
         ) : (
-          <QelButton kind={isNext ? 'primary' : completed === total ? 'tertiary' : 'secondary'} disabled={isBlocked} onClick={open}>
+          <QelButton
+            kind={isNext ? 'primary' : completed === total ? 'tertiary' : 'secondary'}
+            disabled={isBlocked}
+            autoId={`vandrel.cso.card.${setup.template}.button`}
+            onClick={open}
+          >
             {text(`setup.${action}`)}
             <span className="sr-only">{text(setup.title)}</span>
           </QelButton>

@@ -57,11 +57,24 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
     {
       title: 'setup.ready.everybody',
       lists: [
-        { items: ['setup.ready.person', 'setup.ready.employeeId', 'setup.ready.job', 'setup.ready.withholding', 'setup.ready.deposit'] },
+        {
+          items: [
+            'setup.ready.name',
+            'setup.ready.ssn',
+            'setup.ready.birthDate',
+            'setup.ready.employeeId',
+            'setup.ready.address',
+            'setup.ready.email',
+            'setup.ready.hireDate',
+          ],
+        },
       ],
     },
-    { title: 'setup.ready.payrollInfo', lists: [{ items: ['setup.ready.frequencyAndCheck'] }] },
-    { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.stateTaxIds'] }] },
+    {
+      title: 'setup.ready.paymentInfo',
+      lists: [{ items: ['setup.ready.paySchedule', 'setup.ready.compensationRates', 'setup.ready.directDepositInfo'] }],
+    },
+    { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.stateWithholding', 'setup.ready.stateUnemployment'] }] },
   ],
   [tasks.taxFirstSteps]: [
     {

@@ -1,4 +1,5 @@
 import { today, yearOf } from '@vandrel/core/day';
+import { idProps } from '@vandrel/framework/auto-id';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
@@ -18,13 +19,13 @@ export function FirstSteps() {
   return (
     <>
       {checklistOf(name, setup.template).map(({ title, lists }) => (
-        <QelCard key={title} header={<span data-vndlautoid={`${idOf(title)}.header.caption`}>{text(title)}</span>}>
+        <QelCard key={title} header={<span {...idProps(`${idOf(title)}.header.caption`)}>{text(title)}</span>}>
           {lists.map(({ text: about, items }) => (
             <div key={items[0]} className="setup-ready">
-              {about && <h3 data-vndlautoid={`${idOf(title)}.content.description`}>{text(about, year)}</h3>}
+              {about && <h3 {...idProps(`${idOf(title)}.content.description`)}>{text(about, year)}</h3>}
               <ul className="setup-checked">
                 {items.map((item) => (
-                  <li key={item} data-vndlautoid={idOf(item)}>
+                  <li key={item} {...idProps(idOf(item))}>
                     <QelIcon name="check" />
                     {text(item)}
                   </li>

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -32,7 +33,7 @@ export const ActivityList = observer(function ActivityList() {
         titleKey={setup.title}
         autoId="vandrel.cso.activities"
         breadcrumb={<BackLink text="setup.dashboard" onClick={toDashboard} />}
-        actions={<ChatButton />}
+        actions={<ChatButton pageId={setup.autoIds?.[1]} />}
       />
       {isInDoubt && (
         <QelAlert status="WARNING" text="setup.roleUnknown">
@@ -84,7 +85,7 @@ const ActivityRow = observer(function ActivityRow({
   const usual = state === 'waiting' ? (reason ?? waitingText(activity)) : text(reasons[state] ?? about);
   const why = isHeld ? text(`setup.hold.${reason}`) : usual;
   return (
-    <li data-vndlautoid={`vandrel.cso.activity.${name}`}>
+    <li {...idProps(`vandrel.cso.activity.${name}`)}>
       <div className="setup-activity-name" data-done={activity.status === 'COMPLETED' || undefined}>
         <QelIcon name={activity.status === 'COMPLETED' ? 'notification-checked' : icon} />
         <div>
@@ -92,7 +93,7 @@ const ActivityRow = observer(function ActivityRow({
           <small>{why}</small>
         </div>
       </div>
-      {isUrgent && <QelStatusIndicator statusType="ERROR" text="setup.actionNeeded" />}
+      {isUrgent && <QelStatusIndicator statusType="ERROR" text="setup.actionNeeded" autoId={`vandrel.cso.activity.${name}.actionNeeded`} />}
       {badges[state] && <QelStatusIndicator statusType="NEUTRAL" text={badges[state]} />}
       {isOpen(state) ? (
         <QelButton

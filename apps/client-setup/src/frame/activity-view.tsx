@@ -26,7 +26,7 @@ const Activity = observer(function Activity({ name }: { name: string }) {
         titleKey={title}
         autoId="vandrel.cso.activity"
         breadcrumb={<BackLink text={frame.setup.title} onClick={() => void frame.open()} />}
-        actions={<ChatButton />}
+        actions={<ChatButton pageId={frame.setup.autoIds?.[1]} />}
       />
       <FirmsTurn activity={name} task={wizard.name} />
       {wizard.isViewOnly && <QelAlert status="INFORMATION" text="setup.viewOnly.text" />}
@@ -36,6 +36,7 @@ const Activity = observer(function Activity({ name }: { name: string }) {
     <TaskContext value={wizard}>
       <QelSteps
         steps={wizard.steps}
+        autoId="vandrel.cso.task"
         header={header}
         failedHeader="setup.failed"
         otherwise={

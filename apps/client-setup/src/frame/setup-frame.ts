@@ -12,6 +12,7 @@ import type { Setup, SetupActivity } from '../setups';
 import { taskViews } from '../tasks';
 import { Progress } from './progress';
 import { isRestricted } from './restriction';
+import { keepCompany } from './session';
 
 /** An activity of the company’s, with what the page has to say of it. */
 export interface ListedActivity extends Omit<SetupActivity, 'title'> {
@@ -58,6 +59,7 @@ export class SetupFrame {
     const company = place.company && companyOf(place.company);
     this.company = company;
     if (!company) return this.steps.connect(place);
+    keepCompany(company);
     void this.restriction.run(company);
     void this.rights.run(company.caid);
     return [...this.progress.start(company.caid), this.restriction.end, this.rights.end, ...this.steps.connect(place)];

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import '../setup.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
@@ -17,26 +18,28 @@ function BackToDashboard() {
     const frame = requestAnimationFrame(() => openSetup(dashboard));
     return () => cancelAnimationFrame(frame);
   }, []);
-  return null;
+  return <div {...idProps('vandrel.cso.payroll.redirectToOnboarding')} />;
 }
 
 /** The application of one area of the set-up. */
 export function setupPage(id: SetupId) {
   const setup: Setup = setups[id];
-  const [pageId, contentId] = setup.autoIds ?? [];
+  const [appId, pageId, contentId] = setup.autoIds ?? [];
   const Area = observer(function Area() {
     const frame = useController(() => new SetupFrame(setup));
     // Until the firm has looked through everything, nothing is signed.
     if (setup.template === templates.signing && frame.template?.isBlocked) return <BackToDashboard />;
     return (
       <SetupContext value={frame}>
-        <div data-vndlautoid={pageId}>
-          <QelSteps
-            steps={frame.steps}
-            header={!frame.steps.shown && <QelUnifiedHeader titleKey={setup.title} />}
-            failedHeader="setup.failed"
-            autoId={contentId}
-          />
+        <div {...idProps(appId)}>
+          <div {...idProps(pageId)}>
+            <QelSteps
+              steps={frame.steps}
+              header={!frame.steps.shown && <QelUnifiedHeader titleKey={setup.title} />}
+              failedHeader="setup.failed"
+              autoId={contentId}
+            />
+          </div>
         </div>
       </SetupContext>
     );

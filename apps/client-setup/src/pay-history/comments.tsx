@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
@@ -21,7 +22,7 @@ export function Comments({ comments, isInternalUser }: CommentsProps) {
     <QelCard header={text('setup.files.comments')} autoId={id}>
       <ul className="setup-comments">
         {comments.map(({ item, trackingData, message, createdByUserDetails: author }, at) => (
-          <li key={`${trackingData?.createdOn} ${at}`} data-vndlautoid={`${id}.${at}`}>
+          <li key={`${trackingData?.createdOn} ${at}`} {...idProps(`${id}.${at}`)}>
             <ZrtTag data-variant="warmGrey">
               {!item?.name || item.name.includes(genericComments) ? text('setup.files.generalComment') : item.name}
             </ZrtTag>

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import '../setup.css';
 import { companyOf } from '@vandrel/company/identity';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
@@ -16,7 +17,7 @@ export function HistoryPage() {
         titleKey="setup.history"
         autoId="vandrel.cso.priorPayroll.stage"
         breadcrumb={
-          <span data-vndlautoid="vandrel.cso.priorPayroll.stage.backButton">
+          <span {...idProps('vandrel.cso.priorPayroll.stage.backButton')}>
             <BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />
           </span>
         }

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { DataError } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -61,13 +62,13 @@ function Periods({ schedule }: { schedule: PaySchedule }) {
           <table className="zrt-table">
             <thead>
               <tr>
-                <th scope="col" data-vndlautoid={`${id}.payPeriodHeader`}>
+                <th scope="col" {...idProps(`${id}.payPeriodHeader`)}>
                   {text('setup.schedule.period')}
                 </th>
-                <th scope="col" data-vndlautoid={`${id}.payrollDueHeader`}>
+                <th scope="col" {...idProps(`${id}.payrollDueHeader`)}>
                   {text('setup.schedule.due')}
                 </th>
-                <th scope="col" data-vndlautoid={`${id}.checkDateHeader`}>
+                <th scope="col" {...idProps(`${id}.checkDateHeader`)}>
                   {text('setup.schedule.checkDate')}
                 </th>
               </tr>
@@ -90,15 +91,15 @@ function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
   const { startDate, endDate, actualReportingDate, actualCheckDate, calculatedCheckDate } = period;
   return (
     <tr>
-      <td data-vndlautoid={`${row}.payPeriod`}>
+      <td {...idProps(`${row}.payPeriod`)}>
         <span>{write(startDate)} -</span> <span>{write(endDate)}</span>
       </td>
-      <td data-vndlautoid={`${row}.payrollDue`}>{write(actualReportingDate)}</td>
-      <td data-vndlautoid={`${row}.checkDate`}>
+      <td {...idProps(`${row}.payrollDue`)}>{write(actualReportingDate)}</td>
+      <td {...idProps(`${row}.checkDate`)}>
         {write(actualCheckDate)}
         {actualCheckDate !== calculatedCheckDate && (
-          <ZrtTooltip data-vndlautoid={`${row}.adjustedDateTooltipText`}>
-            <ZrtPill slot="trigger" className="setup-adjusted" data-vndlautoid={`${row}.adjustedDateTooltipIcon`}>
+          <ZrtTooltip {...idProps(`${row}.adjustedDateTooltipText`)}>
+            <ZrtPill slot="trigger" className="setup-adjusted" {...idProps(`${row}.adjustedDateTooltipIcon`)}>
               {text('setup.schedule.adjusted')}
             </ZrtPill>
             {text('setup.schedule.adjusted.text')}

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import './people.css';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
@@ -66,7 +67,7 @@ function AddMenu({ isFirst }: { isFirst: boolean }) {
   const { caid, cltAcctNbr: clientId } = useTask().company;
   return (
     <ZrtPopup activation="menu" alignment="end">
-      <ZrtButton slot="trigger" className="qel-button" data-variant={isFirst ? 'primary' : 'secondary'} data-vndlautoid={`${autoId}.add`}>
+      <ZrtButton slot="trigger" className="qel-button" data-variant={isFirst ? 'primary' : 'secondary'} {...idProps(`${autoId}.add`)}>
         {text('setup.workers.add')}
       </ZrtButton>
       <ZrtMenu>

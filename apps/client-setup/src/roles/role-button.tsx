@@ -9,19 +9,19 @@ import { RoleDialog } from './role-dialog';
 import { mayInvite, rolesOf } from './roles';
 
 /** Tells a client’s user what they are there for. */
-export function RoleButton() {
+export function RoleButton({ autoId = 'vandrel.cso.questions.role' }: { autoId?: string }) {
   const { company } = usePlace();
   const explain = () =>
     void inject(IVandrelDialogService).open({ view: RoleDialog, data: rolesOf(company!), closeByEscape: true, showClose: true });
-  return !inject(RuntimeConfigService).isInternalUser() && <QelButton icon="search_people" text="setup.role" onClick={explain} />;
+  return (
+    !inject(RuntimeConfigService).isInternalUser() && <QelButton icon="search_people" text="setup.role" onClick={explain} autoId={autoId} />
+  );
 }
 
 /** For a client’s user who may; all others get what stands there `otherwise`. */
-export function InviteButton({ otherwise }: { otherwise?: ReactNode }) {
+export function InviteButton({ otherwise, autoId = 'vandrel.cso.addAdminButton' }: { otherwise?: ReactNode; autoId?: string }) {
   const { company } = usePlace();
   if (!company || inject(RuntimeConfigService).isInternalUser()) return null;
   if (!mayInvite(company)) return otherwise;
-  return (
-    <QelButton icon="search_people" text="setup.invite" onClick={() => openSetup(administrators)} autoId="vandrel.cso.addAdminButton" />
-  );
+  return <QelButton icon="search_people" text="setup.invite" onClick={() => openSetup(administrators)} autoId={autoId} />;
 }

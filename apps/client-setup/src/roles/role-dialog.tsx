@@ -37,7 +37,7 @@ export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>
         <p>{text('setup.role.text', text(name))}</p>
         <ul className="setup-checked" data-testid="RoleDescriptionModal.PermissionList">
           {list.map((permission) => (
-            <li key={permission}>
+            <li key={permission} data-testid={`RoleDescriptionModal.Permission.${permission.split('.').at(-1)}`}>
               <QelIcon name="check" />
               {text(permission)}
             </li>

@@ -8,6 +8,9 @@ import { dashboard, openSetup } from '../open';
 import { InviteButton, RoleButton } from '../roles/role-button';
 import { Agreement } from './agreement';
 
+const id = 'vandrel.cso.CsoMsaApp';
+const roleId = `${id}.csoAppLayout.roleActionButton`;
+
 /** The firm’s service agreement, from its terms to the signature. */
 export function AgreementPage() {
   const agreement = useController(() => new Agreement());
@@ -15,16 +18,17 @@ export function AgreementPage() {
     <TaskContext value={agreement}>
       <QelSteps
         steps={agreement.steps}
+        autoId={id}
         failedHeader="setup.failed"
         header={
           <QelUnifiedHeader
             titleKey="setup.agreement"
-            autoId="vandrel.cso.CsoMsaApp"
+            autoId={`${id}.header`}
             breadcrumb={<BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />}
             actions={
               <>
-                <InviteButton otherwise={<RoleButton />} />
-                <ChatButton />
+                <InviteButton autoId={roleId} otherwise={<RoleButton autoId={roleId} />} />
+                <ChatButton pageId={id} />
               </>
             }
           />

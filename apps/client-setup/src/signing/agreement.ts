@@ -5,6 +5,7 @@ import { isSame } from '@vandrel/framework/meanwhile';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, whileHere } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
+import { keepCompany } from '../frame/session';
 import type { Task } from '../frame/task';
 import { dashboard, openSetup } from '../open';
 import { registrationService, signingService, type UserRegistrationGroup } from './signing-service';
@@ -64,7 +65,10 @@ export class Agreement implements Task {
   connect(place: Place) {
     this.group = undefined;
     this.isHere = whileHere();
-    if (place.company) this.company = companyOf(place.company);
+    if (place.company) {
+      this.company = companyOf(place.company);
+      keepCompany(this.company);
+    }
     return this.steps.connect(place);
   }
 

@@ -20,8 +20,8 @@ export function agreedToLater(about: 'unchosen' | 'unsigned', missing: Missing, 
     ...(kinds.length > 0 ? [text('setup.documents.missing' satisfies Key, [consequences])] : []),
   ];
   const actions = [
-    { actionId: 'STAY', actionName: key('.stay'), isDefault: false },
-    { actionId: 'LATER', actionName: 'setup.documents.later' satisfies Key, isDefault: true },
+    { actionId: 'cancelBtn', actionName: key('.stay'), isDefault: false },
+    { actionId: 'submitBtn', actionName: 'setup.documents.later' satisfies Key, isDefault: true },
   ];
   const id = `vandrel.cso.productdoc.${about}Documents`;
   return agreed(new VandrelMessage(id, words.join(' '), 'WARNING', actions, key(isChecksOnly ? '.checks' : '.title')));

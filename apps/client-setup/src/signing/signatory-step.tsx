@@ -1,4 +1,5 @@
 import './signing.css';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -81,8 +82,6 @@ export function AgreementSignatoryStep() {
 }
 
 const nameOf = ({ firstName, lastName }: SignatoryContact) => compact([firstName, lastName]).join(' ');
-const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
-  compact([emailAddress, phoneNumber && formats.phone.display(phoneNumber)]).join(' · ');
 
 function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: boolean }) {
   const text = useText<Key>();
@@ -122,8 +121,9 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
     contacts.mainContact && {
       value: 'main',
       header: nameOf(contacts.mainContact) || text('setup.signatory.mainContact'),
-      description: reachOf(contacts.mainContact) || text('setup.signatory.invited'),
       autoId: `${id}.radio.inviteMain`,
+      headerId: `${id}.mainContact.name`,
+      ...reachOf(contacts.mainContact),
     },
     { value: 'other', header: 'setup.signatory.other', description: 'setup.signatory.invited', autoId: `${id}.radio.inviteAnother` },
   ]);
@@ -148,30 +148,64 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
           )}
           {form.who === 'other' && (
             <>
-              <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing">
-                {(control) => <input {...control} maxLength={longestName} />}
+              <QelField
+                {...edit.field('firstName')}
+                autoId={`${id}.inputContainer.firstName`}
+                label="setup.contact.firstName"
+                required
+                error="setup.contact.firstNameMissing"
+              >
+                {(control) => <input {...control} maxLength={longestName} {...idProps(`${id}.input.firstName`)} />}
               </QelField>
-              <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing">
-                {(control) => <input {...control} maxLength={longestName} />}
+              <QelField
+                {...edit.field('lastName')}
+                autoId={`${id}.inputContainer.lastName`}
+                label="setup.contact.lastName"
+                required
+                error="setup.contact.lastNameMissing"
+              >
+                {(control) => <input {...control} maxLength={longestName} {...idProps(`${id}.input.lastName`)} />}
               </QelField>
               <QelField
                 {...edit.field('emailAddress')}
+                autoId={`${id}.inputContainer.emailAddress`}
                 type="email"
                 label="setup.contact.email"
                 required
                 error="setup.contact.emailWrong"
               />
-              <QelField {...edit.field('emailConfirm')} label="setup.signatory.emailConfirm" required error="setup.signatory.emailDiffers">
-                {(control) => <input {...control} type="email" autoComplete="off" pattern={escapeRegExp(form.emailAddress)} />}
+              <QelField
+                {...edit.field('emailConfirm')}
+                autoId={`${id}.inputContainer.emailConfirm`}
+                label="setup.signatory.emailConfirm"
+                required
+                error="setup.signatory.emailDiffers"
+              >
+                {(control) => (
+                  <input
+                    {...control}
+                    type="email"
+                    autoComplete="off"
+                    pattern={escapeRegExp(form.emailAddress)}
+                    {...idProps(`${id}.input.emailConfirm`)}
+                  />
+                )}
               </QelField>
-              <QelField {...edit.field('phoneNumber')} label="setup.contact.phone" required error="setup.contact.phoneWrong">
-                {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" />}
+              <QelField
+                {...edit.field('phoneNumber')}
+                autoId={`${id}.inputContainer.phoneNumber`}
+                label="setup.contact.phone"
+                required
+                error="setup.contact.phoneWrong"
+              >
+                {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" {...idProps(`${id}.input.phoneNumber`)} />}
               </QelField>
             </>
           )}
           {(contactOf(form, contacts) || form.who === 'other') && (
             <QelField
               {...edit.field('title')}
+              autoId={`${id}.inputContainer.selectedTitle`}
               label="setup.signatory.title"
               required
               error="setup.signatory.titleMissing"
@@ -188,6 +222,17 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
 const id = 'vandrel.cso.productdoc.signatory';
 /** As the documents have room for it. */
 const longestName = 35;
+const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
+  emailAddress || phoneNumber
+    ? {
+        children: (
+          <>
+            {emailAddress && <span {...idProps(`${id}.mainContact.email`)}>{emailAddress}</span>}
+            {phoneNumber && <span {...idProps(`${id}.mainContact.phone`)}>{formats.phone.display(phoneNumber)}</span>}
+          </>
+        ),
+      }
+    : { description: 'setup.signatory.invited' satisfies Key };
 const signsHere = { description: 'setup.signatory.signsHere' satisfies Key, autoId: `${id}.radio.purchaser` };
 
 /** Documents that nobody has signed yet are made anew for whoever signs them now. */

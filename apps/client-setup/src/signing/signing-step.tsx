@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import './signing.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -97,7 +98,7 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   if (isInDoubt && signatory) {
     const about = signatory.purchasingAuthority ? 'embedded' : 'invited';
     return (
-      <div data-vndlautoid="vandrel.cso.productdoc.kbaFailedView">
+      <div {...idProps('vandrel.cso.productdoc.kbaFailedView')}>
         <QelAlert status="WARNING" header={`setup.identity.${about}`} text={`setup.identity.${about}.text`} autoId={identityId} />
       </div>
     );

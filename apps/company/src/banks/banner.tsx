@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { useText } from '@vandrel/framework/locale';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { routingNumbers } from './settings';
@@ -22,7 +23,7 @@ export function BankBanner({ title, illustration, hasDirectory }: BankBannerProp
       text={text(directory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText')}
     >
       {directory && (
-        <a href={directory} target="_blank" rel="noreferrer" data-vndlautoid="link">
+        <a href={directory} target="_blank" rel="noreferrer" {...idProps('link')}>
           {text('systemBanks.titleButtonText')}
         </a>
       )}

@@ -45,6 +45,7 @@ function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProp
   const [said] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
   return (
     <DialogFrame
+      testId="remove-dialog"
       title={text('systemBanks.defaultRemoveHeader')}
       actions={
         <>

@@ -1,4 +1,5 @@
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { idProps } from '@vandrel/framework/auto-id';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -29,7 +30,7 @@ export function SiteFields({ site, at, onChange, onRemove }: SiteFieldsProps) {
     required: true,
   });
   return (
-    <fieldset className="system-bank-site" data-vndlautoid={`systemBanks.addressContainer.${at}`}>
+    <fieldset className="system-bank-site" {...idProps(`systemBanks.addressContainer.${at}`)}>
       <legend>{text('systemBanks.site', at + 1)}</legend>
       <QelField {...field('streetAddress')} label="systemBanks.street" error="systemBanks.streetMissing" />
       <QelField {...field('city')} label="systemBanks.city" error="systemBanks.cityMissing" />

@@ -1,4 +1,5 @@
 import { Action } from '@vandrel/framework/action';
+import { idProps } from '@vandrel/framework/auto-id';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -71,7 +72,7 @@ export const UploadRow = observer(function UploadRow({ upload }: { upload: Uploa
         slot="end"
         icon="cross-close"
         label={`${text('company.imports.remove')}: ${name}`}
-        data-vndlautoid="removeFileButton"
+        {...idProps('removeFileButton')}
         disabled={publishing.isOn || removing.isOn}
         onClick={() => void removing.run()}
       />

@@ -9,6 +9,7 @@ import { ImportFrame } from '@vandrel/framework/kit/import-frame';
 import { textOf } from '@vandrel/framework/messages';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
 import type { Key } from '../texts/en';
+import { notify } from './import-notices';
 import { jobReports } from './job-analytics';
 import { nameOf, saveJobs } from './job-service';
 
@@ -34,9 +35,13 @@ async function textIn(file: File): Promise<string> {
 async function read({ caid, displayId }: ClientSelectionItem, file: File): Promise<JobRow[]> {
   jobReports.pickFile();
   if (file.name.length >= MAX_FILE_NAME_LENGTH) throw objection('company.import.longName' satisfies Key);
+  notify('file');
   const contents = await textIn(file);
   const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
-  if (strange) throw objection('company.import.strange' satisfies Key, strange);
+  if (strange) {
+    notify('file');
+    throw objection('company.import.strange' satisfies Key, strange);
+  }
   const sent = { clientNumber: displayId, fileType: jobFileType, fileName: file.name, fileContents: contents } as const;
   const {
     status = 'READY',
@@ -44,9 +49,11 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
     messages = [],
   } = await companyService.scanImport({ caid }, sent).catch((error) => {
     jobReports.upload('Fail');
+    notify('file', importStatuses.FAILED);
     throw error;
   });
   jobReports.upload('Success', status);
+  notify('file', status);
   if (status === 'FAILED' || jobs.length === 0) throw objection(messages.length > 0 ? messages : ('company.import.empty' satisfies Key));
   return jobs;
 }
@@ -71,6 +78,7 @@ function jobImport(): ImportDrawer<JobRow, JobImportContext> {
     async save(rows) {
       const faults = await save(imported.company!, rows);
       const added = [...imported.saved.map(({ value }) => value), ...rows.filter((row) => !faults.has(row))];
+      notify('history');
       imported.drawer.context?.onAdded?.(added.map(({ job }) => nameOf(job)));
       return faults;
     },
@@ -95,7 +103,11 @@ const columns = Object.entries(takes).map(([column, text]) => [jobFileColumns[co
 export function JobImportDrawer() {
   const imported = useController(jobImport);
   const correct = (entry: JobEntry) => {
-    if (entry.faults.length > 0) jobReports.viewErrors(imported.rows.file!.size / 2 ** 20, importStatuses.WITH_ERRORS);
+    const file = imported.rows.file!;
+    if (entry.faults.length > 0) {
+      jobReports.viewErrors(file.size / 2 ** 20, importStatuses.WITH_ERRORS);
+      notify('errors', { fileName: file.name, importStatus: importStatuses.WITH_ERRORS });
+    }
     void imported.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', { entry });
   };
   return (

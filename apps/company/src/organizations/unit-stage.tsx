@@ -1,4 +1,5 @@
 import { type OrgUnit, STRUCTURE } from '@vandrel/company/structure';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -88,7 +89,7 @@ const UnitOptions = observer(function UnitOptions({ unit }: { unit: OrgUnit | un
       <ZrtMenu>
         {unit &&
           menuOf(unit, stage, company, false).map((one) => (
-            <ZrtMenuitem key={one.text} data-close data-vndlautoid={one.autoId} onClick={() => void one.onClick()}>
+            <ZrtMenuitem key={one.text} data-close {...idProps(one.autoId)} onClick={() => void one.onClick()}>
               {text(one.text as OrgKey)}
             </ZrtMenuitem>
           ))}

@@ -6,17 +6,18 @@ import { type Delivery, methodOf } from './delivery-form';
 import type { PackagesContext } from './packages-controller';
 
 const SETTINGS = 'Company Settings';
+const UNKNOWN = 'Unknown';
 /** By where the packages were opened: the area, and the way there. */
 const ways: Record<string, readonly [area: string, way: string]> = {
   [SETTINGS]: ['COMPANY_SETTINGS_PAYROLL', 'COMPANY_SETTINGS_BREADCRUMB'],
   PAYROLL_CENTER: ['PAYROLL_CENTER', 'PAYROLL_CENTER_BREADCRUMB'],
   PAY_ENTRY: ['QUICK_PAYROLL', 'QUICK_PAYROLL_BREADCRUMB'],
-  REVIEW_AND_SUBMIT: ['UNKNOWN', 'REVIEW_AND_SUBMIT_BREADCRUMB'],
+  REVIEW_AND_SUBMIT: [UNKNOWN, 'REVIEW_AND_SUBMIT_BREADCRUMB'],
   REVIEW_SUBMIT_PAYROLL: ['QUICK_PAYROLL', 'REVIEW_AND_SUBMIT_BREADCRUMB'],
 };
 
 const entries: Record<string, readonly [tag: string, place: string, way: string, control: string]> = {
-  COMPANY_SETTINGS_PAYROLL: ['PYQ:4172:20210316', 'COMPANY_SETTINGS', 'COMPANY_SETTINGS_BREADCRUMB', 'PACKAGE_AND_DELIVERY'],
+  COMPANY_SETTINGS_PAYROLL: ['PYQ:4172:20210316', SETTINGS, 'COMPANY_SETTINGS_BREADCRUMB', 'PACKAGE_AND_DELIVERY'],
   QUICK_PAYROLL: ['PYQ:4173:20210413', 'PAYROLL_ENTRY_MORE_OPTIONS', 'PAYROLL_ENTRY_MORE_OPTIONS_PKG_DLVRY', 'PACKAGE_AND_DELIVERY'],
   PAYROLL_CENTER: [
     'PYQ:4174:20210413',
@@ -41,8 +42,8 @@ const tags = {
 } as const satisfies Record<string, Tags>;
 
 /** 31, 32: where; 117, 141: for what kind of client; 170: by what control; 177: how many companies are chosen. */
-function baseline({ drawerLocation = SETTINGS, clientType = 'UNKNOWN' }: PackagesContext, control = '') {
-  const [area, way] = ways[drawerLocation] ?? ['UNKNOWN', 'UNKNOWN'];
+function baseline({ drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesContext, control = '') {
+  const [area, way] = ways[drawerLocation] ?? [UNKNOWN, UNKNOWN];
   const { clients, clientAccessData } = inject(GlobalStateService).getState();
   return {
     category: drawerLocation === SETTINGS ? 'Company' : 'Payroll',
@@ -81,7 +82,7 @@ export const packageReports = analytics(
     enter(context: PackagesContext, area: string) {
       const [tag = '', place, way, control] = entries[area] ?? [];
       const from = place && { label: 'PACKAGE_AND_DELIVERY', 5: tag, 31: area, 32: place, 92: way };
-      return { action: 'SUB_NAVIGATION', ...baseline(context, control), '05': tag, ...from };
+      return { action: 'Sub-Navigation', ...baseline(context, control), '05': tag, ...from };
     },
     load: (hasOverrides: boolean) => ({ start: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
     loaded: (hasOverrides: boolean) => ({ stop: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
@@ -91,7 +92,7 @@ export const packageReports = analytics(
       ...edited({ of, opened }, shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS', 'details'),
       93: count,
     }),
-    cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'CANCEL', 'cancel') }),
+    cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'Cancel', 'cancel') }),
     /** 35: for how many check dates; 124: in what way. */
     save(about: Edited, { dates, method }: Delivery) {
       const { deliveryMethodName, deliveryMethodType } = methodOf(method, about.of);
@@ -103,7 +104,7 @@ export const packageReports = analytics(
     select: (about: Edited, what: 'ADDRESS' | 'DELIVERY_METHOD', method = '') => ({
       action: 'EDIT_PACKAGE_SELECTIONS',
       label: `${what} ${method && methodOf(method, about.of).deliveryMethodName}`.trim(),
-      ...edited(about, 'UNKNOWN'),
+      ...edited(about, UNKNOWN),
       172: about.of.deliveryPackageName,
     }),
     addAddress: (about: Edited) => ({

@@ -104,7 +104,7 @@ export class PackagesController {
 
   private async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
     const isAgreed = await agreedTo({
-      id: 'tempOverrideDeleteMessage',
+      id: 'vandrel.app.company.drawers.packages.tempOverrideDeleteMessage',
       header: 'company.packages.removeHeader' satisfies Key,
       text: 'company.packages.removeText' satisfies Key,
       args: [of.deliveryPackageName, daysOf(entries)],

@@ -11,6 +11,8 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { useState } from 'react';
 import type { Key } from '../texts/en';
 import { mayOpen, openEdit } from './edit-visit';
@@ -115,10 +117,20 @@ function CopiedNumber({ number }: { number: string }) {
     <>
       <span className="company-client-number">
         {number}
-        <QelButton kind="tertiary" size="small" disabled={hasFailed} onClick={() => void copy()}>
-          {text('company.client.copy')}
-          <span className="sr-only"> {text('company.client.payrollNumber')}</span>
-        </QelButton>
+        <ZrtTooltip>
+          <ZrtButton
+            slot="trigger"
+            className="qel-button"
+            data-variant="tertiary"
+            data-size="small"
+            disabled={hasFailed}
+            onClick={() => void copy()}
+          >
+            {text('company.client.copy')}
+            <span className="sr-only"> {text('company.client.payrollNumber')}</span>
+          </ZrtButton>
+          {text('company.client.copy.tip')}
+        </ZrtTooltip>
       </span>
       {hasFailed && <QelAlert status="WARNING" header="company.client.notCopied" text="company.client.notCopiedText" />}
     </>

@@ -1,6 +1,7 @@
 import { addressText } from '@vandrel/company/delivery';
 import type { Demographics, LegalAddress } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
+import { idProps } from '@vandrel/framework/auto-id';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
@@ -33,7 +34,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
   const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
   const { season } = formOf(profile);
   return (
-    <div className="company-profile" data-vndlautoid="vandrel.company.profile.companyProfileTabContentsReadOnly">
+    <div className="company-profile" {...idProps('vandrel.company.profile.companyProfileTabContentsReadOnly')}>
       <header className="zrt-container company-profile-head">
         {companyName && (
           <>
@@ -45,7 +46,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
               initials={companyName.charAt(0).toUpperCase()}
               autoId="vandrel.company.profile.companyLogo"
             />
-            <div data-vndlautoid="vandrel.company.profile.legalName">
+            <div {...idProps('vandrel.company.profile.legalName')}>
               <small>{text('company.profile.legalName')}</small>
               <strong>{companyName}</strong>
               {classificationTag && <span className="company-profile-tag">{classificationTag}</span>}

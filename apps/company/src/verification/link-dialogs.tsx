@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { type DialogDefinition, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton, type QelButtonProps } from '@vandrel/framework/kit/button';
@@ -85,12 +86,13 @@ function LinkQuestion({ data: { question, company: known }, hide }: DialogProps<
   const { ids, header, body, answers } = question;
   return (
     <DialogFrame
-      title={<span data-vndlautoid={`${idPrefix}.${ids.header}`}>{text(header, company)}</span>}
+      testId={`${idPrefix}.${ids.container}`}
+      title={<span {...idProps(`${idPrefix}.${ids.header}`)}>{text(header, company)}</span>}
       actions={answers.map(([kind, words, answer, id]) => (
         <QelButton key={answer} kind={kind} text={words} autoId={`${idPrefix}.${id}`} onClick={() => hide(answer)} />
       ))}
     >
-      <p data-vndlautoid={`${idPrefix}.${ids.body}`}>{text(body, company)}</p>
+      <p {...idProps(`${idPrefix}.${ids.body}`)}>{text(body, company)}</p>
     </DialogFrame>
   );
 }

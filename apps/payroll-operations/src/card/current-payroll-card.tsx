@@ -38,7 +38,7 @@ const messagesOf = (company: Place['company']) => `vandrel.payroll.dashboard.rel
 /** The payroll that is to be done now, and what it needs. */
 export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
   return (
-    <QelLoad load={tile.current} header="payrollCard.failed" tries={3} skeleton={<Skeleton />}>
+    <QelLoad autoId={`${testId}.loading`} load={tile.current} header="payrollCard.failed" tries={3} skeleton={<Skeleton />}>
       {(payPeriod) => <Shown payPeriod={payPeriod} />}
     </QelLoad>
   );

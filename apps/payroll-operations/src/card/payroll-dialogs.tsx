@@ -1,7 +1,6 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
-import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -11,6 +10,7 @@ import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ReactNode, useEffect, useState } from 'react';
 import { appIds } from '../shared/app-ids';
+import { Coming } from './coming';
 import { open, toDetails, toPayroll, toReports } from './payroll-ways';
 import { codes } from './rights';
 import type { Key } from './texts/en';
@@ -131,11 +131,11 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
         </>
       }
     >
-      <QelLoad className="payroll-dialog" load={load} header={`${words}.failed`} tries={3}>
+      <Coming className="payroll-dialog" load={load} words={words} busyId={id('busy')} header={`${words}.failed`} tries={3}>
         {(payPeriods) =>
           payPeriods.length > 0 ? <QelRows className="payroll-dialog-rows">{payPeriods.map(row)}</QelRows> : <p>{text(`${words}.empty`)}</p>
         }
-      </QelLoad>
+      </Coming>
     </DialogFrame>
   );
 }

@@ -1,11 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { BankHoliday, UpcomingDate } from '@vandrel/payroll/records';
 import { parseISO } from 'date-fns';
+import { Coming } from './coming';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 
@@ -15,7 +15,7 @@ const shownAtOnce = 4;
 export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
   return (
-    <QelLoad load={tile.dates} header="upcomingDates.upcomingDatesLoadErrorMessage" tries={3}>
+    <Coming load={tile.dates} words="upcomingDates" header="upcomingDates.upcomingDatesLoadErrorMessage" tries={3}>
       {(dates) =>
         dates.length > 0 ? (
           <QelRows className="payroll-dates">
@@ -27,7 +27,7 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
           <p>{text('upcomingDates.empty')}</p>
         )
       }
-    </QelLoad>
+    </Coming>
   );
 }
 

@@ -47,7 +47,14 @@ export const MakeAPayment = observer(function MakeAPayment() {
   return (
     <div className="health">
       <HealthHeader flow={flow} title="invoice.title" />
-      <QelLoad key={company?.caid} load={standing} header="invoice.paymentLoadErrorMessage" tries={3} skeleton={<Skeleton />}>
+      <QelLoad
+        autoId="ARHoldRemediationRetryLoading"
+        key={company?.caid}
+        load={standing}
+        header="invoice.paymentLoadErrorMessage"
+        tries={3}
+        skeleton={<Skeleton />}
+      >
         {(caid) => <Standing caid={caid} flow={flow} />}
       </QelLoad>
     </div>

@@ -17,11 +17,11 @@ export function DirectDepositAcknowledgement(agreement: AgreementProps) {
   return (
     <div className="void-agreement" data-testid={`${testId}.directDepositCheckboxContainer`}>
       <label className="qel-check" data-testid={`${testId}.directDepositCheckboxLabel`}>
-        <input {...boxOf(agreement)} data-testid={`${testId}.directDepositCheckbox`} />
+        <input {...boxOf(agreement, errorIds.directDeposit)} data-testid={`${testId}.directDepositCheckbox`} />
         {text('void.directDepositAcknowledgementCheckboxLabel')}
       </label>
       {invalid && (
-        <ZrtFormError id={errorId} data-testid={`${testId}.directDepositAcknowledgementError`}>
+        <ZrtFormError id={errorIds.directDeposit} data-testid={`${testId}.directDepositAcknowledgementError`}>
           {text('void.directDepositAgreementError')}
         </ZrtFormError>
       )}
@@ -37,11 +37,11 @@ export function SolvettaVoidAgreement(agreement: AgreementProps) {
     <fieldset className="void-agreement">
       <legend data-testid={`${testId}.label`}>{text('void.solvettaVoidAgreementHeader')}</legend>
       <label className="qel-check">
-        <input {...boxOf(agreement)} data-testid={`${testId}.checkbox`} />
+        <input {...boxOf(agreement, errorIds.solvetta)} data-testid={`${testId}.checkbox`} />
         <span data-testid={`${testId}.content`}>{text('void.solvettaVoidAgreement')}</span>
       </label>
       {invalid && (
-        <ZrtFormError id={errorId} data-testid={`${testId}.error`}>
+        <ZrtFormError id={errorIds.solvetta} data-testid={`${testId}.error`}>
           {text('void.solvettaAgreementError')}
         </ZrtFormError>
       )}
@@ -49,10 +49,9 @@ export function SolvettaVoidAgreement(agreement: AgreementProps) {
   );
 }
 
-/** A check has one of them at most. */
-const errorId = 'void-agreement-error';
+const errorIds = { directDeposit: 'direct-deposit-acknowledgement-error', solvetta: 'solvetta-agreement-error' };
 
-const boxOf = ({ checked, invalid, onChange }: AgreementProps): InputHTMLAttributes<HTMLInputElement> => ({
+const boxOf = ({ checked, invalid, onChange }: AgreementProps, errorId: string): InputHTMLAttributes<HTMLInputElement> => ({
   type: 'checkbox',
   name: 'agreement',
   required: true,

@@ -135,6 +135,26 @@ test('who changes a filter keeps what it chooses by, also what the company has n
   await vi.waitFor(() => expect(state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'Old mill', criteria: [gone] }));
 });
 
+test('who renames a filter leaves what a colleague has chosen in it meanwhile, and is asked about what both have changed', async () => {
+  const { state, book } = await openPayroll();
+  const criterion = (value: string): FilterCriterion => ({ key: 'SHIFT', value, displayName: value });
+  const change = (displayName: string, value: string) => {
+    book.filterGroups[book.filterGroups.length - 1] = { id: { entityKey: 'F' }, displayName, criteria: [criterion(value)] };
+  };
+  const filter = await inject(PayeeFilters).save({ id: { entityKey: 'F' }, displayName: 'Late', criteria: [criterion('Day')] });
+  await showDrawers().openFiltersDrawer({ filter });
+  await button('More for Late').click();
+  await button('Change').click();
+  await page.getByLabelText('Name').fill('At night');
+  change('Nights', 'Night');
+  await button('Save and show').click();
+  await expect.element(page.getByText(/changed/i).first()).toBeVisible();
+  await button('Save and show').click();
+  await vi.waitFor(() =>
+    expect(state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'At night', criteria: [criterion('Night')] }),
+  );
+});
+
 test('a company’s way to write time takes the place of the user’s own, and they are told once', async () => {
   provide(FeatureSwitchService, { isActive: () => true } as Partial<FeatureSwitchService> as FeatureSwitchService);
   const tell = vi.fn(async () => ({}));

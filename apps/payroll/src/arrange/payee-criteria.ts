@@ -1,4 +1,4 @@
-import { type Filters, type FilterTable, options } from '@vandrel/framework/filters';
+import { Filters, type FilterTable, options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { ClientEntry, FilterCriterion, FilterKey } from '@vandrel/payroll/records';
@@ -50,3 +50,10 @@ export const criteriaIn = ({ table, pills, applied }: Filters): FilterCriterion[
     const { texts } = table[key] as { texts: Record<string, string> };
     return (applied[key] as string[]).map((value) => ({ key: key as FilterKey, value, displayName: texts[value]! }));
   });
+
+/** Filters that have this chosen. */
+export function filtersOf(criteria: readonly FilterCriterion[]): Filters {
+  const filters = new Filters(criteriaTable(criteria));
+  filters.start(valuesOf(criteria));
+  return filters;
+}

@@ -3,11 +3,12 @@ import { Filters } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import type { FilterCriterion } from '@vandrel/payroll/records';
+import type { FilterCriterion, FilterGroupRecord } from '@vandrel/payroll/records';
+import { isEqual } from 'es-toolkit';
 import { makeObservable, observableRef, reaction } from 'mobx';
 import { customFilter } from '../model/payee-filter';
 import type { PayeeFilterContext, PayeeFiltersAnswer } from './drawer-contexts';
-import { criteriaIn, criteriaTable, valuesOf } from './payee-criteria';
+import { criteriaIn, filtersOf } from './payee-criteria';
 import { PayeeFilters } from './payee-filters';
 
 interface Entry {
@@ -18,12 +19,21 @@ interface Entry {
   criteria: readonly FilterCriterion[];
 }
 
+/** As the drawer would show it: a service may list its criteria otherwise. */
+const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
+  id: id.entityKey,
+  name: displayName,
+  isKept: true,
+  criteria: criteriaIn(filtersOf(criteria ?? [])),
+});
+
 /** A choice of payees by what they have in common, with how many that are now. */
 export class PayeeFilterController {
   filters = new Filters({});
   readonly found = new Load((criteria: readonly FilterCriterion[]) => this.payees.payeesOf(customFilter(criteria)));
-  readonly edit = new EditDrawer<Entry, PayeeFilterContext>({
+  readonly edit: EditDrawer<Entry, PayeeFilterContext> = new EditDrawer({
     open: (context) => this.open(context),
+    now: ({ group }) => (group && this.edit.value?.isKept ? this.read(group) : undefined),
     save: (entry) => this.apply(entry),
     handsBack: true,
   });
@@ -35,26 +45,27 @@ export class PayeeFilterController {
 
   connect(place: Place) {
     this.edit.connect(place);
-    return [reaction(() => this.criteria, this.choose), this.found.end];
+    // What a colleague has chosen meanwhile may take the place of what shows.
+    return [reaction(() => this.criteria, this.choose), reaction(() => this.edit.value?.criteria, this.show), this.found.end];
   }
 
   private open({ group, criteria = group?.criteria ?? [], onEvent }: PayeeFilterContext): Entry {
     this.onEvent = onEvent;
-    this.filters = new Filters(criteriaTable(criteria));
-    this.filters.start(valuesOf(criteria));
-    this.count();
-    return {
-      id: group?.id.entityKey ?? crypto.randomUUID(),
-      name: group?.displayName ?? '',
-      isKept: group !== undefined,
-      criteria: this.criteria,
-    };
+    this.filters = filtersOf(criteria);
+    return group ? entryOf(group) : { id: crypto.randomUUID(), name: '', isKept: false, criteria: this.criteria };
+  }
+  private async read(group: FilterGroupRecord): Promise<Entry> {
+    return entryOf((await this.payees.read(group.id.entityKey)) ?? group);
   }
 
   private get criteria(): FilterCriterion[] {
     return criteriaIn(this.filters);
   }
+  private readonly show = (criteria: readonly FilterCriterion[] = []) => {
+    if (!isEqual(criteria, this.criteria)) this.filters = filtersOf(criteria);
+  };
   private readonly choose = (criteria: FilterCriterion[]) => {
+    if (isEqual(criteria, this.edit.value?.criteria)) return this.count();
     this.edit.change({ criteria });
     this.onEvent?.({ name: 'SELECT', data: customFilter(criteria) });
     this.count();

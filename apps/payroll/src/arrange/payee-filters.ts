@@ -30,6 +30,11 @@ export class PayeeFilters {
     return payrollService.filteredPayees(this.state.key, { criteria: criteriaOf(filter) });
   }
 
+  /** As it is by now: the company shares them. */
+  async read(id: string): Promise<FilterGroupRecord | undefined> {
+    const { clientId } = this.state.key;
+    return (await payrollService.filterGroups({ clientId })).find((one) => one.id.entityKey === id);
+  }
   async save(group: FilterGroupRecord): Promise<PayeeFilter> {
     const { clientId } = this.state.key;
     await payrollService.saveFilterGroup({ clientId }, group);

@@ -1,6 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import type { SelectorStep } from '@vandrel/framework/kit/progressive-selector';
+import { Tracker } from '@vandrel/framework/tracking';
 import type { PayrollCheck } from '../model/payroll-check';
 import { inPayroll } from '../services/payroll-analytics';
 import type { ChoiceKind, ChoicePlace } from './kinds';
@@ -9,33 +10,51 @@ const steps: Record<SelectorStep, string> = { open: 'OPEN_LIST', search: 'SEARCH
 const selection = (label: string, more: object = {}) => ({ action: 'EDIT_CHECK_SELECTIONS', label, ...more });
 
 /** In the spreadsheet it was chosen from a list, for a job or a labor assignment; in the check's details it is a button. */
-function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind) {
+function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind, chosen = 'VIEW_DISTRIBUTION') {
   const worker = check.getWorker();
   return {
     action: 'EDIT_CHECKS_SELECTIONS',
     label,
+    17: check.item.workerPayType,
     31: 'QUICK_PAYROLL',
     32: kind ? 'DIMENSION32_GRIDVIEW' : 'PAYROLL_ENTRY_GRID_CHECK_DRAWER',
     34: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
     49: frameDisplay.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
-    73: worker?.employmentStatusType?.name,
+    73: worker?.employmentStatusType?.name ?? 'Unknown',
     75: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
+    77: 'CA_WORKER_PK',
     114: check.checkType.value,
     147: check.isUIDirty() ? 'DIMENSION147_DIRTY' : 'DIMENSION147_CLEAN',
-    163: check.templateId?.entityKey,
+    163: check.templateId?.entityKey ?? (kind ? null : 'Unknown'),
     167: worker?.workerID?.entityKey ?? 'Unknown',
+    170: chosen,
+    177: Tracker.static.getMetric('page', 'Client Count'),
     186: worker?.workerEmploymentType?.name ?? 'Unknown',
   };
 }
 
+const loads: Partial<Record<ChoiceKind, Record<'start' | 'end' | 'measure', string>>> = {
+  classCode: { start: 'WCCC_LOAD_START_MARK', end: 'WCCC_LOAD_END_MARK', measure: 'WCCC_LOAD_MEASURE_LABEL' },
+  organization: { start: 'INITIATE_ORG_LIST_MARK', end: 'ORG_LIST_LOADED_MARK', measure: 'ORG_LIST_INITIAL_LOAD_MEASURE' },
+};
+
 /** What is reported of the lists from which a row, or an earning in it, gets what it is assigned to. */
 export const assignmentReports = analytics(inPayroll, {
+  /** How long somebody waits for the first of them, where there may be many. */
+  askForChoices: (kind: ChoiceKind) => (loads[kind] ? { mark: loads[kind].start } : []),
+  showChoices: (kind: ChoiceKind, count: number) => {
+    const { start, end, measure } = loads[kind] ?? {};
+    if (!start || !end || !measure) return [];
+    const record = { variable: measure, label: 'PERFORMANCE_MEASURE_VARIABLE', 32: 'DIMENSION32_PAYROLLENTRY', 168: 'GRID_LAYOUT_GRID' };
+    return { measure, since: start, mark: end, ...record, 93: count };
+  },
   /** Without what was searched for. */
   useChoices: (kind: ChoiceKind, step: SelectorStep) => selection(steps[step], { 75: kind }),
   chooseAssignment: (kind: ChoiceKind) => selection('CHOOSE', { 75: kind }),
   chooseDeductionAmount: (text: string, { check, line }: ChoicePlace) =>
     selection(`${text} Standard Amount`, {
       '05': 'PYQ:5000:20220527',
+      17: check.item.workerPayType,
       32: 'DIMENSION32_PAYROLLENTRY',
       75: 'Deduction',
       77: check.getWorker()?.workerID?.entityKey,
@@ -43,12 +62,12 @@ export const assignmentReports = analytics(inPayroll, {
       110: `Deduction: ${line?.name}`,
       167: check.getWorker()?.workerID?.entityKey,
     }),
-  trackDisableAutoDistribution: (check: PayrollCheck, kind: ChoiceKind) => ({
-    ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind),
+  trackDisableAutoDistribution: (check: PayrollCheck, kind: ChoiceKind, chosen: string) => ({
+    ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind, chosen),
     5: 'PYQ:701:20220307',
   }),
-  trackViewAutoDistribution: (check: PayrollCheck, kind?: ChoiceKind) => ({
-    ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind),
+  trackViewAutoDistribution: (check: PayrollCheck, kind?: ChoiceKind, chosen?: string) => ({
+    ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind, chosen),
     5: 'PYQ:702:20220307',
   }),
 });

@@ -37,7 +37,15 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
   const id = useId();
   const element = useRef<HTMLSpanElement>(null);
   const offer: Offer = offers[kind];
-  const choices = useController(() => new Pages(async (query) => offer.ask?.(place, query) ?? { rows: [] }));
+  const choices = useController(
+    () =>
+      new Pages(async (query) => {
+        assignmentReports.askForChoices(kind);
+        const found = (await offer.ask?.(place, query)) ?? { rows: [] };
+        assignmentReports.showChoices(kind, found.rows.length);
+        return found;
+      }),
+  );
   const first = choices.isNew || choices.search ? [] : (offer.first?.(place) ?? []);
 
   useEffect(() => {
@@ -49,11 +57,11 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
     // It opens again, with the new job.
     if (options[0]?.id === ':add') return inject(NewJobs).add(place, element.current);
     if (options[0]?.id === ':view') {
-      assignmentReports.trackViewAutoDistribution(place.check, kind);
+      assignmentReports.trackViewAutoDistribution(place.check, kind, options[0].displayName);
       onClosed?.();
       return inject(PayrollDrawerHelper).openAutoDistributionDrawer({ selectedCheck: place.check, fromDrawer: false, isGrid: true });
     }
-    if (options[0]?.id === ':alone') assignmentReports.trackDisableAutoDistribution(place.check, kind);
+    if (options[0]?.id === ':alone') assignmentReports.trackDisableAutoDistribution(place.check, kind, options[0].displayName ?? '');
     if (await offer.choose(place, options)) {
       if (kind === 'amount' && place.line?.kind === 'deduction')
         assignmentReports.chooseDeductionAmount(options[0]?.displayName ?? '', place);

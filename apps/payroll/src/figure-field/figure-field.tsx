@@ -21,6 +21,7 @@ export interface FigureFieldProps {
   readOnly?: boolean;
   autoFocus?: boolean;
   autoId?: string;
+  labelAutoId?: string;
   onEnter(text: string): void;
   onFocus?(): void;
   onLeave?(): void;
@@ -34,7 +35,8 @@ function nameAround(field: Element): string {
 
 /** Shows what somebody types as they type it, and the figure in its usual form once they have gone on. */
 export function FigureField(props: FigureFieldProps) {
-  const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, onEnter, onFocus, onLeave } = props;
+  const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, labelAutoId, onEnter, onFocus, onLeave } =
+    props;
   const id = useId();
   const [typed, setTyped] = useState<string>();
   // Not while somebody is typing: half a figure is no mistake yet.
@@ -65,7 +67,9 @@ export function FigureField(props: FigureFieldProps) {
   };
   return (
     <span className="payroll-field">
-      <label htmlFor={id}>{label}</label>
+      <label htmlFor={id} data-vndlautoid={labelAutoId}>
+        {label}
+      </label>
       <FigureInput
         id={id}
         data-entry={name}

@@ -8,6 +8,7 @@ import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/reco
 import { sortBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { addableTo } from '../model/addable';
+import type { ChecksItem } from '../model/checks-item';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
@@ -20,6 +21,16 @@ export interface Cell {
   name: LineEntry;
   isField: boolean;
 }
+
+/** Where the automation ids of a payee begin. */
+export const autoIdOf = (item: ChecksItem): string => `vandrel.app.payroll.payrollEntry.${item.agencyInfo?.name ?? item.getEmploymentId()}`;
+/** By which automation knows the fields of a line. */
+const fieldIds: Readonly<Record<string, string>> = {
+  hours: 'hoursUnits',
+  units: 'hoursUnits',
+  additionalAmountOverride: 'additionalAmount',
+  overrideOvertimeFactor: 'otFactor',
+};
 
 /** What can be entered on a check, wherever its lines are shown. */
 export class CheckEntries {
@@ -83,8 +94,13 @@ export class CheckEntries {
     return name === 'hours' && this.time.getMinutesPref() ? decimalToMinute(figure?.toString() ?? '') : figureText(figure);
   }
 
-  autoIdOf(_line: PayComponent, _name: string): string | undefined {
-    return undefined;
+  /** Where its automation ids begin. */
+  protected get autoId(): string {
+    return autoIdOf(this.check.item);
+  }
+  /** Of a field, or of what stands beside it. */
+  autoIdOf({ name: about }: PayComponent, name: string, part: 'Indicator' | '' = ''): string {
+    return `${this.autoId}.${this.check.checkSequenceNumber}.${fieldIds[name] ?? name}${part}.${about}`;
   }
 
   /** Not while an entry is faulty: its field says so itself. */

@@ -71,6 +71,7 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
       entry={line.faultOf(name)?.text ?? line[name]?.toString() ?? ''}
       fault={line.faultOf(name)}
       autoId={block.autoIdOf(line, name)}
+      labelAutoId={block.autoIdOf(line, name, 'Indicator')}
       onEnter={enter}
       onFocus={onFocus}
     />

@@ -17,6 +17,7 @@ interface EntryFieldProps {
   /** Where they are others than usual. */
   limits?: Limits;
   autoId?: string;
+  labelAutoId?: string;
   onEnter(text: string): void;
   onFocus?(): void;
 }

@@ -14,6 +14,7 @@ import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
 import { CheckBlockController } from './check-block-controller';
+import { autoIdOf } from './check-entries';
 import { entryReports } from './entry-analytics';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import { sheetReports } from './spreadsheet/sheet-analytics';
@@ -34,7 +35,7 @@ export class PayeeRowController {
   ) {}
 
   get autoid(): string {
-    return `vandrel.app.payroll.payrollEntry.${this.item.agencyInfo?.name ?? this.item.getEmploymentId()}`;
+    return autoIdOf(this.item);
   }
   get avatar() {
     const { item } = this;

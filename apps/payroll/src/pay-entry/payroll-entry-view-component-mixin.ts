@@ -60,6 +60,8 @@ export abstract class PayrollEntryViewComponentMixin {
   readonly M3_HANDLER_ID = PayrollApplicationConstants.PAYROLL_HEADER_M3_HANDLER_ID;
   /** The value of the user's preference for which it is shown. */
   abstract readonly gridLayout: string;
+  /** Under which others hear from it. */
+  protected readonly source: string = 'vandrel.app.payroll.payrollEntry';
   readonly inSight = new ChecksInSight();
   protected readonly implicitSave = new ImplicitSave();
   /** The payee whose checks are open. */
@@ -120,7 +122,7 @@ export abstract class PayrollEntryViewComponentMixin {
     this.layouts.offerEarnings(this.payrollState.payeeList);
     void updateGroupTotals(this.gridLayout);
     void this.getCheckStubBlockData();
-    void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, 'vandrel.app.payroll.payrollEntry');
+    void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, this.source);
     const eventing = inject(EventingService);
     return [
       ...this._setupDrawerCheckHandling(),

@@ -5,6 +5,7 @@ import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService } from '@vandrel/payroll/service';
 import { PayrollApplicationConstants } from '../constants';
+import { clientType } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { isConfiguredForVandrelPreCheck } from '../services/products';
 import { PayrollState } from '../state/payroll-state';
@@ -12,7 +13,6 @@ import { type DeliveryPackage, getPackageAndDeliveryData } from './delivery-pack
 import { PaymentOptions } from './payment/payment-options';
 import { PayrollSubmission, type SubmissionPhase } from './payroll-submission';
 import { PreprocessingReports } from './reports/preprocessing-reports';
-import { clientType } from './reports/report-analytics';
 import { ReviewAlerts } from './review-alerts';
 import { reviewReports } from './review-analytics';
 import { ReviewDeadlines } from './review-deadlines';

@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import { PayrollState } from '../state/payroll-state';
+import { KDS_PRODUCT_ID, VARLONE_PRODUCT_ID } from './products';
 
 const zeroCounts = () => ({
   editedCheckCount: 0,
@@ -19,6 +20,14 @@ const employeeStatuses = new Map<string, keyof ReturnType<typeof zeroCounts>['em
   ['Transferred', 'transferredCount'],
 ]);
 
+/** How the firm serves the company, which its own staff are not asked about. */
+export function clientType(): string {
+  const state = inject(PayrollState);
+  if (state.isInternalUser()) return 'Unknown';
+  if (state.clientHasProduct(VARLONE_PRODUCT_ID)) return 'ASO';
+  return state.clientHasProduct(KDS_PRODUCT_ID) ? 'PEO' : 'CORE';
+}
+
 /** Stands in whatever is reported of a payroll. */
 export const inPayroll = (): Dimensions => ({
   category: PayrollApplicationConstants.PAYROLL,
@@ -26,7 +35,7 @@ export const inPayroll = (): Dimensions => ({
 });
 
 const Reports = analyticsService('PayrollAnalytics', inPayroll, {
-  addCheck: { mark: 'Check asked for' },
+  addCheck: { mark: 'ADD_CHECK_USER_ACTION_TO_PROMISE_CALL' },
   setGroupTotalsLoadStart: (action: string) => ({ mark: `Group totals: ${action}` }),
   setGroupTotalsLoadComplete: (action: string, checkCount: number, gridLayout: string) => ({
     measure: 'Group totals',

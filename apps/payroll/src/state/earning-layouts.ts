@@ -102,8 +102,7 @@ export class EarningLayouts {
 
   /** As it is by now: a colleague may have changed or deleted one that is shared. */
   async readLayout(id: string, clientId = this.state.key.clientId): Promise<EarningsLayoutRecord | undefined> {
-    const { earningsLayouts } = await payrollService.clientPayrollData({ clientId });
-    return earningsLayouts.find((layout) => layout.id === id);
+    return (await payrollService.earningsLayouts({ clientId })).find((layout) => layout.id === id);
   }
   async saveLayout(layout: EarningsLayoutRecord, clientId = this.state.key.clientId): Promise<void> {
     await payrollService.saveEarningsLayout({ clientId }, layout);

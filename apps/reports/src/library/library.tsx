@@ -76,10 +76,10 @@ const olderDrawer = 'REPORTING_DEEPLINK';
 
 function CreateSet({ isLookingForSets }: { isLookingForSets: boolean }) {
   const stage = useStage();
-  if (stage.hasOwnSets) return <QelButton text="reports.sets.create" onClick={() => createSet(stage)} />;
+  if (stage.hasOwnSets) return <QelButton text="reports.sets.create" autoId="reporting.createSet" onClick={() => createSet(stage)} />;
   if (!isLookingForSets || !findScreen('drawers', olderDrawer)) return null;
   const context = { id: 'editCustomSet', locationId: 'AddCustomSet', currentView: 'editCustomSet' };
-  return <QelButton text="reports.sets.create" onClick={() => openDrawer(olderDrawer, context)} />;
+  return <QelButton text="reports.sets.create" autoId="reporting.createSet" onClick={() => openDrawer(olderDrawer, context)} />;
 }
 
 /** What has pages of its own here. */

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -67,12 +68,13 @@ const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide
       edit={edit}
       title={text('reports.live.rename')}
       autoId={dialogIds.renameView}
+      ids={{ save: `${dialogIds.renameView}.save`, cancel: `${dialogIds.renameView}.cancel` }}
       canSave={edit.value.name.trim() !== ''}
       onCancel={cancel}
     >
       {() => (
         <QelField {...edit.field('name')} label="reports.live.newName" required>
-          {(control) => <input {...control} maxLength={mostLetters} />}
+          {(control) => <input {...control} maxLength={mostLetters} {...idProps(`${dialogIds.renameView}.input`)} />}
         </QelField>
       )}
     </EditDialog>

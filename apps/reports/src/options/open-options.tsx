@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import './options.css';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
@@ -76,7 +77,7 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
       {() => (
         <div className="reports-options">
           <QelField {...edit.field('reportName')} label="reports.options.name">
-            {(field) => <input {...field} maxLength={100} data-vndlautoid="reporting.options.reportName" />}
+            {(field) => <input {...field} maxLength={100} {...idProps('reporting.options.reportName')} />}
           </QelField>
           <CompaniesField options={options} />
           {others.state === 'failed' && (

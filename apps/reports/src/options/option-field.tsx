@@ -1,4 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
@@ -92,7 +93,7 @@ const Checks = observer(function Checks({ options: { edit }, option, control }: 
     edit.change({ [option]: control.values.map(([one]) => one).filter((one) => next.includes(one)) });
   };
   return (
-    <fieldset className="reports-option" disabled={control.closed?.when(edit.value)} data-vndlautoid={`reporting.options.${option}`}>
+    <fieldset className="reports-option" disabled={control.closed?.when(edit.value)} {...idProps(`reporting.options.${option}`)}>
       <legend>{text(control.text)}</legend>
       {control.values.map(([value, words, below]) => (
         <QelCheck

@@ -28,7 +28,8 @@ export const rowIds = {
 } as const;
 
 export const dialogIds = {
-  set: 'reporting.set.dialog',
+  createSet: 'reporting.set.create',
+  addToSet: 'reporting.set.add',
   failedRuns: 'reporting.failedRuns',
   deleteRuns: 'reporting.deleteRuns',
   merge: 'reporting.merge',

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -127,7 +128,7 @@ export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRun
           icon="eye-open"
           label={text('reports.viewOf', label)}
           aria-busy={isSaving || undefined}
-          data-vndlautoid={rowIds.view}
+          {...idProps(rowIds.view)}
           onClick={save}
         />
       )}

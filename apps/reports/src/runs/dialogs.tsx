@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
@@ -35,14 +36,16 @@ function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hi
       <QelButton kind="primary" destructive text="qel.core.label.delete" autoId={`${autoId}.delete`} onClick={() => hide(true)} />
     </>
   ) : (
-    <QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />
+    <QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.close`} onClick={() => hide()} />
   );
   return (
     <DialogFrame title={text(title)} actions={actions} autoId={autoId}>
-      {about && <p>{text(about)}</p>}
+      {about && <p {...idProps(`${autoId}.text`)}>{text(about)}</p>}
       <ul className="reports-named">
-        {runs.map((run) => (
-          <li key={run.id}>{datedNameOf(run)}</li>
+        {runs.map((run, at) => (
+          <li key={run.id} {...idProps(`${autoId}.item.${at}`)}>
+            {datedNameOf(run)}
+          </li>
         ))}
       </ul>
     </DialogFrame>
@@ -92,19 +95,19 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
     <DialogFrame
       title={text('reports.transactions.title')}
       autoId={dialogIds.transactions}
-      actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}
+      actions={<QelButton kind="primary" text="qel.core.label.close" autoId={`${dialogIds.transactions}.close`} onClick={() => hide()} />}
     >
       <QelLoad load={load}>
         {(transactions) => (
           // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
           <section className="reports-transactions" tabIndex={0} aria-label={nameOf(data)}>
             {transactions.map(({ quickAnswerFields }, at) => (
-              <div key={at} data-vndlautoid={`${dialogIds.transactions}.card.${at}`}>
-                <h3>{text('reports.transactions.one')}</h3>
+              <div key={at} {...idProps(`${dialogIds.transactions}.card.${at}`)}>
+                <h3 {...idProps(`${dialogIds.transactions}.card.${at}.header`)}>{text('reports.transactions.one')}</h3>
                 <Facts align="end">
                   {orderBy(quickAnswerFields ?? [], ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (
                     <Fact key={line} label={textOfAnswer(field.screenLabelName)}>
-                      {formatAnswer(field)}
+                      <span {...idProps(`${dialogIds.transactions}.card.${at}.field.${line}.value`)}>{formatAnswer(field)}</span>
                     </Fact>
                   ))}
                 </Facts>

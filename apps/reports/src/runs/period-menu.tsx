@@ -1,4 +1,5 @@
 import { type DayRange, today } from '@vandrel/core/day';
+import { idProps } from '@vandrel/framework/auto-id';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import type { Filters } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
@@ -37,23 +38,18 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   const check = <QelIcon name="control-checkmark" className="reports-check" />;
   return (
     <ZrtPopup activation="menu">
-      <ZrtButton slot="trigger" className="qel-button" data-vndlautoid="reporting.details.dateFilter.button">
+      <ZrtButton slot="trigger" className="qel-button" {...idProps('reporting.details.dateFilter.button')}>
         {text('reports.period')}: {isOwn ? `${dates.day(period.from)} - ${dates.day(period.to)}` : text(periodTexts[period])}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
-      <ZrtMenu data-vndlautoid="reporting.details.dateFilter.menu">
+      <ZrtMenu {...idProps('reporting.details.dateFilter.menu')}>
         {(['7', '30', '90', '365', 'all'] as const).map((option) => (
-          <ZrtMenuitem
-            key={option}
-            data-close
-            data-vndlautoid={`reporting.details.dateFilter.menu.${option}`}
-            onClick={() => choose(option)}
-          >
+          <ZrtMenuitem key={option} data-close {...idProps(`reporting.details.dateFilter.menu.${option}`)} onClick={() => choose(option)}>
             {text(periodTexts[option])}
             {period === option && check}
           </ZrtMenuitem>
         ))}
-        <ZrtMenuitem data-close data-vndlautoid="reporting.details.dateFilter.menu.custom" onClick={() => void chooseDays()}>
+        <ZrtMenuitem data-close {...idProps('reporting.details.dateFilter.menu.custom')} onClick={() => void chooseDays()}>
           {text('reports.period.custom')}
           {isOwn && check}
         </ZrtMenuitem>

@@ -49,7 +49,14 @@ export const Runs = observer(function Runs() {
           !stage.group && (
             <>
               <FavoriteStar report={report} id="favorite-header" />
-              {hasForm(report) && <QelButton kind="primary" text="reports.sets.run" onClick={() => void runReport(report, stage.caids)} />}
+              {hasForm(report) && (
+                <QelButton
+                  kind="primary"
+                  text="reports.sets.run"
+                  autoId="reporting.title.button"
+                  onClick={() => void runReport(report, stage.caids)}
+                />
+              )}
             </>
           )
         }
@@ -87,9 +94,10 @@ const FailedRuns = observer(function FailedRuns({ runs: { list } }: { runs: RunL
       header="reports.failed.header"
       className="reports-failed"
       autoId="errored-reports-notification"
+      dismissId="errored-reports-notification.dismiss"
       onDismiss={() => setIsRead(true)}
     >
-      <QelButton size="small" text="reports.failed.view" onClick={() => showFailed(failed)} />
+      <QelButton size="small" text="reports.failed.view" autoId="errored-reports-notification.view" onClick={() => showFailed(failed)} />
     </QelAlert>
   );
 });
@@ -110,6 +118,7 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
           icon="disk-downloading"
           text={`${text('reports.download')} (${files.length})`}
           loading={downloads.isSaving(files)}
+          autoId="reporting.details.download"
           onClick={() => void saveTogether(downloads, report!, files)}
         />
       )}

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
@@ -8,13 +9,13 @@ const mostLetters = 100;
 const pattern = `\\s*\\S(.{0,${mostLetters - 2}}\\S)?\\s*`;
 
 /** What a set is called. */
-export function NameField(field: EditedField<'name', string>) {
+export function NameField({ inputId, ...field }: EditedField<'name', string> & { inputId: string }) {
   const error: Key = field.value.trim() ? 'reports.sets.nameTooLong' : 'reports.sets.nameMissing';
   return (
     <QelField {...field} label={'reports.sets.name' satisfies Key} required error={error}>
       {(control) => (
         <>
-          <input {...control} type="text" pattern={pattern} autoComplete="off" />
+          <input {...control} type="text" pattern={pattern} autoComplete="off" {...idProps(inputId)} />
           <ZrtCharcount slot="end" max={mostLetters} />
         </>
       )}

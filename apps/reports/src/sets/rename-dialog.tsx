@@ -15,6 +15,7 @@ export const renameSet = (set: ReportArtifact): void =>
 
 function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArtifact>) {
   const text = useText<Key>();
+  const autoId = dialogIds.renameSet;
   const edit = useController(
     () =>
       new EditForm({
@@ -27,8 +28,14 @@ function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArt
       }),
   );
   return (
-    <EditDialog edit={edit} title={text('reports.sets.rename')} autoId={dialogIds.renameSet} onCancel={leave}>
-      {() => <NameField {...edit.field('name')} />}
+    <EditDialog
+      edit={edit}
+      title={text('reports.sets.rename')}
+      autoId={autoId}
+      ids={{ save: `${autoId}.save`, cancel: `${autoId}.cancel` }}
+      onCancel={leave}
+    >
+      {() => <NameField {...edit.field('name')} inputId={`${autoId}.input`} />}
     </EditDialog>
   );
 }

@@ -29,6 +29,7 @@ export async function addWithOptions(stage: ReportsStage, report: ReportArtifact
   if (presetId && isHere()) open({ stage, report, presetId });
 }
 
+const idOf = ({ report }: Asked) => (report ? dialogIds.addToSet : dialogIds.createSet);
 const titleOf = ({ report }: Asked): Key => (report ? 'reports.sets.addTitle' : 'reports.sets.create');
 
 const SetDialog = observer(function SetDialog(props: DialogProps<Asked>) {
@@ -38,6 +39,7 @@ const SetDialog = observer(function SetDialog(props: DialogProps<Asked>) {
   return (
     <DialogFrame
       title={text(titleOf(props.data), props.data.report?.name)}
+      autoId={idOf(props.data)}
       actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />}
     >
       <QelLoad load={load}>{() => null}</QelLoad>
@@ -54,6 +56,8 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
   const { value } = edit;
   const submit = { type: 'submit', form: edit.form, disabled: views.length > 0 && value.views.length === 0 } as const;
   const title = text(titleOf(data), data.report?.name);
+  const id = idOf(data);
+  const doing = data.report ? 'add' : 'save';
   const toggle = (id: string, isIn: boolean) =>
     edit.change({ views: views.flatMap((view) => ((view.id === id ? isIn : value.views.includes(view.id)) ? view.id : [])) });
   const press = (opens: boolean) => () => {
@@ -62,15 +66,15 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
   return (
     <DialogFrame
       title={title}
-      autoId={dialogIds.set}
+      autoId={id}
       actions={
         <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${dialogIds.set}.cancel`} onClick={leave} />
+          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${id}.cancel`} onClick={leave} />
           <QelButton
             {...submit}
             text={data.report ? 'reports.sets.addAndClose' : 'reports.sets.saveAndClose'}
             waiting={edit.isSending}
-            autoId={`${dialogIds.set}.saveAndClose`}
+            autoId={`${id}.${doing}AndClose`}
             onClick={press(false)}
           />
           <QelButton
@@ -78,7 +82,7 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
             kind="primary"
             text={data.report ? 'reports.sets.addAndOpen' : 'reports.sets.saveAndOpen'}
             loading={edit.isSending}
-            autoId={`${dialogIds.set}.saveAndOpen`}
+            autoId={`${id}.${doing}AndGoToSet`}
             onClick={press(true)}
           />
         </>
@@ -102,7 +106,7 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
                 options={[...sets.map(({ id, name }) => [id, name] as const), ['', 'reports.sets.new' satisfies Key]]}
               />
             )}
-            {value.set === '' && <NameField {...edit.field('name')} />}
+            {value.set === '' && <NameField {...edit.field('name')} inputId={`${id}.input`} />}
           </div>
         )}
       </EditFields>

@@ -97,6 +97,7 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
           icon="disk-downloading"
           text="reports.sets.downloadLatest"
           loading={downloads.isSaving(files)}
+          autoId="reporting.set.downloadLatest"
           onClick={() => void saveTogether(downloads, set, files)}
         />
       )}
@@ -125,6 +126,7 @@ const ChosenActions = observer(function ChosenActions({ contents: { list, set } 
       icon="disk-downloading"
       text={`${text('reports.download')} (${files.length})`}
       loading={downloads.isSaving(files)}
+      autoId="reporting.set.downloadSelected"
       onClick={() => void saveTogether(downloads, set, files)}
     />
   );

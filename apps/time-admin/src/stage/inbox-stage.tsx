@@ -57,7 +57,11 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
       header={text(`vandrel.app.time.admin.hub.tasks.${name}`)}
       description={total > 0 && text('vandrel.app.time.admin.tasks.count', total)}
     >
-      <QelLoad load={load} header={'vandrel.app.time.admin.tasks.failed' satisfies Key} skeleton={<QelSkeleton />}>
+      <QelLoad
+        load={load}
+        header={'vandrel.app.time.admin.tasks.failed' satisfies Key}
+        skeleton={<QelSkeleton autoId={`${stage}.progress.indicator`} />}
+      >
         {({ rows, hasMore }) => (
           <>
             {rows.length === 0 && <QelEmptyStateMessage title={'vandrel.app.time.admin.tasks.noneHere' satisfies Key} />}

@@ -26,6 +26,9 @@ const reportOf = ({ report, record, task }: BuyoutTask): BuyoutReport => ({
   statusOfRequest: record?.RequestStatus ?? report.statusOfRequest,
 });
 
+/** Hours that are to be paid for count as one day. */
+const withDay = (request: BuyoutToDecide | undefined) => request && { ...request, days: [request] };
+
 async function decideBuyout(task: BuyoutTask, isApprove: boolean): Promise<void> {
   const { account, record } = task;
   const report = reportOf(task);
@@ -39,8 +42,9 @@ async function decideBuyout(task: BuyoutTask, isApprove: boolean): Promise<void>
     },
   });
   const told = MgrNotes ? buyoutAnalytics.CommentIncludedWithBuyoutRequest : buyoutAnalytics.CommentNotIncludedWithBuyoutRequest;
-  const request = { ...record!, days: [record!] };
-  await reported(decide(account, request, [isApprove], MgrNotes), (isDone) => told(report, isApprove, isDone));
+  const now = async () => withDay(await task.now());
+  const sent = decide(account, { request: withDay(record)!, now, approvals: [isApprove], MgrNotes });
+  await reported(sent, (isDone) => told(report, isApprove, isDone));
 }
 
 const buyoutTask = () =>

@@ -154,9 +154,12 @@ export class TaskDrawer<R, V extends object = object> {
 
   /** Something of it was changed in a drawer over this one. */
   async reload(): Promise<void> {
+    this.take(...(await Promise.all([this.now(), this.account.preference()])));
+  }
+  /** What there is to decide now, whatever is shown. */
+  now(): Promise<R | undefined> {
     const { measure, open } = this.options;
-    const [record, preference] = await Promise.all([during(measure, (step) => open(this, step)), this.account.preference()]);
-    this.take(record, preference);
+    return during(measure, (step) => open(this, step));
   }
 
   private async open(): Promise<V> {
@@ -197,9 +200,8 @@ export class TaskDrawer<R, V extends object = object> {
 
   /** Of a decision whose answer was lost: whether it has arrived all the same. */
   private async isSettled(): Promise<boolean> {
-    const { measure, open } = this.options;
     try {
-      return !(await during(measure, (step) => open(this, step)));
+      return !(await this.now());
     } catch (error) {
       return endIn(error) === 'taskNoLongerValid';
     }

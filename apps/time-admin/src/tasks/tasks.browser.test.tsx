@@ -78,6 +78,29 @@ test('what somebody else has decided, also while it was open, says so and leaves
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
 });
 
+test('two managers decide at the same time: the second one is told before anything is sent', async () => {
+  const { alter, sent } = await inbox();
+  const approve = async () => {
+    await press('Approve');
+    await expect.element(drawer.getByRole('textbox')).toBeVisible();
+    await press('Approve');
+  };
+  await row('Khalil', 'Time off').click();
+  await expect.element(drawer).toHaveTextContent(/Requested\d/);
+  alter('GET_REQUEST', (answer) => Object.assign(answer, { RequestedHours: 3 }));
+  await approve();
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect.element(drawer).toHaveTextContent('Requested3');
+  alter('GET_REQUEST', (answer) => {
+    answer.RequestStatus = 'Denied';
+    for (const day of answer.TimeOffRequestDetails) Object.assign(day, { DetailStatus: 'Denied', ActionedBy: 'Rita Moreno' });
+  });
+  await approve();
+  await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();
+  await expect.element(drawer).toHaveTextContent('Denied byRita Moreno');
+  expect(sent('DECIDE_REQUEST')).toEqual([]);
+});
+
 test('a decision whose answer was lost counts as made; one that never arrived does not', async () => {
   const { conditions, sent } = await inbox();
   await row('Moreno', 'Offered shift').click();

@@ -1,15 +1,18 @@
 import { today } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { dayIn, orUnknown } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
+import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
+import { isEqual } from 'es-toolkit';
 import type { Step } from './task-drawer';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
-type Reason = 'locked' | 'closed' | 'maxNegative' | 'failed';
+type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed';
 
 /** For these the service gives a number only. */
 const reasons: Partial<Record<number, Reason>> = {
@@ -28,26 +31,50 @@ export function undecided(reason: Reason): VandrelMessage {
   return new VandrelMessage(`timeOff.${reason}.dialog`, `${own}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
 }
 
-interface ToDecide {
-  RequestID: number;
-  days: readonly { TimeOffRequestDetailID: number }[];
+type ToDecide = Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'RequestedHours' | 'PayTypeId'> & {
+  days: readonly Pick<RequestedDay, 'TimeOffRequestDetailID' | 'StartDateTime'>[];
+};
+interface Decision {
+  /** As it was read. */
+  request: ToDecide;
+  /** As it stands now: the service also takes a decision that comes after another one. Nothing once that is made. */
+  now(): Promise<ToDecide | undefined>;
+  /** Of each day, in their order. */
+  approvals: readonly boolean[];
+  MgrNotes: string;
 }
 
-/** Grants or denies each day of a request, in their order, with what is said about it. */
-export async function decide(
-  account: TimeAccount,
-  { RequestID: TimeOffRequestID, days }: ToDecide,
-  approvals: readonly boolean[],
-  MgrNotes: string,
-  step?: Step,
-): Promise<void> {
+/** Grants or denies each day of a request, with what is said about it. */
+export async function decide(account: TimeAccount, { request, now, approvals, MgrNotes }: Decision, step?: Step): Promise<void> {
+  const { RequestID: TimeOffRequestID, days } = request;
   const Days = days.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: approvals[at]! }));
+  await mustStillStand(request, now);
   try {
     await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step);
   } catch (error) {
     const reason = error instanceof TimeRefusal && reasons[error.statusCode];
     throw reason ? objection(undecided(reason)) : error;
   }
+}
+
+/** A colleague has decided or changed it since it was read. */
+export const isOvertaken = (error: unknown): boolean =>
+  error instanceof TimeRefusal &&
+  !reasonOf(error) &&
+  (error.statusCode === statusCodes.INVALID_REQUEST || error.statusCode === statusCodes.FAILED_HASH_CHECK);
+
+const matterOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [
+  RequestStatus,
+  RequestedHours,
+  PayTypeId,
+  days.map(({ TimeOffRequestDetailID, StartDateTime }) => [TimeOffRequestDetailID, StartDateTime]),
+];
+async function mustStillStand(request: ToDecide, now: Decision['now']): Promise<void> {
+  const standing = await now().catch((error) => {
+    throw isRefusal(error) ? error : objection(undecided('failed'));
+  });
+  if (!standing) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
+  if (!isEqual(matterOf(standing), matterOf(request))) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 }
 
 interface Prospects {

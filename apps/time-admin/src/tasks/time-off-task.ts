@@ -162,7 +162,9 @@ export class TimeOffTask {
       tag: 'TimeOffRequest',
       transaction: transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST,
     };
-    const sent = during(measure, (step) => decide(task.account, task.record!, approvals, MgrNotes, step));
+    const sent = during(measure, (step) =>
+      decide(task.account, { request: task.record!, now: () => task.now(), approvals, MgrNotes }, step),
+    );
     await reported(sent, (isDone) => told(report, isApprove, isDone));
   }
 

@@ -83,7 +83,7 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   const edited = editing?.entry && entries.findIndex((entry) => isSameEntry(entry, editing.entry!));
   const editor = editing && (
     <td key="editor" colSpan={4} className="card-grid-editor">
-      <EntryEditor context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />
+      <EntryEditor isInGrid context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />
     </td>
   );
   // One that is being added, or has gone meanwhile, stands below the others.

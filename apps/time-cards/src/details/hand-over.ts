@@ -17,8 +17,10 @@ export function startFrom(context: TimeCardDetailsContext): DetailsStart {
     employeeSearchString = '',
     isDescending,
     approvalFilteredUserIds: only,
+    outsideCustomDateRange = false,
   } = context;
-  const period: ShownPeriod = { from: fromDate.slice(0, 10), to: toDate.slice(0, 10), selection: navigationMode };
+  const hasNoPayPeriod = navigationMode === 'PayPeriod' && outsideCustomDateRange;
+  const period: ShownPeriod = { from: fromDate.slice(0, 10), to: toDate.slice(0, 10), selection: navigationMode, hasNoPayPeriod };
   const person = context.selectedEE ?? context.nameColumnInfo;
   if (!appliedFilters) return { period, person, only, isDescending };
   const { attention: looked = [], ...filters } = filtersFrom(appliedFilters);

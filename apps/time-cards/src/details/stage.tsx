@@ -107,7 +107,11 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
   if (stage.views.length === 0) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.noRight` satisfies Key} />;
   if (!person) {
     if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />;
-    return <QelLoad load={people}>{() => null}</QelLoad>;
+    return (
+      <QelLoad load={people} skeleton={<QelSkeleton autoId="vandrel.app.time.admintimecardlanding.stage.skeletalloader" />}>
+        {() => null}
+      </QelLoad>
+    );
   }
   if (isNarrow && editing) return <EntryPage stage={stage} editing={editing} />;
   if (isNarrow && day) return <DayPage stage={stage} day={day} />;

@@ -1,15 +1,14 @@
+import type { FieldPart } from '@vandrel/framework/kit/field';
+
 const page = 'vandrel.app.time.timecarddetails.stage.addeditentry.listview.body';
 const missingPunch = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid.table.shiftrow.missingpunch';
 
-/** By which automated tests of the firm know the fields of an entry; those of a punch follow the id of their form. */
+/** By which automated tests of the firm know the parts of an entry. */
 export const entryIds = {
-  entryType: { form: `${page}.entrytype.form`, id: `${page}.entrytype.id`, option: `${page}.entrytype.option` },
+  entryType: `${page}.entrytype`,
   punchTitle: `${page}.punchtitle`,
   clearPunch: `${page}.clearpunch`,
-  punchType: { punch: `${page}.punchtype`, id: `${page}.punchtype.id`, option: `${page}.punchtype.option` },
-  time: { form: 'time.form', id: 'time.id' },
-  date: { form: 'date.form', id: 'date.id' },
-  note: { form: 'note.form', id: 'note.id' },
+  punchType: `${page}.punchtype`,
   laborLevels: `${page}.laborlevelassignments.laborlevelselector`,
   workType: `${page}.worktype`,
   nonWorkType: `${page}.nonworktype`,
@@ -19,12 +18,23 @@ export const entryIds = {
 /** The same for a punch that is missing, in the grid. */
 export const missingPunchIds = {
   control: missingPunch,
-  payType: `${missingPunch}.paytype`,
   text: `${missingPunch}.text`,
-  time: `${missingPunch}.punchtime`,
-  date: `${missingPunch}.punchdate`,
-  note: `${missingPunch}.note`,
   cancel: `${missingPunch}.popup.cancel`,
   apply: `${missingPunch}.popup.apply`,
-  remove: `${missingPunch}.popup.removepunch`,
 } as const;
+const missingParts = { type: 'paytype', time: 'punchtime', date: 'punchdate', note: 'note' } as const;
+
+export interface PunchPlace {
+  /** Of the form. */
+  testId: string;
+  /** The punch that is missing, where it is added in the grid. */
+  missing?: 'in' | 'out';
+}
+
+/** Of the parts of a punch's field. All but its type follow the id of the form. */
+export const punchPartIds =
+  ({ testId, missing }: PunchPlace, end: 'in' | 'out', field: keyof typeof missingParts) =>
+  (part: FieldPart | 'form'): string => {
+    if (part === 'id' && missing === end) return `${missingPunch}.${missingParts[field]}`;
+    return field === 'type' ? `${entryIds.punchType}.${part}` : `${testId}.${field}.${part}.${end}`;
+  };

@@ -29,6 +29,7 @@ import { AdjustmentForm } from './adjustment-form';
 import { showAdjustmentHistory } from './adjustment-history';
 import type { Adjustments } from './adjustments';
 import { askToDeleteAdjustment } from './delete-dialog';
+import { NoPayPeriod } from './no-pay-period';
 import { adjustmentIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
@@ -55,6 +56,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
   return (
     <div className="person-records-view">
       <QelMessages key={adjustments.messages} id={adjustments.messages} />
+      {context.period.hasNoPayPeriod && <NoPayPeriod context={context} />}
       <div className="person-records-tools">
         {rights.edit && waiting.length > 0 && (
           <QelButton
@@ -113,6 +115,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
                   id,
                   text: `${own}.column.${id}` satisfies Key,
                   isFigure: figures.includes(id),
+                  cellId: id === 'total' && !adjustments.kind.isAddedInDialog ? 'totalcell' : undefined,
                   onSort: () => adjustments.sortBy(id),
                 }))}
                 sorted={sorting}

@@ -142,6 +142,13 @@ test('a day that is closed offers no change', async () => {
     await expect.element(page.getByRole('menuitem', { name })).not.toBeInTheDocument();
 });
 
+test('where a company has no pay period for these days, it says why a month is shown', async () => {
+  const { alter } = await open();
+  alter('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', (found) => Object.assign(found, { OutsideCustomDateRange: true }));
+  await button('Next period').click();
+  await expect.element(page.getByText('There isn’t a custom pay period active for these dates.')).toBeVisible();
+});
+
 test('the older time card has the same list; new ones are entered over it, and no time off is paid out there', async () => {
   await open('admin', true);
   await button('Add entry').click();

@@ -49,10 +49,10 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
             <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />
           ) : (
             <ol className="person-record-changes">
-              {all.map((entry) => (
+              {all.map((entry, index) => (
                 <li key={entry.AuditTrailID}>
-                  <details open={all.length === 1}>
-                    <summary data-testid={`${data.testId}.collapse.${entry.AuditTrailID}`}>
+                  <details id={`collapse-${entry.AuditTrailID}`} open={all.length === 1}>
+                    <summary id={`${entry.AuditTrailID}-header`} data-testid={`${data.testId}.collapse.ZrtCollapseTrigger.${index}`}>
                       <strong>{text(`${own}.${data.kindOf(entry)}`)}</strong> {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
                       {displayTime(entry.ActionDate, data.preference)}
                     </summary>

@@ -6,6 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
 import { actionBound, computed, makeObservable, observableRef, runInAction } from 'mobx';
 
@@ -15,7 +16,7 @@ export interface RecordsContext {
   preference: TimePreference;
   access: AccessTemplate;
   person: TimePerson;
-  period: DayRange;
+  period: DayRange & Pick<ShownPeriod, 'hasNoPayPeriod'>;
   /** Why nothing can be changed on a day, as far as the time card tells. */
   shutBy(day: Day): 'closed' | 'locked' | undefined;
   /** Something has changed that other views of the time card show, too. */

@@ -8,6 +8,8 @@ interface RecordColumn {
   /** A key or a ready text. */
   text: string;
   isFigure?: boolean;
+  /** Of its cells, behind that of their row; without it, the column's. */
+  cellId?: string;
   /** Pressed to sort by it, or the other way round. */
   onSort?(): void;
 }
@@ -65,11 +67,14 @@ export function RecordsTable<Row>({ label, columns, sorted, rows, idOf, cells, e
               line
             ) : (
               <tr key={idOf(row)} data-testid={rowId(index)}>
-                {cells(row, index).map((cell, at) => (
-                  <td key={at} data-figure={columns[at]?.isFigure || undefined}>
-                    {cell}
-                  </td>
-                ))}
+                {cells(row, index).map((cell, at) => {
+                  const { id, cellId = id, isFigure } = columns[at] ?? { id: 'threedotmenucell' };
+                  return (
+                    <td key={id} data-figure={isFigure || undefined} data-testid={`${rowId(index)}.${cellId}`}>
+                      {cell}
+                    </td>
+                  );
+                })}
               </tr>
             ),
           )}

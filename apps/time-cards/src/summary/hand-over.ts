@@ -14,6 +14,7 @@ export interface TimeCardDetailsContext {
   fromDate: Day;
   toDate: Day;
   navigationMode: PeriodSelection;
+  /** These days are no pay period of the company’s. */
   outsideCustomDateRange?: boolean;
   comingFromSummary?: boolean;
   comingFromEEList?: boolean;

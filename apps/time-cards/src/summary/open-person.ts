@@ -25,7 +25,7 @@ export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: Summa
 export function openCardOf(employee: SummaryEmployee, app: string, { query, rows }: SummaryList, approvals: Approvals | undefined) {
   const { period, ...filters } = query.filters;
   const { own, manager } = filters;
-  const { from, to, selection } = period!;
+  const { from, to, selection, hasNoPayPeriod = false } = period!;
   const person = pick(employee, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const isByApproval = own.length + manager.length > 0;
   // Where they cannot be told any more, those in sight are left.
@@ -34,7 +34,7 @@ export function openCardOf(employee: SummaryEmployee, app: string, { query, rows
     fromDate: from,
     toDate: to,
     navigationMode: selection,
-    outsideCustomDateRange: selection === 'CustomDates',
+    outsideCustomDateRange: selection === 'CustomDates' || hasNoPayPeriod,
     comingFromSummary: true,
     comingFromEEList: false,
     serviceOptions: {},

@@ -65,6 +65,14 @@ const managerStatuses = {
 };
 /** Of one's own filters: the dialog lists so many before somebody looks for another one. */
 const listedAtOnce = 8;
+/** As many as there were when the dialog was last opened. */
+let ownFilters = 0;
+const listed = () => ({
+  32: cards,
+  93: `${Math.min(ownFilters, listedAtOnce)} Filters`,
+  99: `${ownFilters} Filters`,
+  107: 'Time Cards Overview: Filter Options',
+});
 const dateTags = { selection: 'TAA:0293:20211007', current: 'TAA:0294:20211007', step: 'TAA:0292:20211007' };
 
 /** What administrators do with the time cards of everybody. Tags and dimensions are those that the firm's statistics read. */
@@ -189,21 +197,21 @@ export const summaryAnalytics = analytics(
       32: cards,
       ...shown(seen),
     }),
-    ViewCustomFilters: (available: number) => ({
-      action: 'View Custom Filters',
-      label: 'Filter Employee List: Selections',
-      5: 'TAA:0317:20211007',
-      32: cards,
-      93: `${Math.min(available, listedAtOnce)} Filters`,
-      99: `${available} Filters`,
-      107: 'Time Cards Overview: Filter Options',
-    }),
-    CloseFilterFlyout: { action: 'Filter Employee List: Cancel', label: '', 5: 'TAA:0319:20211007', 32: cards },
+    ViewCustomFilters: (available: number) => {
+      ownFilters = available;
+      return {
+        action: 'View Custom Filters',
+        label: 'Filter Employee List: Selections',
+        5: 'TAA:0317:20211007',
+        ...listed(),
+      };
+    },
+    CloseFilterFlyout: () => ({ action: 'Filter Employee List: Cancel', label: '', 5: 'TAA:0319:20211007', ...listed() }),
     ApplyFilter: (names: readonly string[]) => ({
       action: 'Filter Employee List: Apply',
       label: 'Filter Employee List: Apply',
       5: 'TAA:0320:20211007',
-      32: cards,
+      ...listed(),
       75: names.join(', '),
     }),
   },

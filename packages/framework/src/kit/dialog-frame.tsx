@@ -1,5 +1,6 @@
 import './dialog-frame.css';
 import type { ReactNode } from 'react';
+import { idProps } from './kit-props';
 
 export interface DialogFrameProps {
   title?: ReactNode;
@@ -12,10 +13,19 @@ export interface DialogFrameProps {
 
 /** The usual dialog: its title, what it is about, and the actions. The title names it. */
 export function DialogFrame({ title, actions, children, autoId, testId }: DialogFrameProps) {
+  const partId = (part: string) => idProps(autoId && `${autoId}.${part}`);
   return (
     <div className="qel-dialog-frame" data-vndlautoid={autoId} data-testid={testId ?? autoId}>
-      {title && <h2 className={children ? undefined : 'qel-dialog-only-text'}>{title}</h2>}
-      {children && <div className="qel-dialog-body">{children}</div>}
+      {title && (
+        <h2 className={children ? undefined : 'qel-dialog-only-text'} {...partId('title')}>
+          {title}
+        </h2>
+      )}
+      {children && (
+        <div className="qel-dialog-body" {...partId('content')}>
+          {children}
+        </div>
+      )}
       {actions && <div className="qel-dialog-actions">{actions}</div>}
     </div>
   );

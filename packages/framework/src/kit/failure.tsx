@@ -7,13 +7,14 @@ import { useBroadcast } from '../eventing/eventing';
 import { argsOf, textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
+import { idProps } from './kit-props';
 
 export interface FailureProps {
   /** Keys or ready texts. Without a text the error explains itself, as far as it can. */
   header?: string;
   text?: string;
   error?: unknown;
-  action?: { text: string; run(): unknown };
+  action?: { text: string; autoId?: string; run(): unknown };
   ref?: Ref<HTMLElementTagNameMap['zrt-notification']>;
 }
 
@@ -34,7 +35,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action,
       </strong>
       <div slot="description">{text && !isSignInMissing ? <Phrase text={text} /> : (explain(error) ?? own('qel.core.error.text'))}</div>
       {action && (
-        <ZrtButton className="qel-failure-action" onClick={() => void action.run()}>
+        <ZrtButton className="qel-failure-action" {...idProps(action.autoId)} onClick={() => void action.run()}>
           <Phrase text={action.text} />
         </ZrtButton>
       )}

@@ -30,9 +30,12 @@ export interface QelFieldProps extends Omit<KitProps, 'children'> {
   options?: readonly (readonly [value: string | number, text: string])[];
   /** What such a list says while nothing is chosen. */
   empty?: string;
+  /** Of its parts, for tests and automation. */
+  partId?(part: FieldPart): string;
   /** Draws another control, which takes these. */
   children?(control: ControlProps): ReactNode;
 }
+export type FieldPart = 'label' | 'id' | 'option' | 'error';
 
 export interface ControlProps {
   id: string;
@@ -52,7 +55,7 @@ export interface ControlProps {
  *     <QelField {...edit.field('list')} label="tasks.list" empty="tasks.noList" options={lists.map(({ id, name }) => [id, name])} />
  */
 export const QelField = observer(function QelField(props: QelFieldProps) {
-  const { name, label, required, disabled, error, value, onChange, type, rows, options, empty, children, ...outer } = props;
+  const { name, label, required, disabled, error, value, onChange, type, rows, options, empty, partId, children, ...outer } = props;
   const id = useId();
   const { isWrong, words } = useFault(name, error);
   const message = isWrong && words ? <Phrase text={words} /> : undefined;
@@ -64,9 +67,10 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     'aria-invalid': isWrong,
     'aria-describedby': message && `${id}-error`,
     ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),
+    ...(partId && idProps(partId('id'))),
   };
   const usual = () => {
-    if (options) return <Options options={options} empty={empty} control={control} />;
+    if (options) return <Options options={options} empty={empty} optionId={partId?.('option')} control={control} />;
     if (rows) return <textarea {...control} rows={rows} />;
     // Whoever types a year with two digits means none of the first century.
     if (type === 'date') return <input {...control} type="date" min="1000-01-01" max="9999-12-31" />;
@@ -74,7 +78,15 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     return <input {...control} type={type} pattern={type === 'email' ? '.+@.+\\..+' : undefined} />;
   };
   return (
-    <FieldFrame {...outerProps('qel-field', outer)} id={id} label={label} required={required} message={message}>
+    <FieldFrame
+      {...outerProps('qel-field', outer)}
+      id={id}
+      label={label}
+      labelId={partId?.('label')}
+      required={required}
+      message={message}
+      errorId={partId?.('error')}
+    >
       {children ? children(control) : usual()}
     </FieldFrame>
   );
@@ -88,7 +100,12 @@ export function useFault(name: string, error?: string) {
   return { isWrong: refusal !== undefined || forms.isWrong(form, name), words: refusal ?? error };
 }
 
-function Options({ options, empty, control }: Required<Pick<QelFieldProps, 'options'>> & { empty?: string; control: ControlProps }) {
+interface OptionsProps extends Required<Pick<QelFieldProps, 'options'>>, Pick<QelFieldProps, 'empty'> {
+  optionId: string | undefined;
+  control: ControlProps;
+}
+
+function Options({ options, empty, optionId, control }: OptionsProps) {
   const text = useText();
   const has = (one: string) => one === '' || options.some(([value]) => `${value}` === one);
   const { value: present = '' } = control;
@@ -99,7 +116,7 @@ function Options({ options, empty, control }: Required<Pick<QelFieldProps, 'opti
       {empty !== undefined && <option value="">{text(empty)}</option>}
       {!has(stored) && <option value={stored}>–</option>}
       {options.map(([value, words]) => (
-        <option key={value} value={value}>
+        <option key={value} value={value} {...idProps(optionId)}>
           {text(words)}
         </option>
       ))}
@@ -215,12 +232,13 @@ interface FieldFrameProps {
   required?: boolean;
   /** What is wrong: the control is described by "<id>-error". */
   message?: ReactNode;
+  errorId?: string;
   className: string;
   hidden?: boolean;
   children: ReactNode;
 }
 
-export function FieldFrame({ id, label, labelId, required, message, children, ...outer }: FieldFrameProps) {
+export function FieldFrame({ id, label, labelId, required, message, errorId, children, ...outer }: FieldFrameProps) {
   return (
     <ZrtInputContainer {...outer}>
       {label && (
@@ -230,7 +248,7 @@ export function FieldFrame({ id, label, labelId, required, message, children, ..
       )}
       {children}
       {message && (
-        <ZrtFormError slot="error" id={`${id}-error`}>
+        <ZrtFormError slot="error" id={`${id}-error`} {...idProps(errorId)}>
           {message}
         </ZrtFormError>
       )}

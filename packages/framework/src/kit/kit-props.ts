@@ -1,4 +1,7 @@
 import type { ReactNode } from 'react';
+import { idProps } from '../auto-id/auto-id';
+
+export { idProps };
 
 /** What every element of the page kit takes. */
 export interface KitProps {
@@ -8,9 +11,6 @@ export interface KitProps {
   hidden?: boolean;
   children?: ReactNode;
 }
-
-/** Under both names, by which the firm’s tests, tours and statistics find a part. */
-export const idProps = (id: string | undefined) => ({ 'data-vndlautoid': id, 'data-testid': id });
 
 /** What the outermost element takes. `own` is the class that the kit's styles know it by. */
 export const outerProps = (own: string, { autoId, className, hidden }: KitProps) => ({

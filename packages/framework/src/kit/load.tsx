@@ -51,7 +51,11 @@ export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, sk
     tries !== undefined && tried >= tries ? (
       <Failure header={said.header} text="qel.core.error.later" />
     ) : (
-      <Failure {...said} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
+      <Failure
+        {...said}
+        error={error}
+        action={{ text: 'qel.core.label.retry', autoId: outer.autoId && `${outer.autoId}.retryButton`, run: retry }}
+      />
     );
   const draw = () => {
     const { state, value, error } = load;

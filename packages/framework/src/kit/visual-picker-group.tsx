@@ -1,7 +1,7 @@
 import './visual-picker-group.css';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
+import { type ReactNode, useId } from 'react';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { useFault } from './field';
@@ -14,6 +14,10 @@ export interface Picture {
   description?: string;
   icon?: string;
   autoId?: string;
+  /** For tests and automation: its header. */
+  headerId?: string;
+  /** Below the description. */
+  children?: ReactNode;
 }
 
 export interface QelVisualPickerGroupProps extends Omit<KitProps, 'children'> {
@@ -65,7 +69,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
             onChange={() => onSelect(option.value)}
           />
           {option.icon && <QelIcon name={option.icon} />}
-          <strong>
+          <strong {...idProps(option.headerId)}>
             <Phrase text={option.header} />
           </strong>
           {option.description && (
@@ -73,6 +77,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
               <Phrase text={option.description} />
             </span>
           )}
+          {option.children}
         </label>
       ))}
     </div>

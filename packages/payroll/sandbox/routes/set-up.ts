@@ -32,6 +32,8 @@ export const setUp: Routes<'payroll'> = {
   'GET /payroll-rem/clientpayrolldata': (asked) => {
     const { company, book } = asked;
     const { checkTemplates, filterGroups, payees } = book;
+    if (asked.parameters['only'] === 'earningsLayouts') return answer({ earningsLayouts: layoutsFor(asked) });
+    if (asked.parameters['only'] === 'filterGroups') return answer({ filterGroups });
     const units = new Set(Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter((unit) => unit !== undefined));
     return answer<ClientPayrollData>({
       clientPayComponents: [...book.payComponents],

@@ -99,6 +99,9 @@ export const payrollService = restService(
       record(get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual)),
       having<ClientPayrollData>('clientPayComponents'),
     ),
+    /** Two of its lists, as they are by now. A service that doesn't know `only` answers with all of it. */
+    earningsLayouts: rows(get<EarningsLayoutRecord>()(`/clientpayrolldata?${company}&only=earningsLayouts`, usual), 'earningsLayouts'),
+    filterGroups: rows(get<FilterGroupRecord>()(`/clientpayrolldata?${company}&only=filterGroups`, usual), 'filterGroups'),
     /** A new layout, as a new filter, has its id from the page: sent again, it is the same one. */
     saveEarningsLayout: done(post<unknown, EarningsLayoutRecord>()(`/earningslayouts?${company}`, change)),
     deleteEarningsLayout: done(post<unknown, { id: string }>()(`/earningslayouts/delete?${company}`, change)),

@@ -11,14 +11,17 @@ export interface ShownPeriod {
   from: Day;
   to: Day;
   selection: PeriodSelection;
+  /** The company lays its pay periods down itself, and has none for these days: they are a month. */
+  hasNoPayPeriod?: boolean;
 }
 
 const ask = (account: TimeAccount, day: Day, navigation: DateNavigation) =>
   account.call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', { referenceDate: dayInUtc(day), dateNavigation: navigation, employeeId: 0 });
 
 /** None where one of its days isn’t told: half a period would read as an empty one. */
-function payPeriodIn({ FromDate, ToDate }: Partial<PayPeriod>): ShownPeriod | undefined {
-  return FromDate && ToDate ? { from: dayIn(FromDate), to: dayIn(ToDate), selection: 'PayPeriod' } : undefined;
+function payPeriodIn({ FromDate, ToDate, OutsideCustomDateRange }: Partial<PayPeriod>): ShownPeriod | undefined {
+  if (!FromDate || !ToDate) return undefined;
+  return { from: dayIn(FromDate), to: dayIn(ToDate), selection: 'PayPeriod', ...(OutsideCustomDateRange && { hasNoPayPeriod: true }) };
 }
 
 /** The pay period or the week that holds today; the week where the pay period isn’t known. */

@@ -33,10 +33,18 @@ export const en = {
   'setup.ready.exemptionLetter': 'The reason, such as your IRS tax exemption letter',
 
   'setup.ready.everybody': 'About everyone you pay',
-  'setup.ready.person': 'Name, address, email address, date of birth and Social Security number',
   'setup.ready.employeeId': 'Employee ID, if you use them',
-  'setup.ready.job': 'Hire date, job and pay',
-  'setup.ready.withholding': 'What they have entered on Form W-4',
-  'setup.ready.deposit': 'Bank account for direct deposit',
+  'setup.ready.name': 'Name',
+  'setup.ready.ssn': 'Social Security number',
+  'setup.ready.birthDate': 'Date of birth',
+  'setup.ready.address': 'Home address',
+  'setup.ready.email': 'Email address',
+  'setup.ready.hireDate': 'Hire date',
+  'setup.ready.paymentInfo': 'About their pay',
+  'setup.ready.paySchedule': 'How often you pay, and your first payday with us',
+  'setup.ready.compensationRates': 'Pay rates or salaries',
+  'setup.ready.directDepositInfo': 'Bank accounts for direct deposit',
+  'setup.ready.stateWithholding': 'Your state withholding tax IDs',
+  'setup.ready.stateUnemployment': 'Your state unemployment tax IDs and rates',
 };
 export type Key = keyof typeof en;

@@ -65,6 +65,7 @@ export const en = {
   'company.client.more': 'Show {0} more',
   'company.client.less': 'Show fewer',
   'company.client.copy': 'Copy',
+  'company.client.copy.tip': 'Copy to clipboard',
   'company.client.copied': 'The payroll number is copied.',
   'company.client.notCopied': 'It couldn’t be copied',
   'company.client.notCopiedText': 'Select the number and copy it yourself.',

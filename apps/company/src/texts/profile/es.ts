@@ -67,6 +67,7 @@ export const es: Record<Key, string> = {
   'company.client.more': 'Mostrar {0} más',
   'company.client.less': 'Mostrar menos',
   'company.client.copy': 'Copiar',
+  'company.client.copy.tip': 'Copiar al portapapeles',
   'company.client.copied': 'El número de nómina está copiado.',
   'company.client.notCopied': 'No se pudo copiar',
   'company.client.notCopiedText': 'Seleccione el número y cópielo usted.',

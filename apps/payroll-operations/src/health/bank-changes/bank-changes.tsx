@@ -26,7 +26,7 @@ export const BankChanges = observer(function BankChanges() {
   return (
     <div className="health">
       <HealthHeader flow={flow} title="health.banks.title" autoId="outstandingApprovals" />
-      <QelLoad load={controller.issue.people}>
+      <QelLoad autoId="outstanding-approvals-boundary" load={controller.issue.people}>
         {(settling) => (
           <>
             {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.banks.none" />}

@@ -89,6 +89,7 @@ const More = observer(function More({ pay, line, cell: { name, figure, showEdito
           fault={line.faultOf(name)}
           limits={line.limitsOf(name)}
           autoId={pay.autoIdOf(line, name)}
+          labelAutoId={pay.autoIdOf(line, name, 'Indicator')}
           onEnter={(entry) => pay.enterMore(line, name, entry)}
         />
       ) : (

@@ -107,9 +107,8 @@ export class PayLinesController extends CheckEntries {
   hidesPayOf(line: PayComponent): boolean {
     return this.state.isPayMasked || line.masked.length > 0;
   }
-  override autoIdOf(line: PayComponent, name: string): string {
-    const part = name === 'hours' || name === 'units' ? 'hoursUnits' : name;
-    return `${autoId}.${this.check.checkSequenceNumber}.${part}.${line.name}`;
+  protected override get autoId() {
+    return autoId;
   }
 
   get grossUpToEarning(): PayComponent | undefined {

@@ -37,7 +37,11 @@ export class ListFilters {
   };
   private readonly choose = async () => {
     const criteria = this.apart(criteriaIn(this.filters));
-    if (!isEqual(valuesOf(criteria), valuesOf(this.shown))) await this.layout.onFilterChange(customFilter(criteria));
+    if (!isEqual(valuesOf(criteria), valuesOf(this.shown))) {
+      const filter = customFilter(criteria);
+      this.layout.reports.filterEvent({ name: 'APPLY', data: filter });
+      await this.layout.onFilterChange(filter);
+    }
     this.follow();
   };
   /** A spreadsheet shows vendors by themselves: whoever adds them to others, or others to them, means only those. */

@@ -22,6 +22,7 @@ const isByCriteria = ({ internalType }: PayeeFilter) => internalType !== ADVANCE
 /** The layout that shows payees a page at a time. Whatever takes them off the screen asks first about their unsaved pay. */
 export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   readonly gridLayout: string = GRID_LAYOUT_LIST;
+  protected override readonly source = 'vandrel.app.payroll.payrollEntry.components.payrollListView.PayrollListViewComponent';
   readonly pages = new PayeePages();
   /** Whom the payroll is opened with. Until that is known, nobody is shown: else everybody's first page would load for nothing. */
   readonly opening = new Load((filter: PayeeFilter) => this.apply(filter));

@@ -76,8 +76,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
         { delay: SAVE_PAUSE },
       ),
       reaction(
-        () => this.checkUtility.lastOutcome?.refused.flatMap(({ messages }) => messages)[0],
-        (message) => message && this.reports.refused(message.messageText),
+        () => this.checkUtility.lastOutcome?.refused.find(({ messages }) => messages.length > 0),
+        (check) => check && this.reports.refused(check),
       ),
       ...['SAVE', 'EDIT', 'DELETE'].map((change) =>
         inject(EventingService).subscribe(`${change}_DISABILITY_PAYMENT`, ({ payload }) => this.onDisabilityPayment(payload)),
@@ -85,6 +85,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       // Printed checks can no longer be changed.
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(({ success }) => success && void this.reloadPage()).dispose,
       () => {
+        if (frameDisplay.fullScreen) this.reports.toggledFullScreen(false, false);
         frameDisplay.fullScreen = false;
         void this.saveLayoutFromGrid();
       },

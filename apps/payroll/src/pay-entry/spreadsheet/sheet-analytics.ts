@@ -33,7 +33,8 @@ export const sheetReports = analytics(inPayroll, {
     label: `Move ${title} ${direction}`,
     5: 'PYQ:0347:20190513',
   }),
-  toggleFullScreen: (isEntering: boolean, pages: string, sheet: Dimensions) => {
+  /** `isByButton`: not by going elsewhere. */
+  toggleFullScreen: (isEntering: boolean, isByButton: boolean, pages: string, sheet: Dimensions) => {
     const mode = isEntering ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE';
     return {
       action: isEntering ? 'ENTER_FULL_SCREEN_MODE_LABEL' : 'EXIT_FULL_SCREEN_MODE_LABEL',
@@ -44,7 +45,7 @@ export const sheetReports = analytics(inPayroll, {
       153: 1,
       172: mode,
       192: pages,
-      ...(!isEntering && { 34: 'DIMENSION34_BUTTON' }),
+      ...(!isEntering && { 34: isByButton ? 'DIMENSION34_BUTTON' : 'DIMENSION34_NEGATIVE_SPACE' }),
     };
   },
   deleteCheckRow: (row: number, sheet: Dimensions) => ({
@@ -65,14 +66,25 @@ export const sheetReports = analytics(inPayroll, {
     114: isVendor ? 'Vendor' : undefined,
   }),
   /** Of the first check that was refused, what the service has said. */
-  trackEditError: (text: string, sheet: Dimensions) => ({
+  trackEditError: (text: string, workerId: string | undefined, sheet: Dimensions) => ({
     action: 'EDIT_CHECK_SELECTIONS_ERROR',
     ...sheet,
     label: text,
     32: 'DIMENSION32_PAYROLLENTRY',
     '05': 'PYQ:5101:20220527',
     70: text,
+    75: 'Deduction',
+    77: workerId,
     107: 'Editable Grid: Assignments',
+    167: workerId,
+  }),
+  filterWorkersApply: (isCustom: boolean, filter: Dimensions) => ({
+    action: 'FILTER_WORKERS_APPLY',
+    label: 'VANDREL_FILTER',
+    5: 'PAYQ_EVENTS_203',
+    64: isCustom ? 'CUSTOM_FILTER' : 'STANDARD_FILTER',
+    75: isCustom ? 'DYNAMIC_FILTER' : 'STATIC_FILTER',
+    ...filter,
   }),
   invokeCheckActions: (isVendor: boolean, sheet: Dimensions) => ({
     action: 'INVOKE_CHECK_ACTIONS_MENU',

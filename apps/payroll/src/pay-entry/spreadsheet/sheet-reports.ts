@@ -1,3 +1,7 @@
+import { capitalize } from 'es-toolkit';
+import { type AdvancedFilterEvent, criteriaOf, getFilterCriteriaString } from '../../model/payee-filter';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { clientType } from '../../services/payroll-analytics';
 import { ListReports } from '../list/list-reports';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
 import { sheetReports } from './sheet-analytics';
@@ -17,9 +21,14 @@ export class SheetReports extends ListReports {
   movedColumn(id: string, direction: 'Left' | 'Right'): void {
     sheetReports.rearrangeColumns(this.titleOf(id), direction, this.sheetRecord);
   }
-  toggledFullScreen(isEntering: boolean): void {
+  toggledFullScreen(isEntering: boolean, isByButton = true): void {
     const { page, endIndex, collection } = this.sheet.pages.paging;
-    sheetReports.toggleFullScreen(isEntering, collection.length > 0 ? `Page ${page} of ${endIndex}` : 'Page 0 of 0', this.sheetRecord);
+    sheetReports.toggleFullScreen(
+      isEntering,
+      isByButton,
+      collection.length > 0 ? `Page ${page} of ${endIndex}` : 'Page 0 of 0',
+      this.sheetRecord,
+    );
   }
   deletedRow(row: number): void {
     sheetReports.deleteCheckRow(row, this.sheetRecord);
@@ -27,9 +36,22 @@ export class SheetReports extends ListReports {
   deletesCheck(step: 'INITIATE' | 'CONFIRM' | 'CANCEL'): void {
     sheetReports.deleteCheck(step, this.sheet.isVendorGrid, this.sheetRecord);
   }
-  refused(text: string): void {
-    sheetReports.trackEditError(text, this.sheetRecord);
+  refused({ messages, item }: PayrollCheck): void {
+    sheetReports.trackEditError(messages[0]!.messageText, item.worker?.workerID?.entityKey, this.sheetRecord);
   }
+  /** Here nobody asks what else is done with filters. */
+  override readonly filterEvent = ({ name, data }: AdvancedFilterEvent): void => {
+    if (name !== 'APPLY') return;
+    const filter = { ...this.sheet.pages.activeFilter, ...data };
+    const paid = criteriaOf(filter).filter(({ key }) => key === 'CHECK');
+    sheetReports.filterWorkersApply(filter.internalType === 'CUSTOM', {
+      35: filter.filterCount,
+      65: this.employeeCount,
+      93: this.sheet.payEntryStateManager.payPeriodTotals.checkCount,
+      127: capitalize(paid.length === 1 ? paid[0]!.value : 'ALL'),
+      184: getFilterCriteriaString(filter),
+    });
+  };
   openedMenu(): void {
     sheetReports.invokeCheckActions(this.sheet.isVendorGrid, this.sheetRecord);
   }
@@ -37,6 +59,9 @@ export class SheetReports extends ListReports {
     if (this.sheet.isVendorGrid) sheetReports.closeVendorActions(this.sheetRecord);
   }
 
+  private get employeeCount(): number {
+    return this.sheet.payrollState.payeeList.filter(({ isVendor }) => !isVendor).length;
+  }
   private titleOf(id: string): string {
     const { component, measure } = this.sheet.columnOf(id) ?? {};
     return component ? `${component.name} ${measure}` : id;
@@ -49,9 +74,10 @@ export class SheetReports extends ListReports {
       108: pages.sortOrder,
       116: payPeriod?.checkDate?.day,
       139: entry.payPeriodTotals.checkCount,
+      141: clientType(),
       147: payPeriod?.payPeriodStatusType?.id ?? 'UNKNOWN_STATE',
       156: columns.shown.filter(({ component }) => component).length,
-      157: state.payeeList.filter(({ isVendor }) => !isVendor).length,
+      157: this.employeeCount,
       162: columns.shown.map(({ id }) => this.titleOf(id)).join(','),
       165: payPeriod?.frequencyType ? 'SCHEDULED_PAYROLL_DIALOG' : 'UNSCHEDULED_PAYROLL_DIALOG',
       169: state.isImplicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',

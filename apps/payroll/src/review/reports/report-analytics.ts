@@ -1,7 +1,7 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { countBy } from 'es-toolkit';
-import { KDS_PRODUCT_ID, VARLONE_PRODUCT_ID } from '../../services/products';
+import { clientType } from '../../services/payroll-analytics';
 import { PayrollState } from '../../state/payroll-state';
 import { isOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
@@ -22,13 +22,6 @@ export function createDimension127(
 ): string {
   const start = before === undefined ? [] : [`Start: ${before}`];
   return [`Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`, ...start, `End: ${getGenerationStatus(reports)}`].join(' >> ');
-}
-
-export function clientType(): string {
-  const state = inject(PayrollState);
-  if (state.isInternalUser()) return UNKNOWN_STATE;
-  if (state.clientHasProduct(VARLONE_PRODUCT_ID)) return 'ASO';
-  return state.clientHasProduct(KDS_PRODUCT_ID) ? 'PEO' : 'CORE';
 }
 
 /** The dimensions that all events about reports have. Clicks are reported without `isSuccess`. */

@@ -126,6 +126,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.refused.closed.text': 'These days have already been paid and can’t be changed.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'The balance isn’t enough',
   'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'These days would put the balance below what the policy allows.',
+  'vandrel.app.time.admin.timeOff.refused.overtaken': 'Someone else was quicker',
+  'vandrel.app.time.admin.timeOff.refused.overtaken.text': 'This request was decided or changed after you opened it.',
   'vandrel.app.time.admin.timeOff.refused.failed': 'Your decision wasn’t saved',
   'vandrel.app.time.admin.timeOff.refused.failed.text': 'Something went wrong. Try again in a moment.',
 };

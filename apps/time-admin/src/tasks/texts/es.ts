@@ -130,6 +130,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.refused.closed.text': 'Estos días ya se pagaron y no se pueden cambiar.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'El saldo no alcanza',
   'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'Con estos días, el saldo quedaría por debajo de lo que permite la política.',
+  'vandrel.app.time.admin.timeOff.refused.overtaken': 'Alguien se adelantó',
+  'vandrel.app.time.admin.timeOff.refused.overtaken.text': 'Esta solicitud se resolvió o se cambió después de que usted la abrió.',
   'vandrel.app.time.admin.timeOff.refused.failed': 'Su decisión no se guardó',
   'vandrel.app.time.admin.timeOff.refused.failed.text': 'Algo salió mal. Inténtelo de nuevo en un momento.',
 };

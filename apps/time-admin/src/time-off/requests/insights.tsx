@@ -22,7 +22,7 @@ import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import { toasts } from '../../tasks/decision-toasts';
-import { decide, prospects, undecided } from '../../tasks/time-off-decision';
+import { decide, isOvertaken, prospects, undecided } from '../../tasks/time-off-decision';
 import { requestedTimeOff } from '../../tasks/time-off-request';
 import { nameOf, type TimeOffHost } from '../host';
 import { Hours } from '../hours';
@@ -74,13 +74,17 @@ class Insights {
     const open = this.load.value!.open!;
     const approvals = open.days.map(() => isApproved);
     const asked = { timeOffRequestID: open.RequestID, customerId: 0 };
-    const send = () => decide(host.account, open, approvals, '');
-    const isDecided = async () => !requestedTimeOff(await host.account.record('ADMIN.TIMEOFF.GET_REQUEST', asked));
+    const now = async () => requestedTimeOff(await host.account.record('ADMIN.TIMEOFF.GET_REQUEST', asked));
+    const send = () => decide(host.account, { request: open, now, approvals, MgrNotes: '' });
+    const isDecided = async () => !(await now());
     try {
       await new SingleEntry().send(send, isDecided);
     } catch (error) {
       const [said] = (error as ValidationError).messageGroup?.messages ?? [];
-      await inject(INotificationService).displaySingleMessage({ message: said instanceof VandrelMessage ? said : undecided('failed') });
+      const isLate = isOvertaken(error);
+      const message = said instanceof VandrelMessage ? said : undecided(isLate ? 'overtaken' : 'failed');
+      await inject(INotificationService).displaySingleMessage({ message });
+      if (isLate) this.hide();
       return;
     } finally {
       // A colleague may have been quicker.

@@ -10,6 +10,7 @@ import { readWorkerLevels } from '@vandrel/time/shift-entry';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import type { Editing } from '../details';
+import { missingPunchIds } from '../test-ids';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
 import { type EntryFields, fieldsOf, newEntry } from './entry';
@@ -28,6 +29,7 @@ export const entryLevels = ({ account, person: { UserID } }: CardContext, { day 
 interface EntryEditorProps {
   context: CardContext;
   editing: Editing;
+  isInGrid?: boolean;
   /** It is saved, or given up. */
   onEnd(): void;
   /** Asks first when something would be lost. */
@@ -71,7 +73,10 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
 }
 
 const Editor = observer(function Editor(props: EntryEditorProps & { options: EntryOptions }) {
-  const { context, editing, options, onCancel } = props;
+  const { context, editing, options, isInGrid, onCancel } = props;
+  const { entry, punch } = editing;
+  const isMissing = punch === 'in' ? entry?.HasMissingPunchShiftInType : entry?.HasMissingPunchShiftOutType;
+  const missing = isInGrid && isMissing ? punch : undefined;
   const levels = useController(() => entryLevels(context, editing));
   const { preference, rights, card } = context;
   const edit = useController(() => entryForm(props, options));
@@ -94,8 +99,14 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
         save={undefined}
         actions={
           <>
-            <QelButton kind="tertiary" text="qel.core.label.cancel" waiting={edit.isSending} onClick={onCancel} />
-            <SaveButton edit={edit} text="qel.core.label.save" />
+            <QelButton
+              kind="tertiary"
+              text="qel.core.label.cancel"
+              waiting={edit.isSending}
+              autoId={missing && missingPunchIds.cancel}
+              onClick={onCancel}
+            />
+            <SaveButton edit={edit} text="qel.core.label.save" autoId={missing && missingPunchIds.apply} />
           </>
         }
       >
@@ -103,11 +114,12 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
           <EntryForm
             edit={edit}
             fields={fields}
-            rules={{ ...rights, locks: card ?? {}, entry: editing.entry, punch: editing.punch }}
+            rules={{ ...rights, locks: card ?? {}, entry, punch }}
             preference={preference}
             types={options.NonWorkTypes ?? []}
             levels={levels.load}
             testId="vandrel.app.time.timecarddetails.entry"
+            missing={missing}
           />
         )}
       </EditFields>

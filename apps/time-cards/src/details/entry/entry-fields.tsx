@@ -2,12 +2,13 @@ import './entry.css';
 import type { EditBase } from '@vandrel/framework/edit-form';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { durationIn } from '@vandrel/time/clock';
-import type { PunchType } from '@vandrel/time/codes';
+import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
 import { hasChoice } from '@vandrel/time/segments-editor';
@@ -20,7 +21,7 @@ import { union } from 'es-toolkit';
 import { useState } from 'react';
 import { CheckedInput } from '../../person-records/checked-input';
 import { punchName } from '../punch-names';
-import { entryIds } from '../test-ids';
+import { entryIds, type PunchPlace, punchPartIds } from '../test-ids';
 import type { Key } from '../texts/en';
 import {
   type EntryFault,
@@ -52,7 +53,7 @@ const faultTexts: Readonly<Record<EntryFault, Key>> = {
   tooLong: `${own}.fault.tooLong`,
 };
 
-interface EntryFieldsFormProps {
+interface EntryFieldsFormProps extends PunchPlace {
   edit: EditBase<EntryFields>;
   fields: EntryFields;
   rules: EntryRules;
@@ -62,12 +63,10 @@ interface EntryFieldsFormProps {
   /** What can be entered beside work. */
   types: NonNullable<EntryOptions['NonWorkTypes']>;
   levels: Load<LaborLevels, any>;
-  /** Of the form, for tests and automation. */
-  testId: string;
 }
 
 /** An entry of a time card as it is typed: two punches, or a time off with its length. */
-export function EntryForm({ edit, fields, rules, preference, only, types, levels, testId }: EntryFieldsFormProps) {
+export function EntryForm({ edit, fields, rules, preference, only, types, levels, testId, missing }: EntryFieldsFormProps) {
   const text = useText<Key | SharedKey>();
   const faults = faultsOf(fields, rules);
   const isNew = !rules.entry;
@@ -76,9 +75,9 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
     const after = { ...fields, ...next };
     edit.change({ ...next, outDay: outDayFor(fields, after) });
   };
-  const part = { edit, fields, faults, preference, rules, testId, change };
+  const part = { edit, fields, faults, preference, rules, testId, missing, change };
   return (
-    <div className="card-entry">
+    <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>
       {(only === 'timeOff' || ((isNew || !isWork) && types.length > 0)) && (
         <QelField
           name="payType"
@@ -88,7 +87,8 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
           empty={only === 'timeOff' ? text(`${own}.type.choose`) : undefined}
           error={text(`${own}.fault.type`)}
           options={[...(only !== 'timeOff' && (isNew || isWork) ? [[0, text(`${own}.work`)] as const] : []), ...types.map(nameOfType)]}
-          autoId={entryIds.entryType.form}
+          autoId={`${entryIds.entryType}.form`}
+          partId={(name) => `${entryIds.entryType}.${name}`}
           className="card-entry-type"
           onChange={(id) => edit.change({ payType: id === '' ? noType : Number(id) })}
         />
@@ -103,7 +103,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
           </>
         )
       ) : (
-        <fieldset className="card-entry-punch" data-testid={entryIds.nonWorkType}>
+        <fieldset className="card-entry-punch">
           <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
           <Day name="inDay" {...part} />
           <TimeField
@@ -111,6 +111,8 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
             label={text(`${own}.start`)}
             preference={preference}
             required
+            autoId={punchPartIds(part, 'in', 'time')('form')}
+            partId={punchPartIds(part, 'in', 'time')}
             onChange={(inTime) => change({ inTime })}
           />
           <QelFigureField
@@ -120,9 +122,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
             error={text(`${own}.fault.hours`)}
             read={(typed) => faults.hours === undefined && durationIn(typed)}
           />
-          <div className="card-entry-note">
-            <Note name="inNote" {...part} />
-          </div>
+          <Note name="inNote" {...part} />
         </fieldset>
       )}
       <QelLoad load={levels} text={text(`${own}.levelsFailed`)} className="card-entry-levels">
@@ -150,7 +150,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
 const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: EntryFieldsFormProps['types'][number]) =>
   [PayTypeId, PayTypeWithBalance] as const;
 
-interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId'> {
+interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId' | 'missing'> {
   faults: ReturnType<typeof faultsOf>;
   change(next: Partial<EntryFields>): void;
 }
@@ -164,8 +164,8 @@ interface PunchProps extends PartProps {
 
 function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   const text = useText<Key>();
-  const { edit, fields, faults, preference, rules, testId, change } = part;
-  const [type, time] = [`${end}Type`, `${end}Time`] as const;
+  const { edit, fields, faults, preference, rules, change } = part;
+  const [type, time, note] = [`${end}Type`, `${end}Time`, `${end}Note`] as const;
   const present = fields[type];
   const offered = types.includes(present) ? types : [present, ...types];
   const choose = (id: string) => {
@@ -173,6 +173,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
     const outType = end === 'in' ? endOfKind(chosen) : undefined;
     change({ [type]: chosen, ...(outType !== undefined && { outType }) });
   };
+  const clear = () => change({ [type]: end === 'in' ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT, [time]: '', [note]: '' });
   const fault = faults[time];
   const isOptional = fault === undefined && fields[time] === '';
   return (
@@ -180,48 +181,65 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
       <legend className="sr-only" data-testid={entryIds.punchTitle}>
         {text(name)}
       </legend>
-      <div data-testid={entryIds.punchType.punch}>
-        <QelField
-          name={type}
-          label={text(name)}
-          value={`${present}`}
-          options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
-          onChange={choose}
+      <QelField
+        name={type}
+        label={text(name)}
+        value={`${present}`}
+        options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
+        autoId={entryIds.punchType}
+        partId={punchPartIds(part, end, 'type')}
+        onChange={choose}
+      />
+      <Day name={`${end}Day`} {...part} />
+      <TimeField
+        {...edit.field(time)}
+        label={text(`${own}.time`)}
+        preference={preference}
+        after={end === 'out' && fields.outDay === fields.inDay ? fields.inTime : undefined}
+        fault={fault && fault !== 'time' ? text(faultTexts[fault]) : undefined}
+        required={!isOptional}
+        autoId={punchPartIds(part, end, 'time')('form')}
+        partId={punchPartIds(part, end, 'time')}
+        onChange={(typed) => change({ [time]: typed })}
+      />
+      <Note name={note} {...part} />
+      {!rules.entry && (
+        <RowTool
+          icon="cross-close"
+          className="card-entry-clear"
+          label={text(`${own}.clear`, text(name))}
+          disabled={fields[time] === '' && fields[note] === ''}
+          data-testid={entryIds.clearPunch}
+          onClick={clear}
         />
-      </div>
-      <div data-testid={`${testId}.${entryIds.date.form}.${end}`}>
-        <Day name={`${end}Day`} {...part} />
-      </div>
-      <div data-testid={`${testId}.${entryIds.time.form}.${end}`}>
-        <TimeField
-          {...edit.field(time)}
-          label={text(`${own}.time`)}
-          preference={preference}
-          after={end === 'out' && fields.outDay === fields.inDay ? fields.inTime : undefined}
-          fault={fault && fault !== 'time' ? text(faultTexts[fault]) : undefined}
-          required={!isOptional}
-          onChange={(typed) => change({ [time]: typed })}
-        />
-      </div>
-      <div className="card-entry-note" data-testid={`${testId}.${entryIds.note.form}.${end}`}>
-        <Note name={`${end}Note`} {...part} />
-      </div>
-      {end === 'out' && mayBeAtWork(fields, rules) && <p className="card-entry-hint">{text(`${own}.atWork`)}</p>}
+      )}
+      {end === 'out' && mayBeAtWork(fields, rules) && (
+        <p className="card-entry-hint" data-testid={entryIds.notification}>
+          {text(`${own}.atWork`)}
+        </p>
+      )}
     </fieldset>
   );
 }
 
-function Day({ name, edit, fields, faults, testId, change }: PartProps & { name: 'inDay' | 'outDay' }) {
+function Day({ name, edit, fields, faults, change, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
   const text = useText<Key>();
   const fault = faults[name];
+  const partId = punchPartIds(place, name === 'inDay' ? 'in' : 'out', 'date');
   return (
-    <QelField {...edit.field(name)} label={text(`${own}.day`)} required error={text(faultTexts[fault ?? 'day'])}>
+    <QelField
+      {...edit.field(name)}
+      label={text(`${own}.day`)}
+      required
+      error={text(faultTexts[fault ?? 'day'])}
+      autoId={partId('form')}
+      partId={partId}
+    >
       {(control) => (
         <CheckedInput
           {...control}
           type="date"
           value={fields[name]}
-          data-testid={`${testId}.${entryIds.date.id}.${name === 'inDay' ? 'in' : 'out'}`}
           isWrong={fault !== undefined}
           onChange={({ target }) => change({ [name]: target.value })}
         />
@@ -230,15 +248,19 @@ function Day({ name, edit, fields, faults, testId, change }: PartProps & { name:
   );
 }
 
-function Note({ name, edit, faults, rules, testId }: PartProps & { name: 'inNote' | 'outNote' }) {
+function Note({ name, edit, faults, rules, ...place }: PartProps & { name: 'inNote' | 'outNote' }) {
   const text = useText<Key>();
   const fault = faults[name];
+  const partId = punchPartIds(place, name === 'inNote' ? 'in' : 'out', 'note');
   return (
     <QelField
       {...edit.field(name)}
       label={text(`${own}.note`)}
       required={rules.isNoteRequired && name === 'inNote'}
       error={text(faultTexts[fault ?? 'note'])}
+      className="card-entry-note"
+      autoId={partId('form')}
+      partId={partId}
     >
       {(control) => (
         <>
@@ -248,7 +270,6 @@ function Note({ name, edit, faults, rules, testId }: PartProps & { name: 'inNote
             autoComplete="off"
             maxLength={longestNote}
             pattern={noteCharacters}
-            data-testid={`${testId}.${entryIds.note.id}.${name === 'inNote' ? 'in' : 'out'}`}
             isWrong={fault !== undefined}
           />
           <ZrtCharcount slot="end" max={longestNote} />

@@ -100,6 +100,7 @@ export const en = {
   'vandrel.app.time.card.entry.out': 'Out punch',
   'vandrel.app.time.card.entry.day': 'Day',
   'vandrel.app.time.card.entry.time': 'Time',
+  'vandrel.app.time.card.entry.clear': 'Clear: {0}',
   'vandrel.app.time.card.entry.atWork': 'If the employee is still at work, leave the out punch time blank.',
   'vandrel.app.time.card.entry.start': 'From',
   'vandrel.app.time.card.entry.hours': 'Hours',

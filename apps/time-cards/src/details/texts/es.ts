@@ -102,6 +102,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.entry.out': 'Registro final',
   'vandrel.app.time.card.entry.day': 'Día',
   'vandrel.app.time.card.entry.time': 'Hora',
+  'vandrel.app.time.card.entry.clear': 'Borrar: {0}',
   'vandrel.app.time.card.entry.atWork': 'Si el empleado sigue en el trabajo, deje vacía la hora del registro final.',
   'vandrel.app.time.card.entry.start': 'Desde',
   'vandrel.app.time.card.entry.hours': 'Horas',

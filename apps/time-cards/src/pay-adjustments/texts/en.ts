@@ -8,6 +8,10 @@ export const en = {
   'vandrel.app.time.card.adjustments.noneShut': 'No pay adjustments for this date range',
   'vandrel.app.time.card.adjustments.noneShutText': 'Feeling stuck? Choose different days.',
   'vandrel.app.time.card.adjustments.shut': 'These days are locked or closed. You can view the pay adjustments but not change them.',
+  'vandrel.app.time.card.adjustments.noPayPeriod': 'There isn’t a custom pay period active for these dates.',
+  'vandrel.app.time.card.adjustments.noPayPeriod.text':
+    'The view is monthly by default, but you can go back to Classic and set up more pay periods in Configuration.',
+  'vandrel.app.time.card.adjustments.noPayPeriod.how': 'Learn how',
   'vandrel.app.time.card.adjustments.refresh': 'Refresh',
   'vandrel.app.time.card.adjustments.add': 'Add entry',
   'vandrel.app.time.card.adjustments.edit': 'Edit',

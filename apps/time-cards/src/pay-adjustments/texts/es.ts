@@ -10,6 +10,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.noneShut': 'No hay ajustes de pago para este rango de fechas',
   'vandrel.app.time.card.adjustments.noneShutText': '¿No encuentra nada? Elija otros días.',
   'vandrel.app.time.card.adjustments.shut': 'Estos días están bloqueados o cerrados. Puede ver los ajustes de pago, pero no cambiarlos.',
+  'vandrel.app.time.card.adjustments.noPayPeriod': 'No hay un período de pago personalizado activo para estas fechas.',
+  'vandrel.app.time.card.adjustments.noPayPeriod.text':
+    'La vista es mensual de forma predeterminada, pero puede volver a la versión clásica y configurar más períodos de pago en Configuración.',
+  'vandrel.app.time.card.adjustments.noPayPeriod.how': 'Ver cómo',
   'vandrel.app.time.card.adjustments.refresh': 'Actualizar',
   'vandrel.app.time.card.adjustments.add': 'Agregar ajuste',
   'vandrel.app.time.card.adjustments.edit': 'Editar',

@@ -1,0 +1,15 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+
+const topics = {
+  /** A file is on its way, or something has come of it: its status, where it has one. */
+  file: 'notify-file-status-changed',
+  /** There is one more among those that were imported. */
+  history: 'notify-reload-history',
+  /** Somebody looks at what is wrong in a file. */
+  errors: 'viewErrorDetailsClick',
+} as const;
+
+/** Tells any part of the page how the import of jobs goes. */
+export const notify = (topic: keyof typeof topics, payload?: unknown): void =>
+  void inject(EventingService).announce('Sending job import information', topics[topic], payload);

@@ -1,0 +1,34 @@
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { loadOnce } from '@vandrel/framework/load';
+import { openFrom } from '@vandrel/framework/way-back';
+import { rightsIn } from '@vandrel/time/rights';
+import { observer } from 'mobx-react-lite';
+import type { RecordsContext } from '../person-records/person-records';
+import type { Key as SummaryKey } from '../summary/texts/en';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
+
+/** Where a company lays its pay periods down itself: in the classic application. */
+function openConfiguration() {
+  const context = { context: { SelectedTab: 'TIME_CARDS', StageRedirectValue: 'CONFIGURATION' } };
+  const open = () => inject(GlobalStateService).setState({ app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
+  // Whoever stays has answered; any other failure is the page's to show.
+  openFrom('vandrel.app.time.cards.title' satisfies SummaryKey, open).catch(() => undefined);
+}
+
+/** Why a whole month is shown, and what can be done about it. */
+export const NoPayPeriod = observer(function NoPayPeriod({ context: { account, access } }: { context: RecordsContext }) {
+  const { load: features } = useController(() => loadOnce(() => account.features()));
+  const canSetUp = features.value?.has('BLENDEDEXPERIENCE') && rightsIn(access).section('CONFIGURATION').view && !DeviceProfile.isPhone;
+  return (
+    <QelAlert status="INFORMATION" header={own satisfies Key} text={`${own}.text` satisfies Key}>
+      {canSetUp && <QelButton size="small" text={`${own}.how` satisfies Key} onClick={openConfiguration} />}
+    </QelAlert>
+  );
+});
