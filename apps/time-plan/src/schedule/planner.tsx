@@ -95,7 +95,9 @@ export const PersonHeader = observer(function PersonHeader({ controller, person 
   const hours = plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
   return (
     <PersonLine person={person} account={host.account} autoId={`${own}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}>
-      {hours && text(`${own}.hours`, hours)}
+      <span id={`taa-schedule-employee-template-details-hoursandwages-userid-${person.UserID}`}>
+        {hours && text(`${own}.hours`, hours)}
+      </span>
     </PersonLine>
   );
 });

@@ -23,13 +23,13 @@ const own = 'vandrel.app.time.admin.schedule';
 /** A shift, or time off, wherever the schedule shows it. */
 export function ShiftBlock({ entry, preference, isInConflict, day, within }: ShiftBlockProps) {
   const text = useText<Key>();
-  const { shift, timeOff, start, end } = entry;
+  const { shift, timeOff, userId, start, end } = entry;
   const times = displayTimes(start, end, preference);
   if (!shift) {
     const name = timeOff?.PayTypeName ?? '';
     const told = timeOff?.StatusType === 'Requested' ? text(`${own}.requested`, name) : name;
     return (
-      <span className="time-shift" data-time-off title={`${told}, ${times}`}>
+      <span className="time-shift" data-user-id={userId} data-time-off title={`${told}, ${times}`}>
         {day && <span className="sr-only">{day}, </span>}
         <strong>{told}</strong>
         <small>{within ? times : briefly(times)}</small>
@@ -41,6 +41,8 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
   return (
     <span
       className="time-shift"
+      data-user-id={userId}
+      data-schedule-id={shift.ScheduleID}
       style={{ '--shift': colorOf(ColorCode ?? '') } as CSSProperties}
       title={[times, place, ...marks, Note].filter(Boolean).join('\n')}
       data-conflict={isInConflict || undefined}

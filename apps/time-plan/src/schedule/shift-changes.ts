@@ -8,7 +8,7 @@ interface Change {
   saved?: number;
 }
 
-/** As it was stored last; none while nobody has changed it here. Answers how it is stored from now on. */
+/** As it was stored last; while nobody has changed it here, as it was `before`. Answers how it is stored from now on. */
 type Send<Stored> = (shift: ScheduleShift, last: Stored | undefined) => Promise<Stored>;
 
 const nameOf = ({ ScheduleID, ScheduleDraftID }: ShiftIdentity) => `${ScheduleID}_${ScheduleDraftID}`;
@@ -58,7 +58,10 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
    * `seen`: how many had been saved when the schedule was asked for in which it was seen. That knows better how it is stored than older changes.
    * `ask` comes before it is sent, and can refuse it, too.
    */
-  async save(shift: ScheduleShift, { seen = 0, ask }: { seen?: number; ask?(): Promise<unknown> } = {}): Promise<boolean> {
+  async save(
+    shift: ScheduleShift,
+    { seen = 0, before, ask }: { seen?: number; before?: Stored; ask?(): Promise<unknown> } = {},
+  ): Promise<boolean> {
     const key = this.keyOf(shift);
     const change: Change = { shift };
     const former = this.changes.get(key);
@@ -68,7 +71,7 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
     try {
       const stored = await this.saves(async () => {
         await ask?.();
-        return this.send(shift, isSeen ? undefined : this.stored.get(key));
+        return this.send(shift, (isSeen ? undefined : this.stored.get(key)) ?? before);
       });
       this.stored.set(key, stored);
       this.keys.set(nameOf(stored), key);

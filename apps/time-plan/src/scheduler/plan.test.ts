@@ -5,7 +5,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { placed } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { nowhere } from '@vandrel/time/segments';
-import { entryOf } from '@vandrel/time/shift-entry';
+import { entryOf, saveShift } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { CopiedOnce } from '../shifts/copied-once';
@@ -61,6 +61,20 @@ test.each([
   const asked = { RangeStartDate: `${week.from}T00:00:00`, RangeEndDate: `${week.to}T23:59:59`, EmployeeUserIDList: [idOf('Dubois')] };
   const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
   expect(placed(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
+});
+
+test('a shift that is moved keeps what a colleague has made of it since it was read', async () => {
+  const { plan, idOf, shiftsOf, on, account, settled } = await open();
+  const shift = shiftsOf('Dubois')[0]!;
+  const { meals, ...entry } = entryOf(shift);
+  const later = meals.map((meal) => ({ ...meal, start: '09:00', end: '09:45' }));
+  const once = new SingleEntry();
+  await saveShift(account, { ...entry, meals: later, end: '12:00', note: 'Bring the keys.' }, shift, once, { isDraft: true });
+  await plan.moveShift(shift, on('2026-03-16', '05:00', '13:30'), idOf('Dubois'));
+  await settled();
+  const moved = shiftsOf('Dubois')[0]!;
+  expect([moved.Note, spanOf(moved)]).toEqual(['Bring the keys.', on('2026-03-16', '05:00', '13:00')]);
+  expect(placed(moved.WorkerScheduleDetailList).map(spanOf)).toEqual([on('2026-03-16', '10:00', '10:45')]);
 });
 
 test('the second of two quick drops on one day warns, although the first is still being saved', async () => {

@@ -1,6 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { namedError, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
+import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -11,7 +12,7 @@ import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
 import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-client';
-import { entryOf, type ShiftEntry, saveShift, sendShift, shiftsOf } from '@vandrel/time/shift-entry';
+import { entryOf, type ShiftEntry, saveShift, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
 import type { CopiedOnce } from '../shifts/copied-once';
@@ -19,7 +20,7 @@ import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
 import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
-import { beginsOn, movedTo, spanOf } from './shift-times';
+import { beginsOn, holdsItsSegments, movedTo, spanFor, spanOf } from './shift-times';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 
 /**
@@ -34,7 +35,7 @@ export class Plan {
   /** Dollars by person and day. */
   readonly wages = new Load(() => readWages(this.host.account, this.query!, this.capacity.value?.rows));
   readonly drafts = new Load(() => readDrafts(this.host.account, this.query!));
-  readonly changes = new ShiftChanges<ScheduleShift>((shift, last) => this.store(shift, last));
+  readonly changes = new ShiftChanges<ScheduleShift>((shift, last) => this.store(shift, last!));
   /** On people’s shifts, and on what groups need. */
   readonly rights: { people: Rights; capacity: Rights };
   query: PlanQuery | undefined = undefined;
@@ -155,7 +156,7 @@ export class Plan {
       if (found && !(await this.isAgreed(found))) throw new UserCancellationError();
     };
     try {
-      await this.changes.save(movedTo(shift, to, userId), { seen: this.people.value?.saved, ask });
+      await this.changes.save(movedTo(shift, to, userId), { seen: this.people.value?.saved, before: shift, ask });
     } finally {
       void this.again();
     }
@@ -362,11 +363,13 @@ export class Plan {
     if (isShown) void this.again();
   }
 
-  /** Answers how the shift is stored from now on. */
-  private async store(shift: ScheduleShift, last: ScheduleShift | undefined): Promise<ScheduleShift> {
+  /** Answers how the shift is stored from now on. Only its place changes: a colleague may have written a note, or planned another meal. */
+  private async store(shift: ScheduleShift, last: ScheduleShift): Promise<ScheduleShift> {
     const { account } = this.host;
-    const to = spanOf(shift);
-    const changed = last ? movedTo(last, to, shift.UserID) : shift;
+    const now = await shiftNow(account, last, true);
+    const to = now && spanFor(now, last, spanOf(shift));
+    if (!to || !holdsItsSegments(now, to)) throw changedMeanwhile();
+    const changed = movedTo(now, to, shift.UserID);
     const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(changed), changed, { isDraft: true });
     const segments = changed.WorkerScheduleDetailList ?? [];
     if (ScheduleID !== undefined && ScheduleDraftID !== undefined && segments.length === 0)

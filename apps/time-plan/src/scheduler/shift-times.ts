@@ -16,6 +16,10 @@ function isStretched(shift: ScheduleShift, to: Span): boolean {
   const { start, end } = spanOf(shift);
   return secondsBetween(start, end) !== secondsBetween(to.start, to.end);
 }
+/** Where a shift comes that was moved as it was `seen`. What others have made of its length meanwhile stays, unless that was changed here. */
+export const spanFor = (now: ScheduleShift, seen: ScheduleShift, to: Span): Span =>
+  isStretched(seen, to) ? to : { start: to.start, end: laterBy(secondsBetween(spanOf(now).start, spanOf(now).end), to.start) };
+
 /** Whether all its meals, breaks and transfers still lie within it. */
 export const holdsItsSegments = (shift: ScheduleShift, to: Span): boolean =>
   !isStretched(shift, to) ||

@@ -4,6 +4,7 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dates, useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -19,6 +20,7 @@ import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { readEmployees, sortedByName } from '@vandrel/time/schedule-client';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { CopiedOnce } from './copied-once';
 import { isToldAtOnce, showChange } from './notify';
 import { shiftAnalytics } from './shift-analytics';
@@ -137,6 +139,11 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
   const dates = useDates();
   const { isSameEmployee, shiftDrawerContext } = edit.context!;
   const { days } = edit.value!;
+  const [hasHint, setHint] = useState(true);
+  const closeHint = () => {
+    shiftAnalytics.DuplicateShiftGetStartedNotificationClosed(isSameEmployee);
+    setHint(false);
+  };
   const change = (day: Day, isIn: boolean) => {
     if (days.length === 0) shiftAnalytics.DuplicateShiftInitiateDateSelection(isSameEmployee);
     edit.change({ days: isIn ? [...days, day].sort() : days.filter((one) => one !== day) });
@@ -147,27 +154,29 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
   };
   const picker = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate';
   return (
-    <div>
-      <fieldset className="shift-days">
-        <legend>{text(`${picker}.label`)}</legend>
-        <p>{text('vandrel.app.time.admin.shift.copy.hint')}</p>
-        {daysFor(shiftDrawerContext.selectedShiftData, isSameEmployee, today()).map((day) => (
-          <QelCheck
-            key={day}
-            name={day}
-            label={dates.day(day, 'shortWeekday')}
-            value={days.includes(day)}
-            onChange={(isIn) => change(day, isIn)}
-          />
-        ))}
-      </fieldset>
-      {days.length > 0 && (
-        <p role="status">
-          {text(`${picker}.daysSelected.label`, days.length)}{' '}
-          <QelButton kind="tertiary" size="small" text={text('vandrel.app.time.admin.shift.copy.reset')} onClick={reset} />
-        </p>
-      )}
-    </div>
+    <>
+      {hasHint && <QelAlert status="INFORMATION" text={'vandrel.app.time.admin.shift.copy.hint' satisfies Key} onDismiss={closeHint} />}
+      <div>
+        <fieldset className="shift-days">
+          <legend>{text(`${picker}.label`)}</legend>
+          {daysFor(shiftDrawerContext.selectedShiftData, isSameEmployee, today()).map((day) => (
+            <QelCheck
+              key={day}
+              name={day}
+              label={dates.day(day, 'shortWeekday')}
+              value={days.includes(day)}
+              onChange={(isIn) => change(day, isIn)}
+            />
+          ))}
+        </fieldset>
+        {days.length > 0 && (
+          <p role="status">
+            {text(`${picker}.daysSelected.label`, days.length)}{' '}
+            <QelButton kind="tertiary" size="small" text={text('vandrel.app.time.admin.shift.copy.reset')} onClick={reset} />
+          </p>
+        )}
+      </div>
+    </>
   );
 });
 

@@ -208,6 +208,12 @@ export const shiftAnalytics = analytics(
       170: text,
     }),
 
+    DuplicateShiftGetStartedNotificationClosed: (isSameEmployee: boolean) => ({
+      ...duplicate(871, isSameEmployee, 'Notification Closed'),
+      34: 'X',
+      106: "Select what days you want to add to this employee's schedule, up to 14 days in the future.",
+      127: 'Get Started',
+    }),
     DuplicateShiftInitiateDateSelection: (isSameEmployee: boolean) => ({
       ...duplicate(872, isSameEmployee, 'Initiate Date Selection'),
       34: 'Calendar',

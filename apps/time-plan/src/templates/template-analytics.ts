@@ -118,6 +118,17 @@ export const templateAnalytics = analytics(
       185: isFromList ? 'Tile' : 'Notification',
       200: adding[200],
     }),
+    /** From the notice that there is none. */
+    CreateATemplateNotificationSelection: (linkText: string) => ({
+      action: 'Notification Selection',
+      label: 'Create a Template',
+      5: tag(693),
+      34: 'Link',
+      92: adding[32],
+      127: 'Add Template',
+      170: linkText,
+      172: dontShow(false),
+    }),
     OnEditTemplateInitiate: (count: number) => ({
       action: 'Edit Template: Initiate',
       5: tag(704),

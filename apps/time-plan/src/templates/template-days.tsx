@@ -117,12 +117,14 @@ interface BlockProps {
 
 function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
   const text = useText<Key>();
-  const { start, end, shift, pauses, transfers } = piece;
+  const { start, end, day, shift, pauses, transfers } = piece;
   const times = displayTimes(start, end, preference);
   const elsewhere = transfers.map((one) => text(`${own}.transfer`, displayTime(one.start, preference), levels?.nameOf(one.details) || '–'));
   return (
     <span
       className="time-shift"
+      data-shift-id={shift.ShiftID}
+      data-day-index-in-id={day}
       style={{ '--shift': colorOf(shift.ColorCode ?? '') } as CSSProperties}
       title={[times, ...elsewhere].join('\n')}
     >

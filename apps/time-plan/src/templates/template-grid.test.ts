@@ -4,7 +4,7 @@ import { laterBy } from '@vandrel/time/periods';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
 import { readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
-import { holdsItsSegments, hoursIn, piecesOf, rowDay, shiftAfter } from './template-grid';
+import { holdsItsSegments, hoursIn, piecesOf, placedAs, rowDay, shiftAfter } from './template-grid';
 
 const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
 const at = (time: string) => `1970-01-01T${time}:00`;
@@ -69,6 +69,14 @@ test.each<[name: string, row: number, start: string, end: string, toRow: number,
   expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe(expected);
   expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe(expectedMeal);
   expect(holdsItsSegments(after, template)).toBe(isSound);
+});
+
+test('a shift keeps the meal that a colleague has planned in it, wherever it is put', () => {
+  const now = shift(6, '22:00', 7, '06:00', meal(6, '23:00', 6, '23:30'));
+  const after = placedAs(now, shift(7, '23:00', 1, '07:00'), template);
+  const [one] = after.ShiftDetails;
+  expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe('7 23:00 1 07:00');
+  expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe('1 00:00 1 00:30');
 });
 
 test.each<[name: string, end: string, lastDay: number, meal: [start: string, end: string], hours: number, later: string]>([

@@ -89,6 +89,12 @@ export function shiftAfter({ shift, day, start, end }: Piece, to: Span, toDay: n
   return { ...shift, DayIndexIn, ShiftStartDate, DayIndexOut, ShiftEndDate, ShiftDetails };
 }
 
+/** The shift where the other one stands. */
+export function placedAs(shift: TemplateShift, other: TemplateShift, template: Rounds): TemplateShift {
+  const [[piece], [to]] = [piecesOf([shift], template), piecesOf([other], template)];
+  return shiftAfter(piece!, to!, to!.day, template);
+}
+
 /** A shift that was made shorter may have left them outside. */
 export function holdsItsSegments(shift: TemplateShift, template: Template): boolean {
   const entry = templateEntryOf(daysOf(template), shift);

@@ -3,6 +3,7 @@ import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/frame
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -19,7 +20,7 @@ import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
 import { readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
-import { holdsItsSegments, hoursIn, type Piece, piecesOf, shiftAfter } from './template-grid';
+import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
 import { ChangedFollowers, type Follower, ownId, publishedUntil, readFollowers } from './template-records';
 import type { Key } from './texts/en';
 
@@ -154,14 +155,22 @@ export class TemplatesController {
     if (holdsItsSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessages).run();
     else this.openShift(changed, true);
   }
-  private async saveShift({ ScheduleTempID }: Template, Shift: TemplateShift) {
-    const { moved, host } = this;
-    const change = { ScheduleTemplateId: ScheduleTempID, Shift };
+  /** Only its place changes: a colleague may have planned another meal in it. */
+  private async saveShift(template: Template, Shift: TemplateShift) {
+    const { moved } = this;
+    const { account } = this.host;
+    const send = async () => {
+      const now = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === Shift.ShiftID);
+      const changed = now && placedAs(now, Shift, template);
+      if (!changed || !holdsItsSegments(changed, template)) throw changedMeanwhile();
+      const change = { ScheduleTemplateId: template.ScheduleTempID, Shift: changed };
+      await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', change);
+    };
     moved.set(Shift.ShiftID, Shift);
     // Somebody may have moved it once more.
     const forget = () => runInAction(() => moved.get(Shift.ShiftID) === Shift && moved.delete(Shift.ShiftID));
     try {
-      await this.saves(() => host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', change));
+      await this.saves(send);
     } catch (error) {
       forget();
       throw error;

@@ -58,6 +58,10 @@ interface ListProps {
 export const TemplateList = observer(function TemplateList({ templates, current, onOpen, children }: ListProps) {
   const text = useText<Key>();
   const { list, rights, addTemplate } = templates;
+  const addFirst = () => {
+    templateAnalytics.CreateATemplateNotificationSelection(text(`${own}.new`));
+    addTemplate(false);
+  };
   return (
     <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={5} />}>
       {(all) =>
@@ -67,7 +71,7 @@ export const TemplateList = observer(function TemplateList({ templates, current,
             title={`${own}.none` satisfies Key}
             description={`${own}.noneText` satisfies Key}
           >
-            {rights.add && <QelButton kind="primary" text={`${own}.new` satisfies Key} onClick={() => addTemplate(false)} />}
+            {rights.add && <QelButton kind="primary" text={`${own}.new` satisfies Key} onClick={addFirst} />}
           </QelEmptyStateMessage>
         ) : (
           <div className="time-templates-columns">

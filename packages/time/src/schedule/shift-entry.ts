@@ -209,11 +209,13 @@ const lastSent = new WeakMap<SingleEntry, ShiftEntry>();
 /** What a colleague has made of its shift meanwhile, as its user has been told. */
 const lastSeen = new WeakMap<SingleEntry, ScheduleShift>();
 
-/** As it is by now. Of one that is gone the service says so itself. */
-async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<ScheduleShift> {
+/** As it is by now; none where it is gone, or somebody else’s. */
+export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<ScheduleShift | undefined> {
   const day = dayIn(seen.StartDateTime);
   const found = await shiftsOf(account, [seen.UserID], { from: addDays(day, -7), to: addDays(day, 7) }, withDrafts);
-  return found.find((one) => one.ScheduleID === seen.ScheduleID && one.ScheduleDraftID === seen.ScheduleDraftID) ?? seen;
+  // A draft of it stands in its place. A new one has nothing but its draft.
+  const id = seen.ScheduleID ? 'ScheduleID' : 'ScheduleDraftID';
+  return found.find((one) => one[id] === seen[id]);
 }
 
 /**
@@ -231,7 +233,8 @@ export async function saveShift(
   const seen = lastSeen.get(once) ?? before;
   let sent = { entry: seen === before ? entry : withoutIds(entry), before: seen };
   if (seen && !once.isInDoubt) {
-    const now = await shiftNow(account, seen, how.isDraft);
+    // Of one that is gone the service says so itself.
+    const now = (await shiftNow(account, seen, how.isDraft)) ?? seen;
     if (!isSame(entryOf(seen), now)) {
       lastSeen.set(once, now);
       throw changedMeanwhile();

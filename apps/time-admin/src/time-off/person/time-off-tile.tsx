@@ -104,6 +104,9 @@ export function TimeOffTile({ worker }: TileProps) {
                 </li>
               ))}
             </QelRows>
+            {upcoming.length > ofUpcoming && (
+              <p className="days-off-mark">{text(`${own}.tile.moreUpcoming`, upcoming.length - ofUpcoming)}</p>
+            )}
           </>
         )}
       </div>

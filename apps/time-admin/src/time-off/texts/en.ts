@@ -189,6 +189,7 @@ export const en = {
 
   'vandrel.app.time.admin.timeOff.tile.none': 'No upcoming time off or balances.',
   'vandrel.app.time.admin.timeOff.tile.more': 'More balances: {0}',
+  'vandrel.app.time.admin.timeOff.tile.moreUpcoming': 'More upcoming requests: {0}',
   'vandrel.app.time.admin.timeOff.tile.all': 'All time off',
 };
 export type Key = keyof typeof en;

@@ -174,5 +174,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.hoursFault.decimals': 'Ingrese como máximo dos decimales.',
   'vandrel.app.time.admin.timeOff.tile.none': 'No hay tiempo libre próximo ni saldos.',
   'vandrel.app.time.admin.timeOff.tile.more': 'Más saldos: {0}',
+  'vandrel.app.time.admin.timeOff.tile.moreUpcoming': 'Más solicitudes próximas: {0}',
   'vandrel.app.time.admin.timeOff.tile.all': 'Todo el tiempo libre',
 };

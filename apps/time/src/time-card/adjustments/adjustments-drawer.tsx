@@ -37,12 +37,6 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-interface History {
-  records: readonly EmployeePayAdjustment[];
-  /** That the person may enter in the range. */
-  allowedTypes: readonly PayAdjustmentType[];
-}
-
 const tabs = [
   { id: 'add', text: 'app.time.adjustments.add', autoId: 'payAdjustments.add' },
   { id: 'history', text: 'app.time.adjustments.history', autoId: 'payAdjustments.history' },
@@ -53,7 +47,9 @@ const messages = 'payAdjustmentAddForm.errorid';
 
 class AdjustmentsController {
   readonly form = new AdjustmentForm<OpenedCard>((card) => this.open(card), true);
-  readonly history = new Load(() => this.load());
+  readonly history = new Load(() => this.readHistory());
+  /** What the person may enter in the range. */
+  readonly types = new Load(() => this.readTypes());
   readonly approving = new Action((records: readonly EmployeePayAdjustment[]) => this.approve(records), messages);
   card: OpenedCard | undefined = undefined;
   tab: Tab = 'history';
@@ -63,28 +59,29 @@ class AdjustmentsController {
   }
 
   connect(place: Place) {
-    return [...this.form.connect(place), this.history.end];
+    return [...this.form.connect(place), this.history.end, this.types.end];
   }
 
   get canAdd(): boolean {
-    return Boolean(this.card?.isOpen && this.history.value?.allowedTypes.length);
+    return Boolean(this.card?.isOpen && this.types.value?.length);
   }
 
   turnTo(tab: Tab) {
     this.tab = tab;
     const { card, history } = this;
-    if (tab === 'add') adjustmentAnalytics.SubNavigationAddAdjustment(history.value?.records.length ?? 0, card!);
+    if (tab === 'add') adjustmentAnalytics.SubNavigationAddAdjustment(history.value?.length ?? 0, card!);
     else adjustmentAnalytics.SubNavigationHistory(card!);
   }
 
-  openPayAdjustment({ PayAdjustmentID, PayAdjustmentName }: PayAdjustmentHistorySummary, day: Day, { records, allowedTypes }: History) {
+  openPayAdjustment({ PayAdjustmentID, PayAdjustmentName }: PayAdjustmentHistorySummary, day: Day) {
+    const { history, types } = this;
     const card = this.card!;
-    adjustmentAnalytics.ViewPayAdjustmentDetail(records.length, PayAdjustmentName, card);
+    adjustmentAnalytics.ViewPayAdjustmentDetail(history.value?.length ?? 0, PayAdjustmentName, card);
     this.form.edit.ask('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
       card,
       day,
       type: card.adjustmentTypes.find((type) => type.PayAdjustmentID === PayAdjustmentID),
-      isEditable: isOpen(day, card.user) && allowedTypes.some((type) => type.PayAdjustmentID === PayAdjustmentID),
+      isEditable: isOpen(day, card.user) && types.value?.some((type) => type.PayAdjustmentID === PayAdjustmentID) === true,
       isDeletable: isOpen(day, card.user),
     });
   }
@@ -97,7 +94,7 @@ class AdjustmentsController {
       if (!isDone) throw new Error('The time service has not approved the pay adjustments.');
     };
     const isThere = async () => {
-      const open = (await this.load()).records.filter((one) => !one.EmpApproved);
+      const open = (await this.readHistory()).filter((one) => !one.EmpApproved);
       return !open.some((one) => PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID));
     };
     await new SingleEntry().send(send, isThere);
@@ -113,9 +110,9 @@ class AdjustmentsController {
     };
     const card = { ...opened, reloadCurrentTimeCard };
     this.take(card);
-    await this.history.run();
+    await Promise.all([this.history.run(), this.types.run()]);
     if (this.canAdd) this.begin();
-    return { card, types: this.history.value?.allowedTypes ?? [] };
+    return { card, types: this.types.value ?? [] };
   }
   private take(card: OpenedCard) {
     this.card = card;
@@ -124,18 +121,21 @@ class AdjustmentsController {
     this.tab = 'add';
   }
 
-  private async load(): Promise<History> {
-    const { account, range, preference, activeTypes } = this.card!;
-    const { PreferenceID, LimitPayAdjustmentTypes } = preference;
+  private readHistory(): Promise<EmployeePayAdjustment[]> {
+    const { account, range } = this.card!;
     const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-    const [records, allowed] = await Promise.all([
-      account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates),
-      LimitPayAdjustmentTypes ? account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
-    ]);
-    const allowedTypes = activeTypes.filter((type) => !allowed || allowed.includes(type.PayAdjustmentID));
+    return account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates);
+  }
+  private async readTypes(): Promise<PayAdjustmentType[]> {
+    const { account, preference, activeTypes } = this.card!;
+    const { PreferenceID, LimitPayAdjustmentTypes } = preference;
+    const allowed = LimitPayAdjustmentTypes
+      ? await account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID })
+      : undefined;
+    const types = activeTypes.filter((type) => !allowed || allowed.includes(type.PayAdjustmentID));
     // They may come only at another try.
-    this.form.opened.types = allowedTypes;
-    return { records, allowedTypes };
+    this.form.opened.types = types;
+    return types;
   }
 }
 
@@ -144,11 +144,15 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
   const text = useText<Key>();
   const dates = useDates();
   const controller = useController(() => new AdjustmentsController());
-  const { form, history, card, canAdd, tab, turnTo } = controller;
+  const { form, history, types, card, canAdd, tab, turnTo } = controller;
   const records = (
     <div hidden={canAdd && tab !== 'history'}>
       <QelMessages id={messages} />
-      <QelLoad load={history}>{(loaded) => <Records controller={controller} history={loaded} />}</QelLoad>
+      {/* What there is can be seen without them. */}
+      <QelLoad load={types} skeleton={null} autoId="payadjustment-adddrawer-oops">
+        {() => null}
+      </QelLoad>
+      <QelLoad load={history}>{(found) => <Records controller={controller} records={found} />}</QelLoad>
     </div>
   );
   return (
@@ -174,10 +178,14 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
   );
 });
 
-const Records = observer(function Records({ controller, history }: { controller: AdjustmentsController; history: History }) {
+interface RecordsProps {
+  controller: AdjustmentsController;
+  records: readonly EmployeePayAdjustment[];
+}
+
+const Records = observer(function Records({ controller, records }: RecordsProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { records } = history;
   const { approving, card } = controller;
   const { adjustmentTypes, preference, user } = card!;
   if (records.length === 0)
@@ -194,7 +202,7 @@ const Records = observer(function Records({ controller, history }: { controller:
               <QelRow
                 key={day}
                 autoId={`payAdjustments.${summary.PayAdjustmentID}.${day}`}
-                onOpen={() => controller.openPayAdjustment(summary, day, history)}
+                onOpen={() => controller.openPayAdjustment(summary, day)}
               >
                 <strong>{dates.day(day, 'shortWeekday')}</strong>
                 <AmountText amount={amount} />

@@ -25,3 +25,14 @@ test('a figure belongs to its type, and where a day has only one, that is chosen
   await expect.element(type).toHaveDisplayValue('Mileage');
   await expect.element(page.getByLabelText('Number of miles')).toHaveValue('');
 });
+
+test('what there is can be seen while nobody knows what may be added, until another try', async () => {
+  const { conditions } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  conditions.add({ address: 'GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', status: 500 });
+  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  await expect.element(page.getByText('No adjustments yet')).toBeVisible();
+  conditions.clear();
+  await page.getByTestId('payadjustment-adddrawer-oops').getByRole('button').click();
+  await page.getByRole('tab', { name: 'Add adjustment' }).click();
+  await expect.element(type).toBeVisible();
+});
