@@ -174,6 +174,8 @@ test('a service that never answers the start is waited for only so long, and the
   await services(page, { address: 'applicationRemote/load', delay: 5000, times: 1 });
   await signIn(page, 'admin');
   await heading(page, 'Something went wrong').waitFor();
+  // The usual ones do.
+  await services(page, { address: 'v1/preferences', delay: 60_000, times: 1 });
   await button(page, 'Reload').click();
   await heading(page, /Nora/).waitFor();
 });

@@ -32,7 +32,8 @@ export function showStartFailure(error: unknown): void {
     await fetchAnew(had.filter((address) => address.includes('/assets/')));
     location.reload();
   });
-  document.getElementById('appContainer')?.replaceChildren();
+  // Nobody is to find a form behind it, by key or by ear.
+  for (const id of ['appContainer', 'loginContainer', 'helpContainer']) document.getElementById(id)?.remove();
   document.body.prepend(notice);
 }
 

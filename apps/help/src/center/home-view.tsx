@@ -1,9 +1,9 @@
 import { useController } from '@vandrel/framework/controller';
+import { QelFold } from '@vandrel/framework/kit/fold';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId, useState } from 'react';
 import { ContactCard } from '../contacts/contact-card';
@@ -95,16 +95,9 @@ function ExpandCollapse({ expandText, collapseText, open = true, children }: Exp
   const [isOpen, setIsOpen] = useState(open);
   return (
     <section>
-      <button type="button" className="help-toggle" aria-controls={id}>
+      <QelFold className="help-toggle" aria-controls={id} open={isOpen} onToggle={setIsOpen}>
         {isOpen ? collapseText : expandText}
-        <ZrtExpandCollapseBehavior
-          open={isOpen}
-          onZrtEventExpandCollapseChange={(event) => {
-            event.preventDefault();
-            setIsOpen(event.detail);
-          }}
-        />
-      </button>
+      </QelFold>
       <div id={id} hidden={!isOpen}>
         {children}
       </div>

@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { UserCancellationError } from '../errors/errors';
+import { Tracker } from '../tracking/tracking';
 import { broadcast, EventingService, onBroadcast, onChanges, tellChange, timesChanged } from './eventing';
 
 test('an announcement is held by its subscribers and rejects with the first refusal, after all have answered', async () => {
@@ -21,6 +23,18 @@ test('an announcement is held by its subscribers and rejects with the first refu
   second.unregister();
   await expect(eventing.announce('frame', 'leave')).resolves.toBeUndefined();
   await expect(eventing.announce('frame', 'nobody')).resolves.toBeUndefined();
+});
+
+test('whoever does not wait for an announcement loses nothing to its failure, which is tracked, unless it is an answer', async () => {
+  const tracked = vi.spyOn(Tracker.errors, 'log');
+  onTestFinished(() => tracked.mockRestore());
+  const eventing = new EventingService();
+  eventing.subscribe('leave', () => Promise.reject(new Error('Broken')));
+  eventing.subscribe('stay', () => Promise.reject(new UserCancellationError()));
+  // Unhandled, they would fail the test.
+  void eventing.announce('frame', 'leave');
+  void eventing.announce('frame', 'stay');
+  await vi.waitFor(() => expect(tracked.mock.calls).toEqual([[expect.objectContaining({ message: 'Broken' })]]));
 });
 
 test('a failing listener keeps a broadcast from nobody, and who has gone meanwhile hears nothing more', () => {

@@ -2,7 +2,7 @@ import { once, sumBy } from 'es-toolkit';
 import { useEffectEvent, useLayoutEffect } from 'react';
 import { Listeners } from '../listeners/listeners';
 import { type Remover, remover } from '../remover/remover';
-import { tracked } from '../tracking/tracking';
+import { alsoTracked, tracked } from '../tracking/tracking';
 
 /** `payload` and `detail` are one object. */
 export interface EventRecord<P = any> {
@@ -28,7 +28,11 @@ export class EventingService {
   private readonly subscribers = new Listeners<{ topic: string; handle(event: EventRecord): unknown }>();
 
   /** Calls the subscribers before it returns, in their order; settles when all have, with the first refusal if there is one. */
-  async announce(namespace: string, topic: string, payload?: unknown): Promise<void> {
+  announce(namespace: string, topic: string, payload?: unknown): Promise<void> {
+    return alsoTracked(this.ask(namespace, topic, payload));
+  }
+
+  private async ask(namespace: string, topic: string, payload: unknown): Promise<void> {
     const event = { topic, source: namespace, payload, detail: payload };
     const answers: PromiseLike<unknown>[] = [];
     for (const one of this.subscribers) {

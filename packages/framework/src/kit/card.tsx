@@ -1,7 +1,7 @@
 import './card.css';
-import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { type ReactNode, useId, useState } from 'react';
 import { useDrawer } from '../drawers/drawers';
+import { QelFold } from './fold';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelCardProps extends KitProps {
@@ -21,11 +21,9 @@ export function QelCard({ header, description, headerActions, actions, collapsib
   const id = useId();
   const [isOpen, setIsOpen] = useState(true);
   const shows = !collapsible || (open ?? isOpen);
-  const toggle = (event: CustomEvent<boolean>) => {
-    // The button would switch by itself, whatever the page makes of it.
-    event.preventDefault();
-    setIsOpen(event.detail);
-    onToggle?.(event.detail);
+  const toggle = (next: boolean) => {
+    setIsOpen(next);
+    onToggle?.(next);
   };
   // A drawer has a title of its own above its cards.
   const Heading = useDrawer() ? 'h3' : 'h2';
@@ -36,10 +34,9 @@ export function QelCard({ header, description, headerActions, actions, collapsib
           <div>
             <Heading id={id}>
               {collapsible ? (
-                <button type="button" aria-controls={`${id}-content`}>
+                <QelFold aria-controls={`${id}-content`} open={shows} onToggle={toggle}>
                   {header}
-                  <ZrtExpandCollapseBehavior open={shows} onZrtEventExpandCollapseChange={toggle} />
-                </button>
+                </QelFold>
               ) : (
                 header
               )}

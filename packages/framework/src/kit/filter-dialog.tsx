@@ -1,6 +1,5 @@
 import './filter-dialog.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef, useState } from 'react';
@@ -18,6 +17,7 @@ import { DialogFrame } from './dialog-frame';
 import { ChoiceBoxes, type ChoiceFieldProps, ChoiceSearch } from './filter-fields';
 import { Refusals } from './filter-pills';
 import { ChoiceTree } from './filter-tree';
+import { QelFold } from './fold';
 import { QelIcon } from './icon';
 import { idProps, type KitProps, outerProps } from './kit-props';
 import { QelLoad } from './load';
@@ -199,19 +199,17 @@ const Row = observer(function Row({ name, filters, choices, collapsible, ids }: 
   const isListed = filter.kind === 'options' || (filter.kind === 'chosen' && !filter.Field);
   if (isListed && load.value?.length === 0) return null;
   const autoId = ids?.filter(name);
-  const toggle = (event: CustomEvent<boolean>) => {
-    event.preventDefault();
+  const toggle = (next: boolean) => {
     // What is wrong stays in sight.
-    if (event.detail || !content.current!.querySelector('[aria-invalid="true"]')) setIsOpen(event.detail);
+    if (next || !content.current!.querySelector('[aria-invalid="true"]')) setIsOpen(next);
   };
   return (
     <section aria-labelledby={title}>
       <h3 id={title}>
         {collapsible ? (
-          <button type="button" aria-controls={`${title}-content`} {...idProps(autoId && `${autoId}.title`)}>
+          <QelFold aria-controls={`${title}-content`} open={isOpen} onToggle={toggle} {...idProps(autoId && `${autoId}.title`)}>
             {text(filters.textOf(name))}
-            <ZrtExpandCollapseBehavior open={isOpen} onZrtEventExpandCollapseChange={toggle} />
-          </button>
+          </QelFold>
         ) : (
           text(filters.textOf(name))
         )}

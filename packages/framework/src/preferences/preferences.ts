@@ -32,7 +32,8 @@ export class UserPreferencesService {
   private readonly writes = oneByOne();
 
   constructor(
-    private readonly ask = dataOperationFactory({ callType: 'rest', method: 'GET', url: preferencesAddress }),
+    // The page doesn't open before it knows its language: the defaults have to do for a service that hangs.
+    private readonly ask = dataOperationFactory({ callType: 'rest', method: 'GET', url: preferencesAddress, timeout: 10_000 }),
     private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${preferencesAddress}/:key` }),
   ) {}
 

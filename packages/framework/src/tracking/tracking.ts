@@ -1,3 +1,4 @@
+import { IGNORE } from '@vandrel/core/errors';
 import { absoluteNow, create, withoutQueries } from '@vandrel/core/trackers';
 import { isNotNil, isPlainObject, mapValues, omit, pick, pickBy } from 'es-toolkit';
 import { Listeners } from '../listeners/listeners';
@@ -145,6 +146,14 @@ export const Tracker = {
   },
   generateUUID: (): string => tracker.uuid(),
 };
+
+/** For what not everybody waits for: its failure reaches whoever does, and is tracked. Nobody loses the page to it. */
+export function alsoTracked<T>(work: Promise<T>): Promise<T> {
+  work.catch((reason) => {
+    if (reason?.severity !== IGNORE) Tracker.errors.log(reason);
+  });
+  return work;
+}
 
 /** Runs work whose failure concerns nobody else: it is tracked. What the work does at once is done when this returns. */
 export async function tracked(work: () => unknown): Promise<void> {

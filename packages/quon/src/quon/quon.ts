@@ -1,4 +1,4 @@
-import { bus } from '@vandrel/core/events';
+import { type Bus, bus } from '@vandrel/core/events';
 import { sessionStore } from '@vandrel/core/stores';
 import { create as createTracker } from '@vandrel/core/trackers';
 import { AuthService } from '@vandrel/framework/auth';
@@ -6,7 +6,7 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
-import { collect, Tracker } from '@vandrel/framework/tracking';
+import { alsoTracked, collect, Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { data } from '../data/data';
 import { dialogs } from '../dialogs/dialogs';
@@ -20,7 +20,14 @@ const session = Object.assign(() => session, {
   delete: (key: string) => sessionStore().delete(key),
 });
 
-const pageBus = bus();
+const { fire, ...others } = bus();
+const pageBus: Bus = {
+  ...others,
+  fire(event, ...args) {
+    const heard = fire(event, ...args);
+    return heard && alsoTracked(heard);
+  },
+};
 
 /** What component micro-applications reach of the framework; also the page global `quon`. */
 export const quon = {

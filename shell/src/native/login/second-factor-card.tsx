@@ -33,7 +33,7 @@ const SectionForm = observer(function SectionForm({ factor, canGoOn, onSubmit, c
   const text = useText<PhoneLoginKey>();
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (canGoOn) onSubmit();
+    if (canGoOn && !factor.isBusy) onSubmit();
   };
   return (
     <form className="login-form" onSubmit={submit} noValidate>

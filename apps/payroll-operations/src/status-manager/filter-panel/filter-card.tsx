@@ -1,4 +1,4 @@
-import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { QelFold } from '@vandrel/framework/kit/fold';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import type { ReactNode } from 'react';
 
@@ -24,17 +24,10 @@ export function FilterCard(props: FilterCardProps) {
   return (
     <section className="psm-filter" data-edit={isEditMode || undefined}>
       <h2>
-        <button type="button" aria-controls={body} disabled={isEditMode}>
+        <QelFold aria-controls={body} disabled={isEditMode} open={open} onToggle={(next) => onOpen(id, next)}>
           <span>{title}</span>
           {!hideFilterCount && <ZrtTag data-variant="coolGrey">{count}</ZrtTag>}
-          <ZrtExpandCollapseBehavior
-            open={open}
-            onZrtEventExpandCollapseChange={(event) => {
-              event.preventDefault();
-              onOpen(id, event.detail);
-            }}
-          />
-        </button>
+        </QelFold>
       </h2>
       <div id={body} className="psm-filter-body" hidden={!open}>
         {subtitle && <p className="psm-hint">{subtitle}</p>}

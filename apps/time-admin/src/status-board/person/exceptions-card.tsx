@@ -1,3 +1,4 @@
+import { QelFold } from '@vandrel/framework/kit/fold';
 import { useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
 import { QuonHeader } from '@vandrel/quon/react/header';
@@ -5,7 +6,6 @@ import { QuonStatus } from '@vandrel/quon/react/status';
 import { withPrefix } from '@vandrel/quon/test-ids';
 import { dayIn } from '@vandrel/time/clock';
 import type { PersonDetails } from '@vandrel/time/operations';
-import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { useState } from 'react';
 import type { Key } from '../texts/en';
 
@@ -20,21 +20,14 @@ export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsDat
   return (
     <section className="qel-card zrt-container" data-vndlautoid={id('CARD')}>
       <QuonHeader>
-        <button
+        <QelFold
           slot="start"
-          type="button"
           className="time-person-toggle"
           aria-controls="exceptions-content"
           aria-label={text(`${own}.exceptions`)}
-        >
-          <ZrtExpandCollapseBehavior
-            open={isOpen}
-            onZrtEventExpandCollapseChange={(event) => {
-              event.preventDefault();
-              setIsOpen(event.detail);
-            }}
-          />
-        </button>
+          open={isOpen}
+          onToggle={setIsOpen}
+        />
         <h2 slot="caption" data-vndlautoid={id('HEADER')}>
           {text(`${own}.exceptions`)}
         </h2>
