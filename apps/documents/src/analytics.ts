@@ -7,8 +7,8 @@ import { isLink } from './actions/links';
 import { actionOf } from './data/asked-action';
 import { CategoryService } from './data/categories';
 import type { ViewType } from './data/documents-service';
+import type { ListFigures } from './data/list-figures';
 import type { DocumentAction, DocumentRecord } from './data/records';
-import type { ListFigures } from './lists/list-figures';
 import type { Expiry, Reminder } from './sharing/expiry';
 
 const products: Record<ViewType, string> = {
@@ -18,6 +18,7 @@ const products: Record<ViewType, string> = {
   PEOPLE: 'People',
 };
 export const viewer = 'Document Viewer';
+const peopleDrawer = 'People: Documents Drawer';
 
 /** What they have in common, or that they differ. */
 function common(values: readonly (string | undefined)[]): string | undefined {
@@ -31,12 +32,13 @@ const categoryOf = (documents: Documents) =>
   common(documents.map(({ category }) => inject(CategoryService).nameOf(category) ?? 'Unknown category'));
 const formatOf = (documents: Documents) => common(documents.map(({ fileExtension }) => fileExtension?.toUpperCase()));
 const kindOf = (documents: Documents) => common(documents.map((document) => (isLink(document) ? 'URL' : 'Document')));
-const statusOf = (documents: Documents) => `${common(documents.map(({ status }) => status))} Document`;
+/** Somebody's own document may not say: then it is there. */
+const statusOf = (documents: Documents) => `${common(documents.map(({ status = 'ACTIVE' }) => status))} Document`;
 const workflowOf = (documents: Documents) =>
   common(documents.map((document) => (actionOf(document).startsWith('FILLABLE') ? 'Custom Form' : 'Document')));
 
 /** 31 and 32: where; 34: by what control; 35: how many; 74, 75, 113: of what kind, in which category; 147: how they stand. */
-export const about = (view: ViewType, documents: Documents, place = 'Documents') => ({
+export const about = (view: ViewType, documents: Documents, place = view === 'PEOPLE' ? peopleDrawer : 'Documents') => ({
   label: categoryOf(documents),
   31: products[view],
   32: place,
@@ -48,6 +50,18 @@ export const about = (view: ViewType, documents: Documents, place = 'Documents')
   147: statusOf(documents),
   200: workflowOf(documents),
 });
+
+/** The question about unsaved work shows, and is answered. 70: what it says. */
+export const unsaved = { label: 'Dirty Prompt Displayed', 70: 'Unsaved Changes' };
+export const settled = (answer: 'Leave' | 'Stay') => ({
+  label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
+  70: unsaved[70],
+  170: answer,
+});
+
+/** By what a drawer is left. */
+const exits: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
+export const exitBy = (cause = '') => exits[cause] ?? 'X';
 
 const reminders: Record<Reminder, string> = {
   never: 'Do Not Remind Me',
@@ -62,19 +76,21 @@ export const expiryChoices = ({ on, reminder }: Expiry): { label: string; 127?: 
   on ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 127: reminders[reminder] }] : [];
 
 const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
+const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
 /** 154: how many of each kind. */
 const countsOf = (documents: Documents) => {
   const [links, files] = partition([...documents], isLink);
   return { 154: `${files.length} Document(s) ${links.length} Link(s)` };
 };
 /** 93, 99: how many are shown, and are there; 122, 136, 159: what the list is narrowed by. */
-const listed = ({ shown, all, isNarrowed, criteria, chosen }: ListFigures) => ({
-  93: `${shown} Document(s)`,
-  99: `${all} Document(s)`,
-  122: narrowed(isNarrowed),
-  136: criteria,
-  159: chosen,
-});
+const listed = (figures?: ListFigures) =>
+  figures && {
+    93: `${figures.shown} Document(s)`,
+    99: `${figures.all} Document(s)`,
+    122: narrowed(figures.isNarrowed),
+    136: figures.criteria,
+    159: figures.chosen,
+  };
 const orderOf = ({ by, direction }: Sort) => `${by.includes('Name') ? 'Name' : by}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`;
 const filterNames: Record<string, string> = {
   category: 'Category',
@@ -84,6 +100,9 @@ const filterNames: Record<string, string> = {
   action: 'Action',
   onboarding: 'Onboarding',
 };
+
+const daysLeft = (due?: Day) => (due ? `${daysBetween(today('UTC'), due)} Days Left` : 'N/A');
+const preview = 'File Preview';
 
 export const documentsAnalytics = analytics(
   { category: 'Documents' },
@@ -134,7 +153,15 @@ export const documentsAnalytics = analytics(
       32: 'Documents',
       34: 'Hyperlink',
       92: 'Documents: Documents Library',
+      107: 'Stage',
+      170: 'Document library',
     },
+    /** What can be done with one shows. */
+    options: (view: ViewType, document: DocumentRecord) => ({
+      ...about(view, [document]),
+      action: 'Open Document Options',
+      34: 'Hamburger Menu',
+    }),
     /** For a collector that goes by names: "heap" says so. */
     view: (view: ViewType, document: DocumentRecord, figures?: ListFigures) => ({
       action: document.classification === 'I9' ? 'View Form I-9' : 'View Document',
@@ -142,9 +169,11 @@ export const documentsAnalytics = analytics(
       heap: true,
       type: 'event',
       subProduct: products[view],
-      appLocation: 'Documents',
+      appLocation: view === 'PEOPLE' ? peopleDrawer : 'Documents',
       appLocationDetail: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
-      navDestination: isLink(document) ? 'External Link' : viewer,
+      navDestination: isLink(document) ? 'External Link' : view === 'PEOPLE' ? 'People: View Document' : viewer,
+      componentType: figures ? 'Hyperlink' : 'Sub-Menu Item',
+      listOfCounts: countOf(document),
       selectionCount: 1,
       ...(figures && {
         itemsDisplayedCount: `${figures.shown} Document(s)`,
@@ -152,6 +181,7 @@ export const documentsAnalytics = analytics(
         searchOrFilterPresent: narrowed(figures.isNarrowed),
         searchOrFilterCriteria: figures.criteria,
         filterCount: figures.chosen,
+        sortOrder: figures.sort && orderOf(figures.sort),
       }),
       fileFormat: formatOf([document]),
       reportType: kindOf([document]),
@@ -168,11 +198,12 @@ export const documentsAnalytics = analytics(
       80: document.id,
       92: 'Documents: Fill Out Form',
       107: 'Needs Attention List',
-      68: due ? `${daysBetween(today('UTC'), due)} Days Left` : 'N/A',
+      68: daysLeft(due),
     }),
     download: (view: ViewType, documents: Documents, { place, isNarrowed }: { place?: string; isNarrowed?: boolean }) => ({
       action: 'Download Document',
       ...about(view, documents, place),
+      107: place === viewer ? (documents[0]?.fileExtension === 'pdf' ? preview : 'No Preview') : undefined,
       122: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
     }),
     deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel', isNarrowed: boolean) => ({
@@ -188,38 +219,41 @@ export const documentsAnalytics = analytics(
       step: 'Initiate' | 'Save' | 'Cancel',
       isNarrowed: boolean,
       outcome?: 'Success' | 'Fail',
-    ) => ({
-      action: `Edit Document: ${step}`,
-      33: outcome,
-      ...about(view, documents),
-      122: narrowed(isNarrowed),
-    }),
+    ) => {
+      const record = { 33: outcome, ...about(view, documents), 122: narrowed(isNarrowed) };
+      const choice = { ...record, action: 'Edit Document: Selections', label: 'Change Category' };
+      return [{ ...record, action: `Edit Document: ${step}` }, ...(step === 'Save' ? [choice] : [])];
+    },
     turn: (view: ViewType, document: DocumentRecord, page: number, former: number, pages: number) => ({
       ...about(view, [document], viewer),
       action: page > former ? 'Next Page' : 'Previous Page',
       label: `Page ${page} of ${pages}`,
+      107: preview,
     }),
     zoom: (view: ViewType, document: DocumentRecord, zoom: number, former: number) => ({
       ...about(view, [document], viewer),
       action: zoom > former ? 'Zoom In' : 'Zoom Out',
       label: `${zoom}%`,
+      107: preview,
     }),
-    acknowledge: (view: ViewType, document: DocumentRecord) => ({
+    acknowledge: (view: ViewType, document: DocumentRecord, due?: Day) => ({
       ...about(view, [document], viewer),
       action: 'Acknowledge Document: Initiate',
       label: undefined,
       52: 'Needs Acknowledgement',
+      68: daysLeft(due),
       92: `${viewer}: Acknowledge Window`,
     }),
-    sign: (view: ViewType, document: DocumentRecord) => ({
+    sign: (view: ViewType, document: DocumentRecord, due?: Day) => ({
       ...about(view, [document], viewer),
       action: 'Sign Document: Initiate',
       label: undefined,
       52: 'Needs Signature',
+      68: daysLeft(due),
       92: `${viewer}: Signature Window`,
     }),
     signatureReport: (document: DocumentRecord) => ({
-      ...about('PEOPLE', [document], 'People: Documents Drawer'),
+      ...about('PEOPLE', [document]),
       action: 'Get Signature Report',
       label: 'Signature Report',
     }),
@@ -246,27 +280,34 @@ const formatCounts = (files: readonly Picked[]) =>
   sortBy(Object.entries(countBy(formatsIn(files), String)), [0])
     .map(([format, count]) => `${count} ${format}`)
     .join(', ');
+export const ofFiles = (files: readonly Picked[]) => ({ 35: files.length, 74: common(formatsIn(files)), 154: formatCounts(files) });
 const placeOf = (view: ViewType = 'COMPANY') => ({ 31: products[view], 32: view === 'PEOPLE' ? 'People: Add Documents' : 'Documents' });
+
+const chooserOf = (isForm?: boolean) => (isForm ? { 107: 'Set & Save Drawer', 200: 'Custom Form' } : { 200: 'Document' });
+const statementDrawer = 'Documents: Confirm Statement Drawer';
 
 /** 92: where it leads; 93: how many there are; 154: how many of each format; 170: what the control says. */
 export const addingReports = analytics(
   { category: 'Documents', 31: products.COMPANY, 32: 'Documents', 113: 'Document' },
   {
-    open: (kind: 'Document' | 'URL' | 'Request') => ({
+    open: (kind: 'Document' | 'URL' | 'Request', figures?: ListFigures) => ({
+      ...listed(figures),
       action: `Add ${kind === 'URL' ? 'Link' : kind}: Initiate`,
+      label: kind === 'URL' ? 'Add Link' : undefined,
       34: 'Add Button: Sub-Menu Item',
       92: `Documents: Add ${kind === 'URL' ? 'Link' : kind}`,
       107: 'Header',
       113: kind,
     }),
-    makeForm: {
+    makeForm: (figures?: ListFigures) => ({
+      ...listed(figures),
       action: 'Create Form: Initiate',
       label: 'Launch Form Creation',
       34: 'Sub-Menu Item',
       92: 'Documents: Create Form',
-      170: 'Make a form',
+      170: 'Create form',
       200: 'Custom Form',
-    },
+    }),
     browse: (view: ViewType | undefined, rows: number) => ({
       ...placeOf(view),
       action: 'Browse for File(s)',
@@ -286,41 +327,39 @@ export const addingReports = analytics(
       cacheRemoteSize: megabytes(bytes),
     }),
     category: (id: string, files: readonly Picked[]) => ({
+      ...ofFiles(files),
       action: 'Add Document: Selections',
       label: `Assign Category: ${inject(CategoryService).nameOf(id) ?? 'Unknown category'}`,
-      35: files.length,
-      74: files.length > 1 ? 'Multiple' : formatsIn(files)[0],
-      154: formatCounts(files),
     }),
-    leave: (view: ViewType | undefined, category: string) => ({
+    leave: (view: ViewType, category: string, cause?: string) => ({
       ...placeOf(view),
       action: 'Sub-navigation',
-      label: 'Exit',
+      label: cause === 'back' ? 'Go Back' : 'Exit',
       75: inject(CategoryService).nameOf(category),
-      92: view === 'PEOPLE' ? 'People' : 'Documents',
-      170: 'X',
+      92: view === 'PEOPLE' ? peopleDrawer : 'Documents',
+      170: exitBy(cause),
     }),
-    /** The question about what has not been sent shows, and is answered. */
-    asked: (view: ViewType) => ({ action: 'Add Document: Dirty Prompt Displayed', 31: products[view] }),
+    asked: (view: ViewType) => ({ ...placeOf(view), ...unsaved, action: 'Add Document: Dirty Prompt Displayed' }),
     answered: (view: ViewType, answer: 'Leave' | 'Stay') => ({
+      ...placeOf(view),
+      ...settled(answer),
       action: 'Add Document: Dirty Prompt Selection',
-      31: products[view],
-      170: answer,
     }),
     /** "Keep": the usual words. */
-    statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Initiate' | 'Cancel' | 'Keep' | 'Save') => ({
+    statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Initiate' | 'Cancel' | 'Keep' | 'Save', cause?: string) => ({
       action: `Edit Statement: ${step}`,
-      32: 'Documents: Confirm Statement Drawer',
+      ...(step === 'Display' ? { 32: 'Documents: Add Documents', 92: statementDrawer } : { 32: statementDrawer }),
+      ...((step === 'Keep' || step === 'Save') && { 34: 'Button', 170: 'Add' }),
+      ...(step === 'Cancel' && { 34: exitBy(cause) }),
       107: `${asks === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledge'} Statement`,
     }),
     notification: (methods: readonly string[], files: readonly Picked[]) => ({
       action: 'Add Document: Selections',
       ...notificationOf(methods),
-      35: files.length,
-      74: common(formatsIn(files)),
-      154: formatCounts(files),
+      ...ofFiles(files),
     }),
-    companies: (chosen: number, all: number, wasSearched: boolean) => ({
+    companies: (chosen: number, all: number, wasSearched: boolean, isForm?: boolean) => ({
+      ...chooserOf(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Apply',
       value: chosen,
@@ -331,13 +370,15 @@ export const addingReports = analytics(
       127: chosen === 1 ? 'Single Company' : chosen === all ? 'All Companies' : 'Some Companies',
       170: 'Apply',
     }),
-    companySearch: (all: number) => ({
+    companySearch: (all: number, isForm?: boolean) => ({
+      ...chooserOf(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Search Companies List',
       99: `${all} Companies`,
       122: narrowed(true),
     }),
-    companiesLeft: (all: number, wasSearched: boolean) => ({
+    companiesLeft: (all: number, wasSearched: boolean, isForm?: boolean) => ({
+      ...chooserOf(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Cancel',
       34: 'Button',
@@ -345,7 +386,8 @@ export const addingReports = analytics(
       122: narrowed(wasSearched),
       170: 'Cancel',
     }),
-    companiesRemoved: (removed: number, before: number) => ({
+    companiesRemoved: (removed: number, before: number, isForm?: boolean) => ({
+      ...chooserOf(isForm),
       action: 'Add Document: Selections',
       label: 'Remove Company',
       34: 'Pill',
@@ -357,6 +399,11 @@ export const addingReports = analytics(
 );
 
 const dueIn = ({ ackDaysUntilDue: days }: DocumentRecord) => (days ? `: Due in ${days} Days` : ': Due Date Not Required');
+/** "3 Pending Signatures". */
+const pendingOf = (document: DocumentRecord, left: number) => {
+  const pending = pendingWords[actionOf(document)];
+  return pending ? `${left} Pending ${pending}` : 'NA';
+};
 const pendingWords: Partial<Record<DocumentAction, string>> = {
   E_SIGNATURE: 'Signatures',
   FILLABLE_ESIGN: 'Signatures',
@@ -364,52 +411,71 @@ const pendingWords: Partial<Record<DocumentAction, string>> = {
   FILLABLE_FORM: 'Custom Form Completions',
 };
 
-/** What is different where the reader opens it, which has a button for each of these. */
-const fromReader = {
-  Edit: {},
-  Settings: {},
-  Share: { 92: 'Documents: Share Documents', 107: 'Header', 154: '1 Document(s)' },
-  Activity: { 107: 'Notification' },
-};
+/** What is different about each, from its row and from the reader, which has a button for each of them. */
+const fromRow = { Edit: { 170: 'Edit' }, Settings: {}, Share: {}, Activity: { 107: 'Sub-Menu' } };
+const fromReader = { Edit: {}, Settings: {}, Share: { 107: 'Header' }, Activity: { 107: 'Notification' } };
 
-const aboutEdited = (document: DocumentRecord) => about(document.type === 'WORKER' ? 'PEOPLE' : 'COMPANY', [document], 'Edit Document');
+const aboutEdited = (document: DocumentRecord) => ({
+  ...(document.type === 'WORKER'
+    ? about('PEOPLE', [document])
+    : about('COMPANY', [document], `Edit ${isLink(document) ? 'Link' : 'Document'}`)),
+  107: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
+});
+/** What of it has been changed, by the member that the service gets. */
+const changes: Record<string, string> = {
+  name: 'Change Name',
+  webLink: 'Change Address',
+  category: 'Change Category',
+  startDate: 'Change Start Date',
+  endDate: 'Change End Date',
+  workerVisible: 'Change Visibility',
+  workerVisibleDate: 'Change View Date',
+  expirationDate: 'Change Expiration Date',
+  expirationReminderDays: 'Change Expiration Date Reminder',
+};
 
 /** What becomes of a document that is there already. */
 export const changingReports = analytics(
   { category: 'Documents' },
   {
     /** From its row, or from the reader. */
-    open: (document: DocumentRecord, what: 'Edit' | 'Share' | 'Activity' | 'Settings', place?: string) => ({
+    open: (document: DocumentRecord, what: 'Edit' | 'Share' | 'Activity' | 'Settings', place?: string, left?: number) => ({
       ...about('COMPANY', [document], place),
       action: `${what} Document: Initiate`,
-      92: what === 'Activity' ? 'Documents: Document Activity Viewer' : `Documents: ${what} ${isLink(document) ? 'Link' : 'Document'}`,
-      ...(place === viewer && fromReader[what]),
+      92: {
+        Edit: `Documents: Edit ${isLink(document) ? 'Link' : 'Document'}`,
+        Settings: 'Documents: Document Settings',
+        Share: 'Documents: Share Documents',
+        Activity: 'Documents: Document Activity Viewer',
+      }[what],
+      127: left === undefined ? undefined : pendingOf(document, left),
+      154: what === 'Share' ? countOf(document) : undefined,
+      ...(place === viewer ? fromReader : fromRow)[what],
     }),
-    openForm: (document: DocumentRecord) => ({
+    openForm: (document: DocumentRecord, figures: ListFigures) => ({
       ...about('COMPANY', [document]),
+      ...listed(figures),
       action: 'Edit Form: Initiate',
       80: document.id,
       92: 'Documents: Edit Form',
+      170: 'Edit fields',
     }),
     edit: (document: DocumentRecord, changed: readonly string[]) => [
-      ...changed.map((name) => ({ ...aboutEdited(document), action: 'Edit Document: Selections', label: name })),
-      { ...aboutEdited(document), action: 'Edit Document: Save', 33: 'Success' },
+      ...changed.map((name) => ({ ...aboutEdited(document), action: 'Edit Document: Selections', label: changes[name] ?? name })),
+      { ...aboutEdited(document), action: 'Edit Document: Save', 33: 'Success', 92: 'Documents' },
     ],
-    /** The question about unsaved work shows, and is answered. */
-    asked: (document: DocumentRecord) => ({
-      ...aboutEdited(document),
-      action: 'Edit Document: Dirty Prompt Displayed',
-    }),
+    asked: (document: DocumentRecord) => ({ ...aboutEdited(document), ...unsaved, action: 'Edit Document: Dirty Prompt Displayed' }),
     answered: (document: DocumentRecord, answer: 'Leave' | 'Stay') => ({
       ...aboutEdited(document),
+      ...settled(answer),
       action: 'Edit Document: Dirty Prompt Selection',
-      label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
-      170: answer,
     }),
-    leave: (document: DocumentRecord) => ({
+    leave: (document: DocumentRecord, cause?: string) => ({
       ...aboutEdited(document),
-      action: 'Edit Document: Cancel',
+      ...(cause === 'cancel' ? { action: 'Sub-navigation', label: 'Cancel' } : { action: 'Edit Document: Cancel' }),
+      34: 'Button',
       92: 'Documents',
+      170: exitBy(cause),
     }),
     share: (document: DocumentRecord) => ({
       ...about('COMPANY', [document], 'Share Documents'),
@@ -423,16 +489,13 @@ export const changingReports = analytics(
       ...notificationOf(methods),
     }),
     /** 70: what stands below the header; 127: whom it waits for. */
-    progress: (document: DocumentRecord, header: string, text: string, left: number) => {
-      const pending = pendingWords[actionOf(document)];
-      return {
-        ...about('COMPANY', [document], viewer),
-        action: 'Notification Displayed',
-        label: header,
-        70: text,
-        127: pending ? `${left} Pending ${pending}` : 'NA',
-      };
-    },
+    progress: (document: DocumentRecord, header: string, text: string, left: number) => ({
+      ...about('COMPANY', [document], viewer),
+      action: 'Notification Displayed',
+      label: header,
+      70: text,
+      127: pendingOf(document, left),
+    }),
   },
 );
 
@@ -449,11 +512,22 @@ const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
   ].join(' '),
 });
 
+/** Where one of them is edited, which can be in two lists. */
+const aboutOne = (isEdited: boolean) => ({ 32: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`, 93: 2 });
+
 /** A company's own categories. */
 export const categoryReports = analytics(
   { category: 'Documents', 31: products.COMPANY, 32: 'Category: Manage Drawer' },
   {
-    open: { action: 'View Custom Categories', label: 'Open Drawer', 32: 'Category', 34: 'Button', 92: 'Category: Manage Drawer' },
+    open: (figures?: ListFigures) => ({
+      ...listed(figures),
+      action: 'View Custom Categories',
+      label: 'Open Drawer',
+      32: 'Category',
+      34: 'Button',
+      92: 'Category: Manage Drawer',
+      107: 'More Options',
+    }),
     add: (counts: CategoryCounts) => ({
       action: 'Add Category: Initiate',
       34: 'Button',
@@ -470,12 +544,22 @@ export const categoryReports = analytics(
       170: 'Edit',
       ...counted(counts),
     }),
-    tick: (list: string, isOn: boolean, isEdited: boolean) => ({
+    name: (isEdited: boolean) => ({
+      ...aboutOne(isEdited),
+      action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,
+      label: 'Change Name',
+      34: 'Text Field',
+    }),
+    /** So many lists it is in by then. */
+    tick: (list: string, isOn: boolean, isEdited: boolean, chosen: number) => ({
+      ...aboutOne(isEdited),
+      35: chosen,
       action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,
       label: `${isOn ? 'Select' : 'Deselect'} ${lists[list]} Category`,
       34: 'Checkbox',
     }),
     save: (name: string, chosen: readonly string[], isEdited: boolean) => ({
+      ...aboutOne(isEdited),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Save`,
       label: name,
       34: 'Button',
@@ -483,16 +567,25 @@ export const categoryReports = analytics(
       92: 'Category: Manage Drawer',
       107: `Apply Category to ${chosen.map((list) => lists[list]).join(' and ')}`,
     }),
-    asked: (isEdited: boolean) => ({ action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Displayed` }),
-    answered: (isEdited: boolean, answer: 'Leave' | 'Stay') => ({
-      action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Selection`,
-      label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
-      170: answer,
+    asked: (isEdited: boolean) => ({
+      ...aboutOne(isEdited),
+      ...unsaved,
+      action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Displayed`,
     }),
-    cancel: (isEdited: boolean) => ({
-      action: `${isEdited ? 'Edit' : 'Add'} Category: Cancel`,
+    answered: (isEdited: boolean, answer: 'Leave' | 'Stay') => ({
+      ...aboutOne(isEdited),
+      ...settled(answer),
+      action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Selection`,
+    }),
+    /** Of a new one there is no name yet. */
+    cancel: (name?: string, cause?: string) => ({
+      ...aboutOne(name !== undefined),
+      action: `${name === undefined ? 'Add' : 'Edit'} Category: Cancel`,
+      label: name,
       34: 'Button',
       92: 'Category: Manage Drawer',
+      107: 'Manage Drawer',
+      170: exitBy(cause),
     }),
     leave: { action: 'Sub-Navigation', label: 'Exit', 34: 'X', 92: 'Documents' },
   },

@@ -8,7 +8,7 @@ import type { VandrelMessage } from '@vandrel/framework/messages';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, modeDefinition } from '../state/definitions';
@@ -29,6 +29,7 @@ const onlyB = app('ONLY_B');
 const onlyBC = app('ONLY_BC');
 const severalBC = app('SEVERAL_BC', { multiSelect: 'MULTI_SELECT' });
 const hr = app('HR', { filters: { products: ['HR'] } });
+const searched = app('SEARCHED', { filters: { products: ['HR'] }, multiSelect: 'CLIENT_SEARCH' });
 const others = [
   app('BASE', { launchType: 'BASE' }),
   app('ON_PHONE', { availableDevices: ['phone'] }),
@@ -45,7 +46,7 @@ const company = (name: string, apps: ApplicationInfo[], products = {}) =>
     products,
     clientPlatforms: [{ platform: 'QEL-SSO', caid: name, clientId: name, applicationInfoInstances: apps }],
   });
-const everywhere = [home, pay, several, hr, ...others];
+const everywhere = [home, pay, several, hr, searched, ...others];
 const companies = [
   company('C', [...everywhere, onlyBC, severalBC], { HR: [] }),
   company('A', everywhere),
@@ -165,6 +166,18 @@ test.each([
   state.registerStateChangeHandler('app', { execute: choose }, 50);
   await start(`app=PAY&clients=${named}`);
   expect(said).toEqual(expected);
+});
+
+test.each([
+  ['staff, who search such a client first', false, 'SEARCHED A', []],
+  ['others', true, 'DASHBOARD_ADM A', ['unavailableText']],
+])('a link to what no client of their own has opens for %s', async (_who, isExternalUser, expected, heard) => {
+  pageVariables.publish({ jspVars: { isExternalUser } });
+  onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
+  UserInfoHelper.helper = new UserInfoHelper({ ...UserInfoHelper.helper.getUserInfo(), clients: [companies[1]] } as never);
+  await start('app=SEARCHED');
+  expect(place()).toBe(expected);
+  expect(said).toEqual(heard);
 });
 
 test('an application is there with its context before chat, help, panel and drawer open, each after the one before', async () => {

@@ -8,7 +8,7 @@ import {
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
 import { chooseClients, findAmong } from '../client-access/choose-clients';
-import { allowedOnDevice } from '../state/app-definition';
+import { allowedOnDevice, isSearchedFor } from '../state/app-definition';
 import { isMultiSelect, usualClients } from '../state/definitions';
 import { passesFilter } from '../state/filter';
 import { goesBy, type Link } from './link';
@@ -89,7 +89,10 @@ function presentClients(app: ApplicationInfo | undefined, { app: place, clients 
 
 function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {
   if (!app) return true;
-  return (!app.filters || passesFilter(app.filters, client)) && Object.hasOwn(helper().getApplicationsForClient(client), app.id);
+  return (
+    (!app.filters || isSearchedFor(app) || passesFilter(app.filters, client)) &&
+    Object.hasOwn(helper().getApplicationsForClient(client), app.id)
+  );
 }
 
 const nameOf = (client: ClientSelectionItem) => clientPlatform(client, 'CA')?.clientAcctDisplayName || client.displayName;

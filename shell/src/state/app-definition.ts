@@ -1,7 +1,8 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import type { ApplicationInfo, ClientSelectionItem, GlobalState, StateDefinition } from '@vandrel/framework/global-state';
+import type { ApplicationInfo, GlobalState, StateDefinition } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { refuseUnavailable } from '@vandrel/framework/manifests';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { isEqual, sortBy } from 'es-toolkit';
 import { StageStore } from '../stage/stage-store';
@@ -17,6 +18,10 @@ export function isSameLaunch(current?: ApplicationInfo, proposed?: ApplicationIn
 export const allowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo) =>
   availableDevices.includes('all') || availableDevices.includes(DeviceProfile.getDeviceCategory());
 
+/** Staff search a client first, among those that have it: before, there is none that its filter could judge. */
+export const isSearchedFor = ({ multiSelect }: ApplicationInfo) =>
+  (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && inject(RuntimeConfigService).isInternalUser();
+
 /** Where users are at home: on the first of these that they have. */
 export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
 /** Any of them, also an adviser's console. */
@@ -27,15 +32,14 @@ export function appDefinition(users = inject(UserInfoService), stage = inject(St
   let helper: UserInfoHelper;
   const available = (state: GlobalState): ApplicationInfo[] => {
     const apps = Object.values(helper.getApplicationsForClientsAndMode(state.clients, state.mode)).filter(
-      (app) =>
-        allowedOnDevice(app) &&
-        app.launchType !== 'BASE' &&
-        isForSomeClient(app, state.selectedInternalClient?.selectedClients ?? state.clients),
+      (app) => allowedOnDevice(app) && app.launchType !== 'BASE' && isForSomeClient(app, state),
     );
     return sortBy(apps, [(app) => app.displaySequence ?? Number.POSITIVE_INFINITY]);
   };
-  const isForSomeClient = (app: ApplicationInfo, clients: readonly ClientSelectionItem[]) =>
-    !app.filters || clients.some((client) => passesFilter(app.filters, client));
+  const isForSomeClient = (app: ApplicationInfo, { selectedInternalClient: selection, clients }: GlobalState) =>
+    !app.filters ||
+    (!selection && isSearchedFor(app)) ||
+    (selection?.selectedClients ?? clients).some((client) => passesFilter(app.filters, client));
 
   return {
     key: 'app',

@@ -15,7 +15,7 @@ interface ProgressCardProps {
   document: DocumentRecord;
   counts: Counts;
   /** Left out, there is no way to them. */
-  onOpen?(): void;
+  onOpen?(left: number): void;
 }
 
 /** How far people are with a document, with the way to who they are. */
@@ -46,7 +46,7 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
           // Of what is to be uploaded, only those are listed who have done so.
           text={action === 'UPLOAD_REQUEST' ? 'documents.request.who' : 'documents.activity.open'}
           autoId={`${autoId}.activityButton`}
-          onClick={onOpen}
+          onClick={() => onOpen(left)}
         />
       )}
     </section>

@@ -9,6 +9,7 @@ import type { ReactNode } from 'react';
 import { nameOf } from '../data/name';
 import type { SharedIndividual } from '../data/records';
 import { DocumentUnavailable } from '../parts/document-unavailable';
+import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
 import type { Reached } from './reached';
 
@@ -24,7 +25,7 @@ export const ReachedFrame = observer(function ReachedFrame({ title, reached, aut
   const text = useText<Key>();
   const { drawer, people, isGone } = reached;
   return (
-    <DrawerFrame title={text(title)} subtitle={drawer.context && nameOf(drawer.context.document)}>
+    <DrawerFrame {...headOf(autoId, { title: text(title), subtitle: drawer.context && nameOf(drawer.context.document) })}>
       <div className="documents-drawer documents-activity">
         {isGone ? (
           <DocumentUnavailable

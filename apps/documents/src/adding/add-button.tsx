@@ -11,23 +11,23 @@ const autoId = 'vandrel.app.docmanagement.documentsList.addDocumentMenu';
 
 /** What somebody can add to a list of documents: mostly files. */
 export function AddButton({ view }: AddingContext) {
+  const stage = useStage();
   const addFiles = () => {
-    addingReports.open('Document');
+    addingReports.open('Document', stage.figures?.());
     void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.add.document', 'appDrawer', { view });
   };
   const addLinks = () => {
-    addingReports.open('URL');
+    addingReports.open('URL', stage.figures?.());
     void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.addWeblink', 'appDrawer', { view });
   };
-  const stage = useStage();
   const makeForm = () => {
-    addingReports.makeForm();
+    addingReports.makeForm(stage.figures?.());
     stage.makeForm();
   };
   const { company } = usePlace();
   const asksPeople = view === 'COMPANY' && company && servedAs(company).hasOnboarding && dealsWithAll(company.caid);
   const ask = () => {
-    addingReports.open('Request');
+    addingReports.open('Request', stage.figures?.());
     const shelf = { view, caid: company!.caid } as const;
     void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer', 'appDrawer', { shelf });
   };
@@ -40,7 +40,7 @@ export function AddButton({ view }: AddingContext) {
       onClick={addFiles}
       options={[
         { text: 'documents.link.title', autoId: `${autoId}.addlink`, onClick: addLinks },
-        ...(view === 'COMPANY' ? [{ text: 'documents.makeForm.title', autoId: `${autoId}.makeForm`, onClick: makeForm }] : []),
+        ...(view === 'COMPANY' ? [{ text: 'documents.makeForm.title', autoId: `${autoId}.makeAForm`, onClick: makeForm }] : []),
         ...(asksPeople ? [{ text: 'documents.person.ask', autoId: `${autoId}.documentRequest`, onClick: ask }] : []),
       ]}
     />

@@ -9,6 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { CategoryField } from '../categories/category-field';
 import { everyone } from '../data/codes';
+import { headOf } from '../parts/drawer-head';
 import { dealsWithAll } from '../sharing/companies';
 import { CompaniesField } from '../sharing/companies-field';
 import { NotificationFields } from '../sharing/notification-fields';
@@ -34,8 +35,7 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      title={text('documents.adding.title')}
-      subtitle={isForCompany && text('documents.adding.subtitle')}
+      {...headOf(upper, { title: text('documents.adding.title'), subtitle: isForCompany && text('documents.adding.subtitle') })}
       actions={
         files.length > 0 && (
           <QelButton
@@ -67,12 +67,27 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
   );
 });
 
+const publishing = 'vandrel.app.docmanagement.drawers.setAndSaveDrawer';
+/** Of what both have: the drawer that adds documents, and the one that publishes a form. */
+const sharedIds = (isForm: boolean) => {
+  const [sharing, rest] = isForm ? [publishing, publishing] : [upper, lower];
+  return {
+    companies: `${rest}.${isForm ? 'clientSelector' : 'clientselector'}`,
+    category: `${rest}.categoryselector`,
+    dates: `${rest}.datesettings`,
+    choice: `${sharing}.shareDocuments`,
+    menu: isForm ? `${publishing}.shareDocuments.menu` : upper,
+  };
+};
+
 /** Who gets them, where they are filed, and what is asked for. */
 export const Settings = observer(function Settings({ documents }: { documents: AddDocuments }) {
   const text = useText<Key>();
   const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, change } = documents;
   const isClosed = adding.hasBegun;
   const [own] = companies;
+  const isForm = documents.form !== undefined;
+  const ids = sharedIds(isForm);
   return (
     <>
       {isForCompany && partners.value && partners.value.companies.length > 1 && own && (
@@ -81,7 +96,8 @@ export const Settings = observer(function Settings({ documents }: { documents: A
           own={own.caid}
           value={settings.others}
           isClosed={isClosed}
-          autoId={`${lower}.clientselector`}
+          isForm={isForm}
+          autoId={ids.companies}
           onChange={documents.serve}
         />
       )}
@@ -89,7 +105,7 @@ export const Settings = observer(function Settings({ documents }: { documents: A
         categories={documents.categories}
         value={adding.category}
         isClosed={isClosed && adding.waiting.length === 0}
-        autoId={`${lower}.categoryselector`}
+        autoId={ids.category}
         onChange={documents.choose}
       />
       {isForCompany && (
@@ -108,8 +124,8 @@ export const Settings = observer(function Settings({ documents }: { documents: A
               <Choices
                 value={settings.sharing.everyone ? 'ALL' : 'NONE'}
                 options={[
-                  { value: 'NONE', text: 'documents.sharing.none', autoId: `${upper}.shareDocuments.none.radioButton` },
-                  { value: 'ALL', text: 'documents.sharing.all', autoId: `${upper}.shareDocuments.all.radioButton` },
+                  { value: 'NONE', text: 'documents.sharing.none', autoId: `${ids.choice}.none.radioButton` },
+                  { value: 'ALL', text: 'documents.sharing.all', autoId: `${ids.choice}.all.radioButton` },
                 ]}
                 onChange={(choice) => change({ sharing: { ...nobody, everyone: choice === 'ALL' ? everyone : undefined } })}
               />
@@ -120,7 +136,7 @@ export const Settings = observer(function Settings({ documents }: { documents: A
               value={settings.sharing}
               dealsWithAll={own !== undefined && dealsWithAll(own.caid)}
               isClosed={isClosed}
-              autoId={upper}
+              autoId={ids.menu}
               onChange={(sharing) => change({ sharing })}
             />
           )}
@@ -132,7 +148,7 @@ export const Settings = observer(function Settings({ documents }: { documents: A
           )}
         </>
       )}
-      <PeriodFields start={settings.start} end={settings.end} isClosed={isClosed} autoId={`${lower}.datesettings`} onChange={change} />
+      <PeriodFields start={settings.start} end={settings.end} isClosed={isClosed} autoId={ids.dates} onChange={change} />
     </>
   );
 });
@@ -178,7 +194,7 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
           className="documents-due"
           value={settings.daysUntilDue}
           disabled={isClosed}
-          autoId={idOf(`${option}.daysUntilDue`)}
+          autoId={settings.asks === 'FORM' ? `${publishing}.daysUntilDue.input` : idOf(`${option}.daysUntilDue`)}
           onChange={(days) => change({ daysUntilDue: days.replace(/\D/g, '') })}
         >
           {(control) => <input {...control} inputMode="numeric" maxLength={3} />}

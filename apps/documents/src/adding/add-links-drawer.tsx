@@ -16,6 +16,7 @@ import { CategoryField, CategoryGone } from '../categories/category-field';
 import { longestName } from '../data/name';
 import type { Stored } from '../data/storing';
 import { CheckedInput } from '../parts/checked-input';
+import { headOf } from '../parts/drawer-head';
 import { dealsWithAll } from '../sharing/companies';
 import { PeriodFields } from '../sharing/period-fields';
 import { SharingMenu } from '../sharing/sharing-menu';
@@ -37,8 +38,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      title={text('documents.link.title')}
-      subtitle={isForCompany && text('documents.link.subtitle')}
+      {...headOf(autoId, { title: text('documents.link.title'), subtitle: isForCompany && text('documents.link.subtitle') })}
       actions={
         <QelButton
           kind="primary"

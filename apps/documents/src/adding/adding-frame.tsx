@@ -5,6 +5,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
 import { unchanged } from './adding';
 import { FilePart } from './file-part';
@@ -33,7 +34,7 @@ export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps
   const ids = { drawer: autoId, picker: `${autoId}.docselector`, list: `${autoId}.doclist` };
   return (
     <DrawerFrame
-      {...frame}
+      {...headOf(autoId, frame)}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${autoId}.cancel.button`} onClick={() => void adding.cancel()} />

@@ -81,6 +81,8 @@ export interface AddingOptions<E extends Entry, M, S> {
   isBlank?(entry: E): boolean;
   /** The cross leaves at once, without a question. */
   isLeftByCross?: boolean;
+  /** Where something else is told of it than that documents are added. */
+  reports?: Pick<typeof addingReports, 'asked' | 'answered' | 'leave'>;
   /** The drawer knows which list it adds to. */
   onBegin?(shelf: S): void;
   /** The list is empty again. */
@@ -109,9 +111,12 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
   readonly guard = `documents-adding-${++count}`;
   readonly drawer = new DrawerBase<AddingContext | PersonAddingContext>({
     forms: this.guard,
-    onAsked: () => addingReports.asked(this.shelf!.view),
-    onStayed: () => addingReports.answered(this.shelf!.view, 'Stay'),
-    onLeft: ({ wasDirty }) => wasDirty && addingReports.answered(this.shelf!.view, 'Leave'),
+    onAsked: () => this.reports.asked(this.shelf!.view),
+    onStayed: () => this.reports.answered(this.shelf!.view, 'Stay'),
+    onLeft: ({ wasDirty, cause }) => {
+      if (wasDirty) this.reports.answered(this.shelf!.view, 'Leave');
+      if (cause && cause !== 'saved') this.reports.leave(this.shelf!.view, this.category, cause);
+    },
   });
   readonly batch: Batch<E, Stored> = batch<E, Stored>(
     [],
@@ -149,7 +154,6 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
       closeRequested: ({ payload }) => {
         const isCrossed = payload.requestedBy === 'closeButton';
         this.isDropped = isCrossed && !this.isCovered && this.options.isLeftByCross === true;
-        if (isCrossed) addingReports.leave(this.shelf?.view, this.category);
       },
       unload: () => {
         this.isLeft = true;
@@ -158,6 +162,9 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
     return [inject(FormManager).registerGuard(this.guard, { isDirty: () => !this.isDropped && this.hasUnsent }), this.categories.end];
   }
 
+  private get reports() {
+    return this.options.reports ?? addingReports;
+  }
   /** What there is to know where it is for one person. */
   get person(): PersonAddingContext | undefined {
     const { context } = this.drawer;

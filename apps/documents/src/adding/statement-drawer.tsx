@@ -8,6 +8,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { addingReports } from '../analytics';
+import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
 import type { AddDocuments } from './add-documents';
 
@@ -24,7 +25,7 @@ const statementDrawer = () => {
   const drawer = new DrawerBase<StatementContext>({
     onLeft: ({ cause }) => {
       const { documents } = drawer.context ?? {};
-      if (cause !== 'saved' && documents?.settings.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel');
+      if (cause !== 'saved' && documents?.settings.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel', cause);
     },
   });
   return drawer;
@@ -49,7 +50,7 @@ export const StatementDrawer = observer(function StatementDrawer() {
   };
   return (
     <DrawerFrame
-      title={text('documents.statement.title')}
+      {...headOf('vandrel.app.docmanagement.confirmMessageDrawer', { title: text('documents.statement.title') })}
       actions={
         <QelButton
           kind="primary"

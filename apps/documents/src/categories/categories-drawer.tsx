@@ -23,6 +23,7 @@ import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
 import { onDocumentChange } from '../data/changes';
 import { categoryInUse } from '../messages';
+import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
 import { categoriesOf, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-service';
 
@@ -102,8 +103,7 @@ export const CategoriesDrawer = observer(function CategoriesDrawer() {
   const { all } = categories;
   return (
     <DrawerFrame
-      title={text('documents.categories.title')}
-      subtitle={text('documents.categories.subtitle')}
+      {...headOf(autoId, { title: text('documents.categories.title'), subtitle: text('documents.categories.subtitle') })}
       actions={
         <QelButton
           kind="primary"

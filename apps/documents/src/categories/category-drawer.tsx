@@ -9,6 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
 import { baseNameFault } from '../data/name';
 import { categoryInUse, categoryIsGone } from '../messages';
+import { headOf } from '../parts/drawer-head';
 import { NameField } from '../parts/name-field';
 import { Setting, Tick } from '../sharing/setting';
 import type { Key } from '../texts/en';
@@ -41,7 +42,7 @@ const categoryDrawer = () => {
     onLeft: ({ cause, wasDirty }) => {
       if (cause === 'saved') return;
       if (wasDirty) categoryReports.answered(isEdited(), 'Leave');
-      categoryReports.cancel(isEdited());
+      categoryReports.cancel(edit.context?.category?.displayName, cause);
     },
     open: ({ caid, category }: CategoryContext): Edited => {
       added = newCategory(caid);
@@ -65,6 +66,7 @@ const categoryDrawer = () => {
         void agreed(categoryInUse(name));
         throw new UserCancellationError('The category stays as it is.');
       }
+      if (name !== category?.displayName) categoryReports.name(category !== undefined);
       categoryReports.save(name, typesIn(edited), category !== undefined);
       return 'documents.categories.saved' satisfies Key;
     },
@@ -90,7 +92,7 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(category ? 'documents.categories.change' : 'documents.categories.add')}
+      {...headOf(autoId, { title: text(category ? 'documents.categories.change' : 'documents.categories.add') })}
       canSave={value !== undefined && edit.differs() && typesIn(value).length > 0}
       ids={{ save: `${autoId}.uploadButton`, cancel: `${autoId}.secondaryButton` }}
     >
@@ -108,7 +110,7 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
                 closedId={reasons[type]}
                 onChange={(isOn) => {
                   edit.change({ [type]: isOn });
-                  categoryReports.tick(type, isOn, category !== undefined);
+                  categoryReports.tick(type, isOn, category !== undefined, typesIn({ ...edited, [type]: isOn }).length);
                 }}
               />
             ))}

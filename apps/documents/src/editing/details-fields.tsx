@@ -55,7 +55,7 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
             categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
             value={category}
             isClosed={isClosed}
-            autoId={`${autoId}.categoryselector`}
+            autoId={`${autoId}.${isClosed ? 'categorySelector' : 'categoryselector'}`}
             onChange={(id) => onChange({ category: id })}
           />
         )}

@@ -24,6 +24,8 @@ export interface DocumentEditOptions<T, C extends DocumentContext> {
   isOver?(error: unknown, context: C): Promise<unknown> | undefined;
   /** For one that files the document: from which list. `T` has a member `category` then. */
   categories?: CategoryType;
+  /** For what is no document yet. */
+  reports?: Pick<typeof changingReports, 'asked' | 'answered' | 'leave'>;
   toast?: EditOptions<T, C>['toast'];
 }
 
@@ -41,15 +43,16 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
   private isLeft = false;
 
   constructor(private readonly options: DocumentEditOptions<T, C>) {
+    const reports = options.reports ?? changingReports;
     this.edit = new EditDrawer<T, C>({
       isQuick: true,
       toast: options.toast,
-      onAsked: () => this.report(changingReports.asked),
-      onStayed: () => this.report((document) => changingReports.answered(document, 'Stay')),
+      onAsked: () => this.report(reports.asked),
+      onStayed: () => this.report((document) => reports.answered(document, 'Stay')),
       onLeft: ({ cause, wasDirty }) => {
         if (cause === 'saved') return;
-        if (wasDirty) this.report((document) => changingReports.answered(document, 'Leave'));
-        this.report(changingReports.leave);
+        if (wasDirty) this.report((document) => reports.answered(document, 'Leave'));
+        this.report((document) => reports.leave(document, cause));
       },
       open: (context) => this.open(context),
       save: (value, context) => this.save(value, context),

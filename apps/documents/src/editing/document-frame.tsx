@@ -8,6 +8,7 @@ import type { ReactNode } from 'react';
 import { CategoryGone } from '../categories/category-field';
 import { buttonIds } from '../parts/button-ids';
 import { DocumentUnavailable } from '../parts/document-unavailable';
+import { headOf } from '../parts/drawer-head';
 import type { DocumentEdit } from './document-edit';
 
 interface DocumentFrameProps<T extends object> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
@@ -27,7 +28,7 @@ export const DocumentFrame = observer(function DocumentFrame<T extends object>(p
   const isGone = trouble === 'gone';
   return (
     <EditFrame
-      {...frame}
+      {...headOf(autoId, frame)}
       edit={edit}
       ids={ids}
       save={isGone ? null : undefined}

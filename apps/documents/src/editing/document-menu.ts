@@ -4,7 +4,7 @@ import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { isLink } from '../actions/links';
 import type { ActivityContext } from '../activity/reached';
 import { changingReports } from '../analytics';
-import type { DocumentContext } from '../data/documents-service';
+import type { DocumentContext, ViewType } from '../data/documents-service';
 
 export type Change = 'Edit' | 'Share' | 'Activity' | 'Settings';
 
@@ -20,10 +20,10 @@ const requestDrawers = {
   Activity: 'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer',
 } as const;
 
-/** `place`: where it was pressed, if not in the document's row. */
-export function openChange(change: Change, context: ActivityContext, place?: string): void {
+/** `place`: where it was pressed, if not in the document's row; `left`: how many people it waits for, where that is known. */
+export function openChange(change: Change, context: ActivityContext, place?: string, left?: number): void {
   const { document } = context;
-  changingReports.open(document, change, place);
+  changingReports.open(document, change, place, left);
   if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
     return void inject(DrawerManager).openDrawer(requestDrawers[change], 'appDrawer', context);
   }
@@ -49,8 +49,12 @@ export const changeTexts = {
   Settings: 'documents.settings',
 } as const;
 
+/** For tests and automation: of one of the things that can be done with a document, in its row. */
+export const menuIdOf = (view: ViewType, option: string) => `docmanagement.${view.toLowerCase()}.individualDocumentMenuFlyout.${option}`;
+
 export const menuOf = (context: DocumentContext, mayChange: boolean): RowMenuOption[] =>
   changesOf(context, mayChange).map((change) => ({
     text: changeTexts[change],
+    autoId: menuIdOf(context.shelf.view, change.toLowerCase()),
     onClick: () => openChange(change, { ...context, mayRemind: mayChange }),
   }));

@@ -13,6 +13,8 @@ import { DocumentFrame } from './document-frame';
 import { type Shared, sharedNow } from './sharing-changes';
 import { SharingFields } from './sharing-fields';
 
+const nothing = () => undefined;
+
 /** Without a first day, people have found it since it was added. */
 const shownOf = (document: DocumentRecord): Details => {
   const details = detailsIn(document);
@@ -24,10 +26,11 @@ const settings = () =>
     open: async (context: DocumentContext) => ({ details: shownOf(context.document), shared: await sharedNow(context) }),
     save: async (_value, _before, { document }) => document,
     categories: 'COMPANY',
+    // There is nothing to change, and nothing to leave unsaved.
+    reports: { asked: nothing, answered: nothing, leave: nothing },
   });
 
 const autoId = 'vandrel.app.docmanagement.drawers.settingsDrawer';
-const nothing = () => undefined;
 
 /** All that is set for a document, for whoever may not change it. */
 export const SettingsDrawer = observer(function SettingsDrawer() {

@@ -58,7 +58,7 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
           className="documents-due"
           value={value.daysUntilDue}
           disabled={isClosed}
-          autoId={`${autoId}.daysUntilDue`}
+          autoId={`${autoId}${isClosed ? '.details' : ''}.daysUntilDue`}
           onChange={(days) => change({ daysUntilDue: days.replace(/\D/g, '') })}
         >
           {(control) => <input {...control} inputMode="numeric" maxLength={3} />}

@@ -128,7 +128,7 @@ export class Editor {
     this.placed = this.placed.map((field) => (field.id === id ? { ...field, data: { ...field.data, ...data } } : field));
   }
   lookAt(page: number): void {
-    if (page !== this.page) formReports.turn(this.making, page, this.page, this.source.form.pages.length);
+    if (page !== this.page) formReports.turn(page, this.page, this.source.form.pages.length, this.making);
     this.page = page;
   }
 

@@ -96,7 +96,14 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
                 />
               </div>
             </QelForm>
-            <FilledSheets file={file} form={form} valueIn={filling.valueIn} current={filling.current} onZoom={formReports.zoom} />
+            <FilledSheets
+              file={file}
+              form={form}
+              valueIn={filling.valueIn}
+              current={filling.current}
+              onPage={filling.lookAt}
+              onZoom={formReports.zoom}
+            />
           </div>
         )}
       </QelLoad>

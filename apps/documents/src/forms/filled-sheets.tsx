@@ -11,13 +11,14 @@ interface FilledSheetsProps {
   valueIn(field: FormField): string;
   /** The field that somebody is at, by its name. */
   current?: string;
+  onPage?(page: number): void;
   onZoom?(zoom: number, former: number): void;
 }
 
 /** The pages of a form, with what stands in its fields at this moment. Screen readers have the fields themselves. */
-export function FilledSheets({ file, form, valueIn, current, onZoom }: FilledSheetsProps) {
+export function FilledSheets({ file, form, valueIn, current, onPage, onZoom }: FilledSheetsProps) {
   return (
-    <SheetsView isToRead file={file} sizes={form.pages} onZoom={onZoom}>
+    <SheetsView isToRead file={file} sizes={form.pages} onPage={onPage} onZoom={onZoom}>
       {(layout) => (
         <div aria-hidden="true">
           {form.fields.map((field) => (

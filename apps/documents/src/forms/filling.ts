@@ -57,6 +57,7 @@ export class Filling {
   readonly load = new Load(() => this.read());
   readonly sending = new Action(() => this.send(), savingErrors);
   readonly shelf: Shelf;
+  private page = 1;
   private isLeft = false;
   private isSaved = false;
   /** The values that may have arrived: of the last try that was answered, and of each since then that wasn't. */
@@ -114,6 +115,10 @@ export class Filling {
   }
   goTo(name: string): void {
     this.current = name;
+  }
+  lookAt(page: number): void {
+    if (page !== this.page) formReports.turn(page, this.page, this.load.value!.form.pages.length);
+    this.page = page;
   }
 
   private read(): Promise<Opened> {

@@ -147,3 +147,19 @@ test('what somebody has changed after a lost answer is not called saved', async 
   await expect.element(page.getByText('was already submitted with what you entered before')).toBeVisible();
   await expect.element(page.getByText('The form is saved.')).not.toBeInTheDocument();
 });
+
+test('among very many people, who is to sign second is found by a search', async () => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10120');
+  const individuals = Array.from({ length: 500 }, (_, at) => ({ weid: `P${at}`, name: { givenName: 'Ada', familyName: `Flour ${at}` } }));
+  conditions.add({ address: 'share/common', status: 200, body: { content: { individuals, groups: {} } } });
+  await page.getByRole('searchbox').fill('Devices for work');
+  await button('Actions for Devices for work').click();
+  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await page
+    .getByRole('button', { name: /^(Choose|Change) second signer/ })
+    .first()
+    .click();
+  await expect.element(page.getByText('Too many people to list')).toBeVisible();
+  await page.getByRole('combobox').fill('flour 499');
+  await expect.element(page.getByRole('option', { name: 'Flour 499, Ada' })).toBeVisible();
+});

@@ -11,6 +11,7 @@ import { AddDocuments } from '../adding/add-documents';
 import { Settings } from '../adding/add-documents-drawer';
 import { unchanged } from '../adding/adding';
 import { FilePart } from '../adding/file-part';
+import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
 
 const prefix = 'vandrel.app.docmanagement.drawers.setAndSaveDrawer';
@@ -32,7 +33,7 @@ export const PublishDrawer = observer(function PublishDrawer() {
   );
   return (
     <DrawerFrame
-      title={text(isCopy ? 'documents.publish.copy' : 'documents.publish.title')}
+      {...headOf(prefix, { title: text(isCopy ? 'documents.publish.copy' : 'documents.publish.title') })}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${prefix}.button.cancel`} onClick={() => void adding.cancel()} />

@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { fieldKinds } from '@vandrel/pdf/fields';
 import { compact } from 'es-toolkit';
+import { settled, unsaved } from '../analytics';
 import { CategoryService } from '../data/categories';
 import type { DocumentRecord } from '../data/records';
 import type { Distribution } from '../sharing/distribution';
@@ -58,7 +59,12 @@ const fillOut = 'Documents: Fill Out Form';
 /** Without a form that somebody makes, somebody fills one in. */
 const verbOf = (form?: Making) => (form ? `${form.isNew ? 'Create' : 'Edit'} Form` : 'Fill Out Form');
 const placeFor = (form?: Making) => ({ 31: form ? 'Company Documents' : 'My Documents', 32: form ? placeOf(form.isNew) : fillOut });
-const unsaved = 'Unsaved Changes';
+const looking = (form?: Making) => ({
+  ...placeFor(form),
+  action: `${verbOf(form)} Selections`,
+  74: form ? form.extension.toUpperCase() : 'PDF',
+  113: 'Document',
+});
 const notSaved = (form?: Making) => ({
   ...placeFor(form),
   action: `${verbOf(form)}: Error Displayed`,
@@ -84,19 +90,14 @@ export const formReports = analytics(
     }),
     add: (form: Making, kind: string) => ({ ...making(form), label: 'Add Form Field', 127: kindNames[kind] }),
     locate: (form: Making, kind: string) => ({ ...making(form), label: 'Locate Form Field', 34: 'Target', 127: kindNames[kind] }),
-    turn: (form: Making, page: number, former: number, pages: number) => ({
-      ...making(form),
+    turn: (page: number, former: number, pages: number, form?: Making) => ({
+      ...looking(form),
       label: page > former ? 'Next Page' : 'Previous Page',
-      93: undefined,
       127: `Page ${page} of ${pages}`,
     }),
-    /** Without a form that somebody makes, somebody fills one in. */
     zoom: (zoom: number, former: number, form?: Making) => ({
-      ...placeFor(form),
-      action: `${verbOf(form)} Selections`,
+      ...looking(form),
       label: zoom > former ? 'Zoom In' : 'Zoom Out',
-      74: form ? form.extension.toUpperCase() : 'PDF',
-      113: 'Document',
       127: `${zoom}%`,
     }),
     /** The list of all fields. */
@@ -153,17 +154,14 @@ export const formReports = analytics(
     /** The question about unsaved work shows, and is answered. */
     asked: (form?: Making) => ({
       ...placeFor(form),
+      ...unsaved,
       action: `${verbOf(form)}: Dirty Prompt Displayed`,
-      label: 'Dirty Prompt Displayed',
-      70: unsaved,
       170: form ? 'Breadcrumb' : 'Unknown',
     }),
     answered: (answer: 'Leave' | 'Stay', form?: Making) => ({
       ...placeFor(form),
+      ...settled(answer),
       action: `${verbOf(form)}: Dirty Prompt Selection`,
-      label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
-      70: unsaved,
-      170: answer,
     }),
     failed: (form?: Making) => ({ ...notSaved(form), 113: 'Document', 185: form ? undefined : 'From Save Button' }),
     /** How long it takes to make a new one, up to its last button. */

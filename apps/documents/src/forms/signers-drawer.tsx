@@ -7,10 +7,11 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { Selector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { NotificationCard } from '../activity/notification-card';
 import { nameOfReader } from '../activity/reached';
 import { NobodyReached, ReachedFrame } from '../activity/reached-frame';
@@ -27,7 +28,7 @@ export function SignersDrawer() {
   const signers = useController(() => new Signers());
   return (
     <ReachedFrame title="documents.activity.title" reached={signers.reached} autoId={prefix}>
-      {(people) => (people.length > 0 ? <Standing signers={signers} /> : <NobodyReached />)}
+      {(people) => (people.length > 0 ? <Standing signers={signers} /> : <NobodyReached autoId={`${prefix}.empty`} />)}
     </ReachedFrame>
   );
 }
@@ -145,19 +146,42 @@ const Readers = observer(function Readers({
   );
 });
 
+/** Nobody looks through so many: they search first. */
+const tooMany = 500;
+
 const SecondSigner = observer(function SecondSigner({ signers, reader }: { signers: Signers; reader: SharedIndividual }) {
   const text = useText<Key>();
   const { recipients, choosing } = signers;
   const second = secondOf(reader);
+  const [search, setSearch] = useState('');
+  const id = `${prefix}.secondSigner`;
   const options = (recipients.value?.individuals ?? [])
     .filter(({ weid }) => weid !== reader.weid)
     .map((person) => ({ id: person.weid, displayName: nameOfPerson(person), secondaryText: person.employeeId }));
+  const isLong = options.length >= tooMany;
+  const words = search.trim().toUpperCase();
+  const found = isLong ? options.filter((one) => `${one.displayName} ${one.secondaryText ?? ''}`.toUpperCase().includes(words)) : options;
   return (
-    <QelOptionSelector
+    <Selector
       header="documents.signers.choose"
-      options={options}
+      options={found.length < tooMany ? found : []}
       value={options.filter(({ id }) => id === second?.weid)}
+      textOf={({ displayName }) => `${displayName}`}
+      isComplete={!isLong}
+      search={isLong ? { onSearch: setSearch } : undefined}
+      empty={
+        found.length >= tooMany ? (
+          <QelEmptyStateMessage
+            icon="search_people"
+            title="documents.signers.tooMany"
+            description="documents.signers.tooManyText"
+            autoId={`${id}.tooMany`}
+            partIds={{ icon: 'icon', title: 'title', subtitle: 'description' }}
+          />
+        ) : undefined
+      }
       loading={recipients.state === 'loading'}
+      autoId={id}
       launcher={
         <QelButton size="small" kind={second ? 'tertiary' : 'secondary'} loading={choosing.isOnFor(reader)}>
           {text(second ? 'documents.signers.change' : 'documents.signers.choose')}{' '}

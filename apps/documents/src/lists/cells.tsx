@@ -8,12 +8,13 @@ import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { canDelete, canDownload, type DocumentActions, follow } from '../actions/document-actions';
 import { addressOf, isLink } from '../actions/links';
-import { changingReports } from '../analytics';
+import { changingReports, documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
+import { figuresOf } from '../data/list-figures';
 import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
-import { menuOf } from '../editing/document-menu';
+import { menuIdOf, menuOf } from '../editing/document-menu';
 import { Marked } from '../parts/marked';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
@@ -88,32 +89,46 @@ export function CompanyStatus({ row: { status } }: { row: DocumentRecord }) {
 /** What can be done with one document. */
 export function RowMenu({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
-  const { actions, mayChange = false, mayDelete, mayRead, changes } = useList();
+  const { list, actions, mayChange = false, mayDelete, mayRead, changes } = useList();
   const { view } = actions.shelf;
   const stage = useStage();
   const isOpen = mayRead?.(row) ?? true;
   // What one person has to sign stays with them.
   const isTheirs = view === 'PEOPLE' && isSignature(actionOf(row));
   const changeFields = () => {
-    changingReports.openForm(row);
+    changingReports.openForm(row, figuresOf(list));
     stage.open({ document: row, view, isEdited: true });
   };
+  const idOf = (option: string) => menuIdOf(view, option);
   const options = (): RowMenuOption[] => [
-    ...(isOpen && isLink(row) ? [{ text: 'documents.openLink', onClick: () => follow(view, row) }] : []),
+    ...(isOpen && isLink(row) ? [{ text: 'documents.openLink', autoId: idOf('openLink'), onClick: () => follow(view, row) }] : []),
     ...(isOpen && (canDownload(row) || (row.externalReferences && addressOf(row, 'DOWNLOAD')))
       ? [
           {
             text: 'documents.download',
+            autoId: idOf('download'),
             disabled: actions.downloading.isOn,
             onClick: () => (isLink(row) ? follow(view, row, 'DOWNLOAD') : actions.downloading.run([row])),
           },
         ]
       : []),
     ...(changes ? changes(row) : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
-    ...(mayChange && view === 'COMPANY' && row.isFillable ? [{ text: 'documents.editor.edit', onClick: changeFields }] : []),
-    ...(mayDelete && canDelete(row) && !isTheirs ? [{ text: 'qel.core.label.delete', onClick: () => actions.delete([row]) }] : []),
+    ...(mayChange && view === 'COMPANY' && row.isFillable
+      ? [{ text: 'documents.editor.edit', autoId: idOf('editForm'), onClick: changeFields }]
+      : []),
+    ...(mayDelete && canDelete(row) && !isTheirs
+      ? [{ text: 'qel.core.label.delete', autoId: idOf('deleteDoc'), onClick: () => actions.delete([row]) }]
+      : []),
   ];
-  return options().length > 0 && <QelRowMenu label={text('documents.actionsFor', nameOf(row))} options={options} />;
+  return (
+    options().length > 0 && (
+      <QelRowMenu
+        label={text('documents.actionsFor', nameOf(row))}
+        options={options}
+        onOpen={() => documentsAnalytics.options(view, row)}
+      />
+    )
+  );
 }
 
 /** A document where there is no room for a table: only what is unusual about it is said. */

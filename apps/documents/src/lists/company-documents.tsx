@@ -45,7 +45,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
     stage.openLibrary();
   };
   const openCategories = () => {
-    categoryReports.open();
+    categoryReports.open(stage.figures?.());
     const context = { userCanFullyDeleteCategories: load.value?.enableFull ?? false };
     void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.customCategoriesDrawer', 'appDrawer', context);
   };

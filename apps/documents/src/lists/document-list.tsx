@@ -11,11 +11,11 @@ import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
 import { type DocumentActions, follow } from '../actions/document-actions';
 import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
+import { figuresOf } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
 import { BatchActions, UnfinishedTask } from './batch-actions';
 import { Card, ListContext, type ListInUse } from './cells';
-import { figuresOf } from './list-figures';
 
 interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
   list: List<any, any>;
@@ -41,10 +41,14 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   const use = useMemo(() => filterUse(list, view), [list, view]);
   const open = onOpen ?? read;
   useLayoutEffect(() => reportUse(list, view), [list, view]);
+  const stage = useStage();
+  useLayoutEffect(() => stage?.show(() => figuresOf(list)), [stage, list]);
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
   /** On a phone a finger soon misses the box: whoever has begun to choose goes on wherever they touch the row. */
   const press = (row: DocumentRecord) => (isNarrow && list.selected.length > 0 ? list.tick([row], !list.isTicked(row)) : open(row));
+  const autoId = `docmanagement.${view.toLowerCase()}`;
+  const headOf = (column: string) => `${autoId}.col.${Object.keys(list.columns).indexOf(column)}`;
   return (
     <ListContext value={{ list, actions, mayChange, mayDelete, mayRead, changes }}>
       <div ref={place} className="documents-shelf">
@@ -54,12 +58,20 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           list={list}
           label={label}
           className="documents-list"
-          autoId={`docmanagement.${view.toLowerCase()}`}
+          autoId={autoId}
+          ids={{ head: headOf, headPart: (column, part) => `${headOf(column)}.${part === 'Title' ? 'sortClick' : 'sortArrow'}` }}
           onOpen={press}
           empty={empty}
           card={Card}
           actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayChange} mayDelete={mayDeleteMany} />}
-          tools={<QelFilterDialog filters={list.filters} names={Object.keys(list.filters.table)} onUse={use} />}
+          tools={
+            <QelFilterDialog
+              filters={list.filters}
+              names={Object.keys(list.filters.table)}
+              onUse={use}
+              ids={{ button: `${autoId}.flyout.options`, filter: (name) => `${autoId}.flyout.options.${name.toLowerCase()}` }}
+            />
+          }
         />
       </div>
     </ListContext>

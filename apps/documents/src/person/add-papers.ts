@@ -50,7 +50,13 @@ export class AddPapers {
     if (!canSend) return;
     await adding.send();
     const { done } = adding.batch;
-    if (done.length === adding.entries.length) personReports.add(done.length, category, settings.expiry, settings.visibility);
+    if (done.length === adding.entries.length)
+      personReports.add(
+        done.map(({ item }) => item),
+        category,
+        settings.expiry,
+        settings.visibility,
+      );
   }
 
   private reset() {

@@ -23,6 +23,7 @@ import { actionOf, isSignature } from '../data/asked-action';
 import { hasLightEdition } from '../data/codes';
 import { nameOf } from '../data/name';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
+import { menuIdOf } from '../editing/document-menu';
 import { Attention } from '../lists/attention';
 import { ListContext, type ListInUse, RowMenu } from '../lists/cells';
 import { DocumentList } from '../lists/document-list';
@@ -102,8 +103,8 @@ function Foot({ drawer, found, name = '' }: FootProps) {
     drawer.open('vandrel.app.docmanagement.drawers.add.peopleDocument', { shelf, name, isCompany: owner?.companyContractor === true });
   return (
     <div className="qel-drawer-actions">
-      <QelButton text="documents.person.ask" autoId={`${autoId}.requestDoc`} onClick={() => void ask()} />
-      <QelButton kind="primary" text="documents.adding.title" autoId={`${autoId}.addDoc`} onClick={() => void add()} />
+      <QelButton text="documents.person.ask" autoId={`${autoId}.button.request`} onClick={() => void ask()} />
+      <QelButton kind="primary" text="documents.adding.title" autoId={`${autoId}.button.add`} onClick={() => void add()} />
     </div>
   );
 }
@@ -139,10 +140,17 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
   const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
   const changes = (document: WorkerDocumentRecord) => [
     ...(right.isEnabled && papers.mayRead(document) && isTheirs(document) && !document.externalReferences
-      ? [{ text: 'documents.edit', onClick: () => edit(document) }]
+      ? [{ text: 'documents.edit', autoId: menuIdOf('PEOPLE', 'edit'), onClick: () => edit(document) }]
       : []),
     ...(papers.mayRead(document) && document.ackDate && isSignature(actionOf(document))
-      ? [{ text: 'documents.signing.report', disabled: reporting.isOn, onClick: () => reporting.run(document) }]
+      ? [
+          {
+            text: 'documents.signing.report',
+            autoId: menuIdOf('PEOPLE', 'signatureReport'),
+            disabled: reporting.isOn,
+            onClick: () => reporting.run(document),
+          },
+        ]
       : []),
   ];
   const waiting: ListInUse = { list: papers.attention, actions, mayDelete: right.enableFull, mayRead: papers.mayRead, changes };

@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
-import { expiryChoices } from '../analytics';
+import { expiryChoices, ofFiles } from '../analytics';
 import { CategoryService } from '../data/categories';
 import type { Expiry } from '../sharing/expiry';
 import type { Visibility } from '../sharing/paper-fields';
@@ -18,12 +18,19 @@ export const personReports = analytics(
       154: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
     }),
     /** What was chosen for documents that are there now. */
-    add: (count: number, category: string, expiry: Expiry, { isVisible, from }: Visibility) =>
+    add: (files: readonly { extension: string }[], category: string, expiry: Expiry, { isVisible, from }: Visibility) =>
       [
         ...expiryChoices(expiry),
         { label: isVisible ? 'Share with Worker' : 'Share with No One' },
         ...(isVisible && from ? [{ label: 'Add View Date' }] : []),
         { label: `Assign Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}` },
-      ].map((chosen) => ({ ...chosen, action: 'Add Document: Selections', 32: 'People: Add Documents', 35: count })),
+      ].map((chosen) => ({
+        ...ofFiles(files),
+        ...chosen,
+        action: 'Add Document: Selections',
+        32: 'People: Add Documents',
+        75: inject(CategoryService).nameOf(category),
+        113: 'Document',
+      })),
   },
 );

@@ -56,7 +56,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } = reading;
   const { isEnabled } = useRights(rights).documents;
   const changes = changesOf({ document, shelf }, isEnabled);
-  const open = (change: Change) => openChange(change, { document, shelf, mayRemind: isEnabled }, viewer);
+  const open = (change: Change, left?: number) => openChange(change, { document, shelf, mayRemind: isEnabled }, viewer, left);
   const { shareInfo } = reading.details.value ?? {};
   const leave = () => void stage.leave();
   const place = useRef<HTMLDivElement>(null);
@@ -93,7 +93,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
             <ProgressCard
               document={document}
               counts={shareInfo}
-              onOpen={changes.includes('Activity') ? () => open('Activity') : undefined}
+              onOpen={changes.includes('Activity') ? (left) => open('Activity', left) : undefined}
             />
           )}
           {document.companyDocumentRequest ? (

@@ -3,6 +3,7 @@ import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dia
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -14,6 +15,7 @@ import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../
 import { acknowledgedOn, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
 import { answerMeanwhile } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
+import { statusOf } from '../data/status';
 import { documentIsGone, signedMeanwhile } from '../messages';
 import { documentToSign, signedContents, signerOf } from '../signing/documents';
 import { sign } from '../signing/sign';
@@ -65,7 +67,10 @@ export class Reading {
     this.isLeft = false;
     this.leaving = new AbortController();
     // There is nothing to read before somebody has uploaded it.
-    if (!this.document.companyDocumentRequest) void this.viewing.show(this.fetch);
+    if (!this.document.companyDocumentRequest) {
+      const record = { category: 'Critical Transaction', dimension80: this.document.id, dimension32: viewer };
+      void measured('Documents: Load Preview', record, () => this.viewing.show(this.fetch));
+    }
     if (this.shelf.view === 'COMPANY') void this.details.run();
     const { view, caid } = this.shelf;
     return [this.viewing.end, this.details.end, this.end, onDocumentChange(view, this.follow, caid)];
@@ -86,7 +91,7 @@ export class Reading {
   async acknowledge(): Promise<void> {
     const { document, shelf } = this;
     const { from } = this.opened;
-    documentsAnalytics.acknowledge(shelf.view, document);
+    documentsAnalytics.acknowledge(shelf.view, document, statusOf(document).on);
     const data = { document, shelf, isTask: from !== undefined, onGone: this.lose };
     this.dialog = inject(IVandrelDialogService).open<Acknowledged>({
       view: AcknowledgeDialog,
@@ -107,7 +112,7 @@ export class Reading {
     const { from } = this.opened;
     const signer = signerOf(document);
     if (!signer) return;
-    documentsAnalytics.sign(view, document);
+    documentsAnalytics.sign(view, document, statusOf(document).on);
     const data = { what: documentToSign(caid, document, signer), fullName: document.fullName, pages: viewing.count };
     try {
       const ackDate = signer.order === 1 ? await acknowledgedOn(shelf, document.id) : undefined;

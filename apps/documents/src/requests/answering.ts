@@ -28,6 +28,11 @@ export class Answering {
       store: (shelf, answer, file) => this.store(shelf, answer, file!),
       onEmpty: () => this.reset(),
       done: ['documents.request.sent', 'documents.request.sentMany'],
+      reports: {
+        asked: (view) => requestReports.answerAsked(view, this.request!),
+        answered: (view, answer) => requestReports.answerSettled(view, this.request!, answer),
+        leave: (view, _category, cause) => requestReports.answerLeft(view, this.request!, cause),
+      },
     });
     this.picked = new PickedFiles(this.adding);
     observed(this);

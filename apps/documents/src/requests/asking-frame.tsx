@@ -7,6 +7,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CategoryGone } from '../categories/category-field';
 import { buttonIds } from '../parts/button-ids';
+import { headOf } from '../parts/drawer-head';
 import type { Asking } from './asking';
 
 interface AskingFrameProps<T extends { category: string }> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
@@ -22,7 +23,7 @@ export const AskingFrame = observer(function AskingFrame<T extends { category: s
   const { edit, isInDoubt, isCategoryGone } = asking;
   return (
     <EditFrame
-      {...frame}
+      {...headOf(autoId, frame)}
       edit={edit}
       ids={buttonIds(autoId)}
       save="documents.request.send"

@@ -2,6 +2,7 @@ import { EditDrawer, type EditOptions } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -43,7 +44,7 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
       onLeft: ({ cause, wasDirty }) => {
         if (cause === 'saved') return;
         if (wasDirty) requestReports.answered('Leave');
-        requestReports.leave();
+        requestReports.leave(cause);
       },
       open: ({ shelf }) => {
         void this.categories.run(shelf);
@@ -94,6 +95,7 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
     if (isRefusal(error)) return false;
     Tracker.errors.log(error);
     this.isInDoubt = true;
+    requestReports.failed(inject(LocaleService).text('documents.request.inDoubt.text'));
     return true;
   }
 }

@@ -11,7 +11,7 @@ import { DocumentEdit } from '../editing/document-edit';
 import { DocumentFrame } from '../editing/document-frame';
 import type { Key } from '../texts/en';
 import { settled } from './open-requests';
-import { requestReports } from './reports';
+import { requestEditReports, requestReports } from './reports';
 import { DueField, isAsked, RequestFields, type RequestText } from './request-fields';
 
 export interface EditRequestContext extends DocumentContext {
@@ -46,6 +46,7 @@ const requestEdit = () =>
     },
     isOver: (error, { shelf, document }) => settled(shelf, document, error),
     categories: 'WORKER',
+    reports: requestEditReports,
     toast: 'documents.editing.saved' satisfies Key,
   });
 

@@ -1,7 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { compact } from 'es-toolkit';
-import { about, expiryChoices } from '../analytics';
+import { about, exitBy, expiryChoices, settled, unsaved } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { dayIn } from '../data/days';
 import type { ViewType } from '../data/documents-service';
@@ -22,6 +22,12 @@ const ofRequest = (view: ViewType, request: DocumentRecord) => {
     148: urgency ? colors[urgency] : 'Primary Color 6',
   };
 };
+
+/** While the file for it is chosen. */
+const whileAnswering = (view: ViewType, request: DocumentRecord) => ({
+  ...ofRequest(view, request),
+  32: `${view === 'PEOPLE' ? 'People' : 'Documents'}: Add Requested Document`,
+});
 
 /** What somebody has changed of a request, in the words of the firm's statistics. */
 function changesIn({ reqTitle, reqMessage, reqDueDate, category }: Partial<DocumentUpdate>, before: DocumentRecord): string[] {
@@ -47,13 +53,28 @@ export const requestReports = analytics(
     /** What was asked for is there. */
     sent: (view: ViewType, request: DocumentRecord, expiry: Expiry) => [
       ...expiryChoices(expiry).map(({ label, ...more }) => ({
-        ...ofRequest(view, request),
+        ...whileAnswering(view, request),
         ...(view !== 'PEOPLE' && more),
         action: 'Add Request: Selections',
         label,
       })),
-      { ...ofRequest(view, request), action: 'Add Request: Save', 92: 'People: Documents' },
+      { ...whileAnswering(view, request), action: 'Add Request: Save', 92: 'People: Documents' },
     ],
+    answerAsked: (view: ViewType, request: DocumentRecord) => ({
+      ...whileAnswering(view, request),
+      ...unsaved,
+      action: 'Add Request: Dirty Prompt Displayed',
+    }),
+    answerSettled: (view: ViewType, request: DocumentRecord, answer: 'Leave' | 'Stay') => ({
+      ...whileAnswering(view, request),
+      ...settled(answer),
+      action: 'Add Request: Dirty Prompt Selection',
+    }),
+    answerLeft: (view: ViewType, request: DocumentRecord, cause?: string) => ({
+      ...whileAnswering(view, request),
+      action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,
+      170: exitBy(cause),
+    }),
     edit: (request: DocumentRecord) => ({
       ...ofRequest('PEOPLE', request),
       action: 'Edit Request: Initiate',
@@ -89,9 +110,46 @@ export const requestReports = analytics(
         .map((label) => ({ ...inDrawer, action: 'Add Request: Selections', label })),
       { ...inDrawer, action: 'Add Request: Save', label: category, 35: people },
     ],
-    /** The question about what was filled in shows, and is answered. */
-    asked: { ...inDrawer, action: 'Add Request: Dirty Prompt Displayed' },
-    answered: (answer: 'Leave' | 'Stay') => ({ ...inDrawer, action: 'Add Request: Dirty Prompt Selection', 170: answer }),
-    leave: { ...inDrawer, action: 'Add Request: Exit', 92: 'People: Documents' },
+    asked: { ...inDrawer, ...unsaved, action: 'Add Request: Dirty Prompt Displayed' },
+    answered: (answer: 'Leave' | 'Stay') => ({ ...inDrawer, ...settled(answer), action: 'Add Request: Dirty Prompt Selection' }),
+    leave: (cause?: string) => ({
+      ...inDrawer,
+      action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,
+      92: 'People: Documents',
+      170: exitBy(cause),
+    }),
+    /** Nobody has been asked, or nobody knows; 70: what is said about it. */
+    failed: (text: string) => ({
+      ...inDrawer,
+      action: 'Add Request: Notification Displayed',
+      label: 'Documents: Save Error',
+      34: 'Drawer Banner',
+      70: text,
+    }),
+  },
+);
+
+/** While one is changed that is there already. */
+export const requestEditReports = analytics(
+  { category: 'Documents' },
+  {
+    asked: (request: DocumentRecord) => ({
+      ...ofRequest('PEOPLE', request),
+      ...unsaved,
+      action: 'Edit Request: Dirty Prompt Displayed',
+      32: editing,
+    }),
+    answered: (request: DocumentRecord, answer: 'Leave' | 'Stay') => ({
+      ...ofRequest('PEOPLE', request),
+      ...settled(answer),
+      action: 'Edit Request: Dirty Prompt Selection',
+      32: editing,
+    }),
+    leave: (request: DocumentRecord, cause?: string) => ({
+      ...ofRequest('PEOPLE', request),
+      action: 'Edit Request: Cancel',
+      32: editing,
+      170: exitBy(cause),
+    }),
   },
 );

@@ -17,12 +17,14 @@ interface CompaniesFieldProps {
   /** The others that get it, by their ids. */
   value: readonly string[];
   isClosed?: boolean;
+  /** For a form that is published. */
+  isForm?: boolean;
   autoId: string;
   onChange(value: readonly string[]): void;
 }
 
 /** For which companies a document is stored. */
-export function CompaniesField({ companies, own, value, isClosed, autoId, onChange }: CompaniesFieldProps) {
+export function CompaniesField({ companies, own, value, isClosed, isForm, autoId, onChange }: CompaniesFieldProps) {
   const ordered = sortBy(companies, [({ caid }) => caid !== own, 'name', 'clientId']);
   const chosen = ordered.filter(({ caid }) => value.includes(caid));
   const options = ordered.map(({ caid, clientId, name }) => ({
@@ -36,11 +38,11 @@ export function CompaniesField({ companies, own, value, isClosed, autoId, onChan
   /** A search is reported once, until its text has gone; and whether there was any since the choice was opened. */
   const search = useRef({ isOn: false, wasOn: false });
   const write = (text: string) => {
-    if (text && !search.current.isOn) addingReports.companySearch(companies.length);
+    if (text && !search.current.isOn) addingReports.companySearch(companies.length, isForm);
     search.current = { isOn: text !== '', wasOn: true };
   };
   const remove = (rest: readonly string[]) => {
-    addingReports.companiesRemoved(value.length - rest.length, value.length + 1);
+    addingReports.companiesRemoved(value.length - rest.length, value.length + 1, isForm);
     onChange(rest);
   };
   return (
@@ -82,9 +84,9 @@ export function CompaniesField({ companies, own, value, isClosed, autoId, onChan
           search.current = { isOn: false, wasOn: false };
         }}
         onWrite={write}
-        onCancel={() => addingReports.companiesLeft(companies.length, search.current.wasOn)}
+        onCancel={() => addingReports.companiesLeft(companies.length, search.current.wasOn, isForm)}
         onApply={(selection) => {
-          addingReports.companies(selection.length, companies.length, search.current.wasOn);
+          addingReports.companies(selection.length, companies.length, search.current.wasOn, isForm);
           onChange(selection.map(({ id }) => `${id}`).filter((id) => id !== own));
         }}
       />

@@ -14,9 +14,9 @@ const references: Record<TemplateType, { cancel: string; sign: string }> = {
 };
 const workflows: Record<TemplateType, string> = { W4: 'E-Sign Tax Form', DD: 'E-Sign Direct Deposit Form' };
 
-const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ 32: `${appLocation}: Document Viewer`, 107: modalTitle });
+const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ 32: `${appLocation}: Document Viewer`, 127: modalTitle });
 
-/** Of tax and bank forms. 5: its row in the firm's own list of reports; 34: by what control; 52: what is asked; 170: what the control says. */
+/** Of tax and bank forms. 5: its row in the firm's own list of reports; 34: by what control; 52: what is asked; 70: what the control offers; 170: what the control says. */
 export const formReports = analytics(
   { category: 'Documents', 31: 'People: Tasks' },
   {
@@ -46,7 +46,7 @@ export const formReports = analytics(
       label: `From ${languages[shown]} to ${languages[wanted]}`,
       5: 'DOC:0585:20200217',
       34: 'Hyperlink',
-      userNotificationMessage: `See form in ${languages[wanted]}`,
+      70: `See form in ${languages[wanted]}`,
       170: languages[wanted],
     }),
   },

@@ -11,6 +11,7 @@ import { type ComponentType, createContext, useContext } from 'react';
 import { isToFillIn } from '../data/asked-action';
 import { CategoryService } from '../data/categories';
 import type { ViewType } from '../data/documents-service';
+import type { ListFigures } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
 
 /** Beside the list that an application begins with. */
@@ -48,6 +49,8 @@ const KEPT = 'documents.opened';
 /** What stands on the stage of an application of documents. */
 export class DocumentsStage {
   opened: Opened | undefined = undefined;
+  /** Of the list on show, for the reports of what stands around it. */
+  figures: (() => ListFigures) | undefined = undefined;
   readonly steps: Steps<StageView, DocumentOpenContext>;
   private next: Opened | undefined = undefined;
   private place: Place | undefined = undefined;
@@ -72,6 +75,9 @@ export class DocumentsStage {
     return [...this.steps.connect(place), () => inject(CategoryService).forget()];
   }
 
+  show(figures: () => ListFigures): void {
+    this.figures = figures;
+  }
   open(opened: Opened): void {
     this.next = opened;
     void this.steps.open(opened.document.id, 'document');

@@ -593,6 +593,8 @@ export const en = {
   'documents.signers.change': 'Change second signer',
   'documents.signers.for': 'for {0}',
   'documents.signers.by': 'Second signer: {0}',
+  'documents.signers.tooMany': 'Too many people to list',
+  'documents.signers.tooManyText': 'Search by name or employee number to narrow the list.',
   'documents.signers.chosen': 'The second signer is chosen.',
   'documents.signers.notChosen': 'The second signer couldn’t be chosen',
   'documents.signers.notChosenText': 'Someone may have already signed. The list is up to date now.',

@@ -595,6 +595,8 @@ export const es: Record<Key, string> = {
   'documents.signers.change': 'Cambiar segunda persona que firma',
   'documents.signers.for': 'para {0}',
   'documents.signers.by': 'Segunda firma: {0}',
+  'documents.signers.tooMany': 'Demasiadas personas para mostrarlas',
+  'documents.signers.tooManyText': 'Busque por nombre o número de empleado para acortar la lista.',
   'documents.signers.chosen': 'Se eligió a la segunda persona que firma.',
   'documents.signers.notChosen': 'No se pudo elegir a la segunda persona que firma',
   'documents.signers.notChosenText': 'Es posible que alguien ya haya firmado. La lista está al día.',

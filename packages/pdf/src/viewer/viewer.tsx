@@ -28,6 +28,9 @@ export interface PageViewerProps {
   autoId?: string;
 }
 
+/** Under this id the firm's tests look for what went wrong. */
+const failures = 'documentviewer-fetch-error';
+
 /** One page at a time, with all that people do to read it; of what can't be shown it says why. */
 export const PageViewer = observer(function PageViewer({ viewing, label, download, isDownloadOff, autoId }: PageViewerProps) {
   const text = usePdfText();
@@ -65,7 +68,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
           )}
         </div>
       )}
-      <div ref={place} className="pdf-place">
+      <div ref={place} id={state === 'failed' || state === 'damaged' ? failures : undefined} className="pdf-place">
         {isShown ? (
           width && <Paper viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
         ) : (

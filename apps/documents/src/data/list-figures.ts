@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import type { List } from '@vandrel/framework/list';
+import type { List, Sort } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
 
 /** What somebody sees of a list, and what narrows it. */
@@ -11,12 +11,13 @@ export interface ListFigures {
   criteria?: string;
   /** Values that are chosen, over all filters. */
   chosen: number;
+  sort?: Sort;
 }
 
 const titles: Record<string, string> = { fileExtension: 'FileType', onboarding: 'OnboardingSelection' };
 const titleOf = (name: string) => titles[name] ?? name.charAt(0).toUpperCase() + name.slice(1);
 
-export function figuresOf({ filters, rows, all, isNarrowed }: List<any, any>): ListFigures {
+export function figuresOf({ filters, rows, all, isNarrowed, sort }: List<any, any>): ListFigures {
   const groups = filters.set.map((name) => {
     const filter = filters.table[name]!;
     const nameOf = (value: any): string => (filter.kind === 'options' ? inject(LocaleService).text(filter.texts[value]!) : value.name);
@@ -29,5 +30,6 @@ export function figuresOf({ filters, rows, all, isNarrowed }: List<any, any>): L
     isNarrowed,
     criteria: said.join(' >> ') || undefined,
     chosen: groups.reduce((sum, { names }) => sum + names.length, 0),
+    sort,
   };
 }
