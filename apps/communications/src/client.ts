@@ -53,7 +53,8 @@ const changeAll = (purpose: string) =>
 export const ownCommunications = restService(
   'inappcommunication',
   {
-    search: search('LoadNotificationsStage'),
+    search: search('LoadNotificationsStageTodos'),
+    searchTodos: search('LoadTodosTile'),
     searchMessages: search('LoadMessagesStage'),
     one: maybe(
       get<{ communication?: CommunicationDto; recipient?: Recipient }>()(`${own}/:commId?recipientCaid=:caid?`, reads('ViewUpdate')),

@@ -36,6 +36,7 @@ const open = (app: string, context?: object) =>
     .catch(() => undefined);
 const Back = ({ person }: { person?: Person }) => (
   <QelTrail
+    autoId={`${id}.breadcrumbs.${person ? 'user' : 'comp-dir'}`}
     otherwise={
       person
         ? { title: nameOf(person.names), open: () => open('TALENT_DASHBOARD_ADM', { weid: person.key.weid }) }
@@ -50,6 +51,8 @@ const Nobody = () => (
     <QelEmptyStateMessage icon="search_people" title="todos.nobody" description="todos.nobodyText" />
   </>
 );
+
+const id = 'vandrel.app.todos.all';
 
 const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & { person: Person }) {
   const text = useText<Key>();
@@ -68,26 +71,48 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
     <>
       <QelUnifiedHeader
         titleKey={text('todos.of', callNameOf(person.names))}
+        autoId={`${id}.header`}
         breadcrumb={<Back person={person} />}
-        actions={!open.isNew && <QelButton kind="primary" icon="cross-plus" text={text('todos.assign')} onClick={() => lists.assign()} />}
+        actions={
+          !open.isNew && (
+            <QelButton
+              kind="primary"
+              icon="cross-plus"
+              text={text('todos.assign')}
+              autoId={`${id}.todo-list-add-task-button`}
+              onClick={() => lists.assign()}
+            />
+          )
+        }
       />
-      <div className="todos-lists">
-        <QelCard header={open.all > 0 ? text('todos.count', open.all) : text('todos.title')}>
+      <div className="todos-lists" data-testid={`${id}.view-all-todos-app`}>
+        <QelCard autoId={`${id}.open-todos-container`} header={open.all > 0 ? text('todos.count', open.all) : text('todos.title')}>
           <QelList
             list={open}
             label="todos.title"
+            autoId={`${id}.todos-list-open`}
+            ids={{ row: (at) => `${id}.todo-list-item-open-${at}` }}
             onOpen={actions.show}
             empty={<QelEmptyStateMessage title="todos.none" description="todos.noneText" />}
           />
         </QelCard>
         {hasCompleted && (
           <QelCard
+            autoId={`${id}.closed-todos-container`}
             header={completed.all > 0 ? text('todos.completedCount', completed.all) : text('todos.completed')}
             collapsible
             open={lists.isExpanded}
             onToggle={lists.expand}
           >
-            {lists.isExpanded && <QelList list={completed} label="todos.completed" onOpen={actions.show} />}
+            {lists.isExpanded && (
+              <QelList
+                list={completed}
+                label="todos.completed"
+                onOpen={actions.show}
+                autoId={`${id}.todos-list-closed`}
+                ids={{ row: (at) => `${id}.todo-list-item-closed-${at}` }}
+              />
+            )}
           </QelCard>
         )}
       </div>

@@ -137,7 +137,12 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<Edite
     >
       {() => (
         <div className="todos-form">
-          {recipient && <PersonLine person={recipient} autoId="AvatarAssignmentInfo.Description" />}
+          {recipient && (
+            <div data-testid="AvatarAssignmentInfo.AssignTo">
+              <small data-testid="AvatarAssignmentInfo.Caption">{text('todos.assignedTo')}</small>
+              <PersonLine person={recipient} autoId="AvatarAssignmentInfo.Description" />
+            </div>
+          )}
           <QelField {...edit.field('title')} label={text('todos.name')} required error={text('todos.nameMissing')} />
           <QelField {...edit.field('description')} rows={4} label={text('todos.description')} />
           <DayField {...edit.field('due')} min={todo ? undefined : today()} label={text('todos.due')} required />

@@ -12,6 +12,7 @@ import { type AssignedTodo, nameOf, type Worker } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
+import { todoIds } from '../todos/ids';
 import { allOpen, pageSize, pagesOf, type TodoPage } from './reads';
 import { TodoActions } from './todo-actions';
 
@@ -108,9 +109,9 @@ function completedTodos(worker: Worker) {
 function TodoMenu({ todo, actions }: { todo: AssignedTodo; actions: TodoActions }) {
   const text = useText<Key>();
   const options = () => [
-    { text: text('todos.markDone'), onClick: () => actions.finish(todo) },
-    { text: text('todos.editShort'), onClick: () => actions.edit(todo) },
-    { text: 'qel.core.label.delete', onClick: () => actions.remove(todo) },
+    { text: text('todos.markDone'), autoId: todoIds.markDone, onClick: () => actions.finish(todo) },
+    { text: text('todos.editShort'), autoId: todoIds.edit, onClick: () => actions.edit(todo) },
+    { text: 'qel.core.label.delete', autoId: todoIds.remove, onClick: () => actions.remove(todo) },
   ];
   return <QelRowMenu label={text('todos.optionsOf', todo.title)} options={options} />;
 }

@@ -16,6 +16,7 @@ import { openTodos } from './open-todos';
 import { TodoActions } from './todo-actions';
 
 const shownAtOnce = 3;
+const id = 'vandrel.app.todos.tile';
 
 /** On a person’s dashboard: what they still have to do. */
 export function TodoTasksTile({ worker }: TileProps) {
@@ -37,13 +38,22 @@ export function TodoTasksTile({ worker }: TileProps) {
   const openAll = (assigned?: string) => openTodos(name || text('todos.person'), { weid: worker!.weid, assigned });
   return (
     <QelCard
-      header={total > 0 ? text('todos.count', total) : text('todos.title')}
-      description={total === 0 && text('todos.none')}
-      headerActions={<QelButton size="small" icon="cross-plus" text={text('todos.assignSave')} onClick={() => actions.assign(openAll)} />}
-      actions={<QelButton kind="tertiary" text={text('todos.all')} onClick={() => openAll()} />}
+      autoId={`${id}.todos-tile-container`}
+      header={<span data-testid={`${id}.header-title`}>{total > 0 ? text('todos.count', total) : text('todos.title')}</span>}
+      description={total === 0 && <span data-testid={`${id}.todos-tile-empty`}>{text('todos.none')}</span>}
+      headerActions={
+        <QelButton
+          size="small"
+          icon="cross-plus"
+          text={text('todos.assignSave')}
+          autoId={`${id}.header.add.task.button`}
+          onClick={() => actions.assign(openAll)}
+        />
+      }
+      actions={<QelButton kind="tertiary" text={text('todos.all')} autoId={`${id}.footer-view-all-button`} onClick={() => openAll()} />}
     >
       {todos.length > 0 && (
-        <QelRows>
+        <QelRows autoId={`${id}.todos-tile-list`}>
           {todos.slice(0, shownAtOnce).map((todo) => (
             <QelRow key={todo.id} onOpen={() => actions.show(todo)}>
               <span className="todos-name">{todo.title}</span>

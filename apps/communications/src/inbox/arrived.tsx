@@ -8,5 +8,9 @@ export function Arrived({ since }: { since?: string }) {
   useText<Key>();
   const moment = new Date(since ?? '').getTime();
   if (Number.isNaN(moment)) return null;
-  return <time dateTime={since}>{ago(inject(LocaleService).getLocaleId(), moment, Date.now())}</time>;
+  return (
+    <time dateTime={since} data-testid="dateReceived">
+      {ago(inject(LocaleService).getLocaleId(), moment, Date.now())}
+    </time>
+  );
 }

@@ -31,7 +31,8 @@ export interface FoundMessages {
 /** What a user has been told, the newest first. */
 export const ownInbox = {
   async notifications(audience: Audience, commTypes: readonly CommunicationType[] = ['TODO', 'UPDATE']): Promise<Communication[]> {
-    const { communications, recipient } = await ownCommunications.search({
+    const search = commTypes.includes('UPDATE') ? ownCommunications.search : ownCommunications.searchTodos;
+    const { communications, recipient } = await search({
       ...audience,
       commTypes,
       sortBy: 'firstVisibleDate',

@@ -1,4 +1,4 @@
-import { measured } from '@vandrel/framework/measured';
+import { startMeasure } from '@vandrel/framework/measured';
 
 const steps = {
   loadMessages: 'Load Messages Stage',
@@ -10,6 +10,19 @@ const steps = {
   loadTodosTile: 'Landing Todos Tile',
 };
 
-/** Reports how long it takes. */
-export const measuredAs = <T>(step: keyof typeof steps, work: () => Promise<T>): Promise<T> =>
-  measured(steps[step], { category: 'Custom Tasks', tags: ['inappcommunication', step] }, work);
+/** Reports how long it takes. `tagOf`: what has come of it; of a failure, nothing. */
+export async function measuredAs<T>(
+  step: keyof typeof steps,
+  work: () => Promise<T>,
+  tagOf: (answer: T) => string = () => step,
+): Promise<T> {
+  const stop = startMeasure(steps[step], { category: 'Custom Tasks' });
+  let tag = '';
+  try {
+    const answer = await work();
+    tag = tagOf(answer);
+    return answer;
+  } finally {
+    stop({ tags: ['inappcommunication', tag] });
+  }
+}

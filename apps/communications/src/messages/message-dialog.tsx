@@ -29,12 +29,15 @@ interface ShownMessage {
   onDelete(message: Communication): Promise<void>;
 }
 
+const idOf = ({ index }: ShownMessage, part: string) => `vandrel.app.messages.detail.${index}.${part}`;
+
 export const showMessage = (data: ShownMessage) =>
   void inject(IVandrelDialogService).open({
     view: MessageDialog,
     data,
     width: 680,
     showClose: true,
+    closeId: idOf(data, 'button.close'),
     closeByEscape: true,
     appendClassName: 'messages-dialog',
   });
@@ -77,7 +80,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
   const dates = useDates();
   const open = useController(() => new OpenMessage(props));
   const application = applicationIn(message);
-  const id = (part: string) => `vandrel.app.messages.detail.${index}.${part}`;
+  const id = (part: string) => idOf(props.data, part);
   const actions = (
     <>
       <QelButton
@@ -99,7 +102,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
     </>
   );
   return (
-    <DialogFrame title={title || text('messages.untitled')} actions={actions} autoId={id('title')}>
+    <DialogFrame title={<span data-testid={id('title')}>{title || text('messages.untitled')}</span>} actions={actions}>
       <div className="messages-view">
         <small>{dates.day(since && new Date(since), 'long')}</small>
         <QelMessages id="message" />

@@ -27,7 +27,8 @@ export class MessageList {
   private readonly changes = new OwnChanges();
   private readonly answers = latest();
 
-  constructor(private readonly ask: (part: { offset: number; limit: number }) => PromiseLike<FoundMessages>) {
+  /** `isUnasked`: nobody waits for it. */
+  constructor(private readonly ask: (part: { offset: number; limit: number }, isUnasked?: boolean) => PromiseLike<FoundMessages>) {
     observed(this);
   }
 
@@ -46,7 +47,7 @@ export class MessageList {
   async refresh(): Promise<void> {
     if (this.state === 'loading' || this.isNew) return;
     try {
-      await this.take(this.fromTop(Math.max(this.rows.length, pageSize)));
+      await this.take(this.fromTop(Math.max(this.rows.length, pageSize), true));
     } catch (error) {
       Tracker.errors.log(error);
     }
@@ -78,8 +79,8 @@ export class MessageList {
     if (hasMoved) return this.fromTop(rows.length + pageSize);
     return { rows: [...rows, ...page], total, isLast: page.length === 0 };
   }
-  private async fromTop(limit: number): Promise<Found> {
-    const { rows, total } = await this.ask({ offset: 0, limit });
+  private async fromTop(limit: number, isUnasked = false): Promise<Found> {
+    const { rows, total } = await this.ask({ offset: 0, limit }, isUnasked);
     return { rows, total, isLast: rows.length === 0 };
   }
 

@@ -6,7 +6,6 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
@@ -21,11 +20,14 @@ import { useEffect, useRef, useState } from 'react';
 import { type Communication, isUnread } from '../inbox/communication';
 import { type DayTexts, useDayTexts } from '../inbox/day-texts';
 import { useKeptFocus } from '../inbox/kept-focus';
+import { NoCommunications } from '../inbox/no-communications';
 import { notificationsHere } from '../inbox/places';
 import type { Key } from '../texts/en';
 import { showMessage } from './message-dialog';
 import type { MessageList } from './message-list';
 import { MessagesController } from './messages-controller';
+
+const id = 'vandrel.app.messages';
 
 /** What the firm has written to the user. Another company has others. */
 export function MessagesApp() {
@@ -44,6 +46,7 @@ const Messages = observer(function Messages() {
     <div className="inbox">
       <QelUnifiedHeader
         titleKey="messages.title"
+        autoId={`${id}.header`}
         breadcrumb={<QelTrail otherwise={notifications ? { title: 'notifications.title', open: openNotifications } : undefined} />}
         actions={
           rows.length > 0 && (
@@ -51,6 +54,7 @@ const Messages = observer(function Messages() {
               kind="tertiary"
               destructive
               text="messages.deleteAll"
+              autoId={`${id}.header.button.deleteAll`}
               disabled={!mayDeleteAll}
               loading={deletingAll.isOn}
               onClick={() => void messages.askToDeleteAll()}
@@ -62,13 +66,14 @@ const Messages = observer(function Messages() {
       {hasFailedToDeleteAll && !isEmpty && (
         <QelAlert
           status="ERROR"
+          autoId={`${id}.deleteAll.error`}
           header="messages.notDeletedAll"
           text={mayDeleteAll ? 'messages.notDeletedAllText' : 'messages.notDeletedAllLater'}
         />
       )}
-      <div {...kept} className="inbox-list">
+      <div {...kept} className="inbox-list" data-testid={`${id}.list`}>
         {isEmpty ? (
-          <QelEmptyStateMessage icon="quon-g-app-glyph-messages" title="messages.none" description="messages.noneText" />
+          <NoCommunications title="messages.none" description="messages.noneText" />
         ) : (
           <div className="inbox-card" hidden={rows.length === 0}>
             <QelRows>
@@ -95,23 +100,21 @@ const Row = observer(function Row({ message, index, messages, days }: RowProps) 
   const text = useText<Key>();
   const [deleting] = useState(() => new Action(() => messages.delete(message), 'messages'));
   const title = message.title || text('messages.untitled');
-  const id = (part = '') => `vandrel.app.messages.list.item.${index}${part}`;
+  const idOf = (part = '') => `${id}.list.item.${index}${part}`;
   const open = () => {
     void messages.read(message);
     showMessage({ message, index, onDelete: messages.delete });
   };
   return (
-    <li data-unread={isUnread(message) || undefined} data-testid={id()}>
-      <button type="button" className="inbox-row" onClick={open} data-testid={id('.button.view')}>
-        {isUnread(message) && (
-          <span className="sr-only" data-testid={id('.unread.icon')}>
-            {text('notifications.unread')}{' '}
-          </span>
-        )}
-        <strong data-testid={id('.title')}>{title}</strong>
-        <small data-testid={id('.caption.firstVisibleDate')}>{days(dayOf(message.since))}</small>
+    <li data-unread={isUnread(message) || undefined} data-testid={idOf()}>
+      <button type="button" className="inbox-row" onClick={open} data-testid={idOf('.button.view')}>
+        <span className="sr-only" data-testid={idOf('.start')}>
+          {isUnread(message) && <span data-testid={idOf('.unread.icon')}>{text('notifications.unread')} </span>}
+        </span>
+        <strong data-testid={idOf('.title')}>{title}</strong>
+        <small data-testid={idOf('.caption.firstVisibleDate')}>{days(dayOf(message.since))}</small>
         {message.preview && (
-          <span className="inbox-preview" data-testid={id('.previewText')}>
+          <span className="inbox-preview" data-testid={idOf('.previewText')}>
             {message.preview}
           </span>
         )}
@@ -122,7 +125,7 @@ const Row = observer(function Row({ message, index, messages, days }: RowProps) 
           label={text('messages.deleteOne', title)}
           aria-busy={deleting.isOn || undefined}
           onClick={() => void deleting.run()}
-          data-testid={id('.icon.delete')}
+          data-testid={idOf('.icon.delete')}
         />
       </div>
     </li>

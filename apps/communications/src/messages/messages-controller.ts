@@ -27,7 +27,12 @@ const tell = (event: string, value: boolean) => void tracked(() => quon.bus.fire
 
 /** What the firm has written to a user. */
 export class MessagesController {
-  readonly list = new MessageList((part) => measuredAs('loadMessages', () => ownInbox.messages(this.audience, part)));
+  readonly list = new MessageList((part, isUnasked) => {
+    const ask = () => ownInbox.messages(this.audience, part);
+    return isUnasked
+      ? ask()
+      : measuredAs('loadMessages', ask, ({ rows }) => (rows.length > 0 ? 'LOAD_MESSAGES_STAGE' : 'NO_LOAD_MESSAGES'));
+  });
   readonly deletingAll = new Action((seen: readonly Communication[]) => this.deleteAll(seen), {
     id: '',
     about: 'messages.title' satisfies Key,
@@ -92,13 +97,20 @@ export class MessagesController {
       text: 'messages.deleteAllText' satisfies Key,
       yes: 'messages.deleteAll' satisfies Key,
       isDestructive: true,
+      id: 'vandrel.app.messages.deleteAll.dialog',
     });
     if (isAgreed) await this.deletingAll.run(rows);
   }
   private async deleteAll(seen: readonly Communication[]) {
     this.hasFailedToDeleteAll = false;
     try {
-      await this.change(() => measuredAs('deleteMessages', () => ownInbox.markAll(this.audience, 'ARCHIVED', seen, ['MESSAGE'])));
+      await this.change(() =>
+        measuredAs(
+          'deleteMessages',
+          () => ownInbox.markAll(this.audience, 'ARCHIVED', seen, ['MESSAGE']),
+          () => 'DELETE_ALL_MESSAGES',
+        ),
+      );
     } catch (error) {
       // Whoever has gone on meanwhile is told.
       if (this.hasEnded) throw error;

@@ -36,8 +36,13 @@ export const NotificationRow = observer(function NotificationRow(props: RowProps
 });
 
 const Todo = ({ one, index, notifications, days }: RowProps) => (
-  <button type="button" className="inbox-row notifications-row" onClick={() => notifications.open(one)}>
-    <QelIcon name="quon-g-app-glyph-tasks" />
+  <button
+    type="button"
+    className="inbox-row notifications-row"
+    data-testid={`${idOf(index)}.content-container`}
+    onClick={() => notifications.open(one)}
+  >
+    <QelIcon name="quon-g-app-glyph-tasks" autoId={`${idOf(index)}.comm-indicator`} />
     <Told one={one} isNews={notifications.isNews(one)} days={days} id={idOf(index)} />
   </button>
 );
@@ -49,19 +54,20 @@ const Update = observer(function Update({ one, index, notifications, days }: Row
   const { viewing } = notifications;
   return (
     <>
-      <div className="inbox-row notifications-row">
+      <div className="inbox-row notifications-row" data-testid={`${idOf(index)}.content-container`}>
         {completedBy ? (
           <QelAvatar
             size="small"
+            autoId={`${idOf(index)}.comm-indicator`}
             imageId={completedBy.avatarId ?? undefined}
             initials={initials(completedBy.firstName, completedBy.lastName)}
           />
         ) : (
-          <QelIcon name="document-note" />
+          <QelIcon name="document-note" autoId={`${idOf(index)}.comm-indicator`} />
         )}
         <Told one={one} isNews={notifications.isNews(one)} days={days} id={idOf(index)} />
       </div>
-      <div className="inbox-tools">
+      <div className="inbox-tools" data-testid={`${idOf(index)}.end-section`}>
         {finishedTodoOf(one) && (
           <QelButton
             kind="tertiary"
@@ -97,8 +103,12 @@ export function Told({ one, isNews, days, id }: { one: Communication; isNews: bo
   return (
     <>
       <strong data-testid={id && `${id}.title`}>
-        {isNews && <span className="sr-only">{text('notifications.unread')} </span>}
-        {name ? text('notifications.finished', name, title) : title}
+        {isNews && (
+          <span className="sr-only" data-testid={id && `${id}.new-indicator`}>
+            {text('notifications.unread')}{' '}
+          </span>
+        )}
+        <span data-testid={id && `${id}.title-text`}>{name ? text('notifications.finished', name, title) : title}</span>
       </strong>
       <small data-testid={id && `${id}.date`}>
         {doneDate && text('todos.doneOn', days(dayOf(doneDate)))}

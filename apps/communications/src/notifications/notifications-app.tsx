@@ -17,6 +17,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useDayTexts } from '../inbox/day-texts';
 import { useKeptFocus } from '../inbox/kept-focus';
+import { NoCommunications } from '../inbox/no-communications';
 import type { Key } from '../texts/en';
 import { type Filter, filters, type Order } from './filters';
 import { MessagesLink } from './messages-link';
@@ -34,7 +35,7 @@ function Notifications() {
     <div className="inbox">
       <QelUnifiedHeader
         titleKey="notifications.title"
-        breadcrumb={<QelTrail otherwise={wayBack()} />}
+        breadcrumb={<QelTrail otherwise={wayBack()} autoId="vandrel.app.notifications.header.backButton" />}
         actions={<MessagesLink />}
         autoId="vandrel.app.notifications.header"
       />
@@ -62,8 +63,7 @@ const Content = observer(function Content({ notifications }: PartProps) {
   const { all, rows, filter } = notifications;
   const days = useDayTexts();
   const kept = useKeptFocus<HTMLDivElement>(rows);
-  if (all.length === 0)
-    return <QelEmptyStateMessage icon="quon-g-app-glyph-messages" title="notifications.none" description="notifications.noneText" />;
+  if (all.length === 0) return <NoCommunications title="notifications.none" description="notifications.noneText" />;
   return (
     <div className="notifications">
       <Filters notifications={notifications} />
@@ -86,6 +86,8 @@ const Content = observer(function Content({ notifications }: PartProps) {
   );
 });
 
+const idOf = (filter: Filter) => `vandrel.app.notifications.navfilter.${filter.toLowerCase()}`;
+
 const Filters = observer(function Filters({ notifications }: PartProps) {
   const text = useText<Key>();
   const { filter: chosen, counts, choose } = notifications;
@@ -100,10 +102,14 @@ const Filters = observer(function Filters({ notifications }: PartProps) {
           data-within={filters[filter].within}
           data-open={filter === group || filters[filter].within === group || undefined}
           onClick={() => choose(filter)}
-          data-testid={`vandrel.app.notifications.navfilter.${filter.toLowerCase()}`}
+          data-testid={idOf(filter)}
         >
-          {text(filters[filter].text)}
-          {counts[filter] ? <span className="notifications-count">{counts[filter]}</span> : null}
+          <span data-testid={`${idOf(filter)}.description`}>{text(filters[filter].text)}</span>
+          {counts[filter] ? (
+            <span className="notifications-count" data-testid={`${idOf(filter)}.count`}>
+              {counts[filter]}
+            </span>
+          ) : null}
         </button>
       ))}
     </fieldset>

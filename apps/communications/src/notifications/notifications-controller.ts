@@ -20,11 +20,14 @@ import { openOwnTodo } from './open-own-todo';
 /** In milliseconds. */
 const refreshAfter = 300_000;
 
+const tell = (event: string, value?: boolean) => void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}`, value));
+
 /** What a user has to do, and what has happened. Whoever sees it has read it; what was new stays marked until they leave. */
 export class NotificationsController {
   filter: Filter = 'ALL';
   readonly inbox = new FreshLoad(
-    (audience: Audience) => measuredAs('loadNotifications', () => ownInbox.notifications(audience)),
+    (audience: Audience) =>
+      measuredAs('loadNotifications', () => ownInbox.notifications(audience)).finally(() => tell('tracking_context.clear')),
     refreshAfter,
     { follows: COMMUNICATIONS },
   );
@@ -47,7 +50,7 @@ export class NotificationsController {
         () => this.inbox.load.value,
         (all, before) => {
           if (!all) return;
-          if (!before) void tracked(() => quon.bus.fire('vandrel.app.inappcomm.load_notifications_stage.event', all.length > 0));
+          if (!before) tell('load_notifications_stage.event', all.length > 0);
           void this.read(all);
         },
       ),

@@ -16,6 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { nameOf, type Person } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from './due-day';
+import { todoIds } from './ids';
 import { type Marking, markDone } from './mark-done';
 import { PersonLine } from './person-line';
 
@@ -23,9 +24,12 @@ import { PersonLine } from './person-line';
 const ids = {
   title: 'ViewTodoDialogHeader.Title',
   due: 'ViewTodoDialogHeader.DueDate',
+  close: 'ViewTodoDialogHeader.CloseButton',
   body: 'ViewTodoDialogContentBody.Section',
   description: 'ViewTodoDialogContentBody.Description',
+  personLabel: 'ViewTodoDialogAssignInfo.Caption',
   person: 'ViewTodoDialogAssignInfo.Description',
+  foot: 'ViewTodoDialogContentBody.Footer',
   markDone: 'markAsDone.button',
 } as const;
 
@@ -47,7 +51,7 @@ export interface ShownTodo extends Pick<Marking, 'finish' | 'notice'> {
 }
 
 export const showTodo = (data: ShownTodo) =>
-  void inject(IVandrelDialogService).open({ view: TodoDialog, data, width: 560, showClose: true, closeByEscape: true });
+  void inject(IVandrelDialogService).open({ view: TodoDialog, data, width: 560, showClose: true, closeId: ids.close, closeByEscape: true });
 
 function todoView({ data: { todo, finish, notice, completer }, hide }: DialogProps<ShownTodo>) {
   const place = `todo-${todo.id}`;
@@ -70,16 +74,16 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
     onEdit?.();
   };
   const actions = !doneDate && (
-    <>
-      {onEdit && <QelButton text={text('todos.editShort')} disabled={marking.isOn} onClick={edit} />}
+    <span className="todos-foot" data-testid={ids.foot}>
+      {onEdit && <QelButton text={text('todos.editShort')} disabled={marking.isOn} onClick={edit} autoId={todoIds.edit} />}
       <QelButton
         kind="primary"
         text={text('todos.markDone')}
         loading={marking.isOn}
         onClick={() => void marking.run()}
-        autoId={ids.markDone}
+        autoId={onEdit ? todoIds.markDone : ids.markDone}
       />
-    </>
+    </span>
   );
   return (
     <DialogFrame title={title && <span data-testid={ids.title}>{title}</span>} actions={actions}>
@@ -92,12 +96,17 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
         )}
         <Facts>
           <Fact label="todos.due">{dueText && <span data-testid={ids.due}>{dueText}</span>}</Fact>
-          <Fact label="todos.assignedTo">{assignedTo && <PersonLine person={assignedTo} autoId={ids.person} />}</Fact>
-          <Fact label="todos.assignedBy">{nameOf(assignedBy) && <PersonLine person={assignedBy!} autoId={ids.person} />}</Fact>
+          <Fact label="todos.assignedTo" labelId={ids.personLabel}>
+            {assignedTo && <PersonLine person={assignedTo} autoId={ids.person} />}
+          </Fact>
+          <Fact label="todos.assignedBy" labelId={ids.personLabel}>
+            {nameOf(assignedBy) && <PersonLine person={assignedBy!} autoId={ids.person} />}
+          </Fact>
         </Facts>
         {doneDate && (
           <QelStatusIndicator
             statusType="SUCCESS"
+            autoId={ids.foot}
             text={completer ? text('todos.doneBy', doneDay, completer) : text('todos.doneOn', doneDay)}
           />
         )}

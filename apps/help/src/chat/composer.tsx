@@ -9,6 +9,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, type Ref, useEffect, useId, useRef, useState } from 'react';
 import type { Conversation } from '../conversation/conversation';
+import { tellElement } from '../conversation/element-events';
 import { suggest } from '../conversation/suggestions';
 import { largestChatFileMb } from '../records/chat';
 import { type FailureNotice, nextNotices } from './file-notices';
@@ -43,6 +44,8 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
   const send = (words = typed, isSuggested = false) => {
     const said = words.trim();
     if (isDisabled || (!said && files.length === 0)) return;
+    if (isSuggested) tellElement('trackAutoSuggestionClicked', { suggestion: said });
+    tellElement('trackUserSubmitInput', { text: said });
     if (said) onSubmit?.(said, suggestions.length, isSuggested);
     for (const file of files) conversation.say({ file });
     if (said) conversation.say({ text: said });

@@ -5,9 +5,10 @@ import { quon } from '@vandrel/quon/quon';
 import { RenderFailures } from '@vandrel/quon/view/render-failures';
 import { Words } from '@vandrel/quon/view/words';
 import { observer } from 'mobx-react-lite';
-import { memo, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { memo, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { agentStatusOf } from '../conversation/activities';
 import type { Conversation } from '../conversation/conversation';
+import { tellElement } from '../conversation/element-events';
 import type { Outgoing } from '../conversation/outgoing';
 import type { Activity } from '../records/chat';
 import { SingleTurnActionMessage } from './answers';
@@ -110,6 +111,7 @@ function Message({ message, isLast, isFirstMissed, agent, conversationId, testId
   const text = useText<Key>();
   const { id, from = 'assistant', text: words, attachments = [], customRender, originationTimestamp = 0 } = message;
   const note = noteOf(message);
+  useEffect(() => tellElement('trackMessageDisplayed', { messageId: id }), [id]);
   if (note) return <li className="chat-note">{text(note, agent)}</li>;
   return (
     <>

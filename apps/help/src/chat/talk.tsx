@@ -4,8 +4,9 @@ import { useText } from '@vandrel/framework/locale';
 import type { ChatContext } from '@vandrel/quon/openings';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { Conversation } from '../conversation/conversation';
+import { chatFrame } from '../conversation/element-events';
 import { AgentBar } from './agent-bar';
 import { Composer, type OnSubmit } from './composer';
 import { Leaving } from './leaving';
@@ -35,6 +36,8 @@ export const Talk = observer(function Talk({ conversation, context, isInSight, o
   const [draft, setDraft] = useState<{ text: string }>();
   const field = useRef<HTMLTextAreaElement>(null);
   const isOpen = phase === 'open' || phase === 'over';
+  const frame = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => (isInSight ? chatFrame(frame.current!) : undefined), [isInSight]);
 
   useEffect(() => {
     if (!isInSight) return;
@@ -61,7 +64,7 @@ export const Talk = observer(function Talk({ conversation, context, isInSight, o
   };
   return (
     <Leaving value={onLeave}>
-      <div className="chat-talk">
+      <div ref={frame} className="chat-talk">
         {phase === 'failed' && (
           <div className="chat-failure" data-testid={`${testId}.error`}>
             {tries < mostTries ? (

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Conversation } from './conversation';
+import type { ChatEvent } from './reports';
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
@@ -15,10 +16,10 @@ beforeEach(() => {
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
 const textsOf = ({ activities }: Conversation) => activities.filter(({ from }) => from === 'user').map(({ text }) => text);
 
-async function begin(username = 'employee') {
+async function begin(username = 'employee', report: (event: ChatEvent) => void = () => undefined) {
   const services = signIn(username);
   const store = memoryStore();
-  const conversation = new Conversation(store, () => undefined);
+  const conversation = new Conversation(store, report);
   await conversation.open();
   const looks = () => services.fetch.mock.calls.filter(([address]) => `${address}`.includes('activities?after')).length;
   return { ...services, store, conversation, looks };
@@ -128,4 +129,30 @@ test('what was said to an ended conversation goes into the next one; another use
   await theirs.open();
   expect(theirs.conversationId).not.toBe(conversation.conversationId);
   expect(textsOf(theirs)).toEqual([]);
+});
+
+test('the firm’s tools hear how it fares: also of the queue for an agent, of its end, and of nothing twice after a reload', async () => {
+  const told: string[] = [];
+  const { conversation, store } = await begin('employee', ({ name }) => told.push(name));
+  expect(told.splice(0)).toEqual([
+    ...['trackChatOpen', 'createConversationRequest', 'createConversationResponse', 'chatReadyTrace', 'trackChatSessionId'],
+  ]);
+  conversation.say({ eventName: 'ConnectAgent' });
+  await vi.waitFor(async () => {
+    await pass(1000);
+    expect(told).toContain('ozmLeftLiveAgentQueue');
+  });
+  expect(told.filter((name) => !name.startsWith('activity'))).toEqual([
+    'buttonClicked',
+    'ozmEnteredLiveAgentQueue',
+    'ozmLeftLiveAgentQueue',
+  ]);
+
+  told.length = 0;
+  const reloaded = new Conversation(store, ({ name }) => told.push(name));
+  await reloaded.open();
+  expect(told.splice(0)).toEqual(['reuseConversation', 'trackContinueAuthConvo', 'trackChatSessionId']);
+  reloaded.say({ eventName: 'EndConversation' });
+  await pass(1500);
+  expect(told).toContain('ozmEndConversation');
 });

@@ -12,7 +12,7 @@ import { agentStatusOf, isTypingNotice } from './activities';
 import { metadataNow, ownerNow } from './asker';
 import { afterFailure, formOf, type Outgoing, outgoingOf, type Said, saysItIsOver, statusOf } from './outgoing';
 import { chat } from './remote';
-import { type ChatEvent, reportChat } from './reports';
+import { type ChatEvent, type PlainEvent, reportChat } from './reports';
 
 /** In milliseconds: how long after the last look the next one follows, while nothing new comes. */
 const delays = [1000, 1000, 2000, 3000, 5000];
@@ -67,6 +67,7 @@ export class Conversation {
   ) {
     observed(this);
     reaction(() => this.outgoing, this.keep);
+    this.tellOfChanges();
     onBroadcast('VANDREL_USER_LEFT', this.forget);
     // Until then it has rested: whoever has declined to sign in would be asked again at each look.
     onBroadcast('VANDREL_SESSION_RENEWED', () => (this.phase === 'failed' ? void this.open() : this.lookSoon()));
@@ -144,10 +145,12 @@ export class Conversation {
       if (!(isTheirs && (await this.goOn(kept))) && !isOnlyKept) await this.begin();
     } catch (error) {
       Tracker.errors.log(error);
+      this.report({ name: 'connectToConversationError' });
       this.set({ phase: 'failed' });
       return;
     }
     if (!this.id) return this.set({ phase: 'closed' });
+    this.report({ name: 'trackChatSessionId', conversationId: this.id });
     this.set({ phase: 'open' });
     this.lookSoon();
     this.retry();
@@ -164,16 +167,36 @@ export class Conversation {
     this.seen = seen;
     this.take(activities, true);
     this.report({ name: 'reuseConversation', activity: this.opened() });
+    if (this.owner) this.report({ name: 'trackContinueAuthConvo', conversationId: id });
     return true;
   }
 
   private async begin() {
     this.report({ name: 'trackChatOpen' });
+    this.report({ name: 'createConversationRequest' });
     const { conversationId } = await chat.begin({}, metadataNow());
     if (!conversationId) throw new DataError('The service has begun no conversation.');
     this.id = conversationId;
+    this.report({ name: 'createConversationResponse', conversationId });
     await this.keep();
     this.report({ name: 'chatReadyTrace', activity: this.opened() });
+  }
+
+  /** Not of what was so before a reload. */
+  private tellOfChanges() {
+    const tell = (name: PlainEvent) => this.report({ name, conversationId: this.id });
+    reaction(
+      () => this.phase,
+      (phase) => phase === 'over' && tell('ozmEndConversation'),
+    );
+    reaction(
+      () => this.trouble,
+      (trouble) => trouble === 'cutOff' && tell('websocketError'),
+    );
+    reaction(
+      () => this.agentStatus === 'queued',
+      (isQueued) => this.phase === 'open' && tell(isQueued ? 'ozmEnteredLiveAgentQueue' : 'ozmLeftLiveAgentQueue'),
+    );
   }
 
   private opened() {
@@ -209,9 +232,10 @@ export class Conversation {
     const conversationId = this.id;
     const type = eventName ? 'event' : 'message';
     const traceability = { txnId: id, conversationId, bizpn: eventName === 'ConnectAgent' ? eventName : ('message' as const) };
-    const activity = { type, eventName, traceability } as const;
+    const activity = { id, type, text, eventName, traceability } as const;
     if (file) this.report({ name: 'fileUploadStarted', fileUploadTxnId: id });
-    else this.report({ name: eventName === 'ConnectAgent' ? 'buttonClicked' : 'activitySent', activity });
+    else if (eventName === 'ConnectAgent') this.report({ name: 'buttonClicked', eventName, activity });
+    else this.report({ name: 'activitySent', activity });
     try {
       const { heard } = this;
       const answer = file
@@ -226,6 +250,8 @@ export class Conversation {
       Tracker.errors.log(error);
       if (conversationId !== this.id) return;
       this.set({ outgoing: afterFailure(this.outgoing, one, error), phase: saysItIsOver(error) ? 'over' : this.phase });
+      const isRefused = this.outgoing.some((other) => other.id === id && other.state === 'refused');
+      this.report({ name: isRefused ? 'createActivityError' : 'sendActivityError', activity });
     }
   }
 

@@ -1,17 +1,33 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Activity } from '../records/chat';
 import { agentStatusOf, isHandOff, isStandalone } from './activities';
+import { type ElementEvent, tellElement } from './element-events';
 
 type Told = Partial<Activity> & { traceability: NonNullable<Activity['traceability']> };
 
+/** What the conversation itself says of how it fares. */
+export type PlainEvent = Extract<
+  ElementEvent,
+  | 'connectToConversationError'
+  | 'createActivityError'
+  | 'createConversationRequest'
+  | 'createConversationResponse'
+  | 'sendActivityError'
+  | 'trackChatSessionId'
+  | 'trackContinueAuthConvo'
+  | 'websocketError'
+  | `ozm${string}`
+>;
+
 /** What happens in the conversation, as far as anybody is told. */
 export type ChatEvent =
+  | { name: PlainEvent; conversationId?: string; activity?: Told }
   | { name: 'trackChatOpen' }
   | { name: 'chatReadyTrace'; activity: Told }
   | { name: 'reuseConversation'; activity: Told }
   | { name: 'activitySent'; activity: Told }
   | { name: 'activityReceived'; activity: Told }
-  | { name: 'buttonClicked'; activity: Told }
+  | { name: 'buttonClicked'; eventName?: Activity['eventName']; activity: Told }
   | { name: 'fileUploadStarted'; fileUploadTxnId: string }
   | { name: 'fileUploadCompleted'; fileUploadTxnId: string };
 
@@ -54,7 +70,7 @@ export function logTransaction(event: TransactionEvent, steps: readonly Step[], 
 const track = (event: keyof typeof ChatTimingEvent, txnId?: string) =>
   Tracker.events.fire(ChatTimingEvent[event], { category: 'Chat timing', txnId });
 
-type Reports = { [N in ChatEvent['name']]: (event: Extract<ChatEvent, { name: N }>) => void };
+type Reports = { [N in Exclude<ChatEvent['name'], PlainEvent>]: (event: Extract<ChatEvent, { name: N }>) => void };
 
 const reports: Reports = {
   trackChatOpen: () => track('AuthenticatedOpenChat_Start'),
@@ -86,7 +102,10 @@ const reports: Reports = {
   fileUploadCompleted: ({ fileUploadTxnId }) => track('AuthenticatedFileUpload_End', fileUploadTxnId),
 };
 
-export const reportChat = (event: ChatEvent): void => reports[event.name](event as never);
+export function reportChat({ name, ...detail }: ChatEvent): void {
+  tellElement(name, detail);
+  (reports as Partial<Record<ElementEvent, (event: object) => void>>)[name]?.(detail);
+}
 
 function logReceived(activity: Told) {
   const { traceability } = activity;

@@ -6,6 +6,7 @@ import { quon } from '@vandrel/quon/quon';
 import { delay } from 'es-toolkit';
 import type { ChatSettingsReply, Suggestion } from '../records/chat';
 import { metadataNow, ownerNow } from './asker';
+import { tellElement } from './element-events';
 import { chat } from './remote';
 
 const fewestLetters = 3;
@@ -74,15 +75,20 @@ async function getSuggestions(endpoint: string, searchInput: string): Promise<re
     'user-type': inject(GlobalStateService).getState().mode,
   };
   const url = new URL(endpoint, location.href).href;
-  const stop = quon.tracker.start('getSuggestions');
+  const tracker = quon.tracker.child({ context: { component: 'AutoSuggestProvider' } });
+  const stop = tracker.start('getSuggestions');
   const tell = (tag: string) => stop({ category: 'getSuggestions', tags: [tag] });
+  tellElement('trackAutoSuggestLoading');
   try {
     const request = quon.data.createRequest({ url, headers }, { searchInput, maxResults: mostSuggestions });
     const found = await quon.data.rest(request);
     tell('success');
-    return recordsOf<Suggestion>(found).flatMap(({ term }) => term ?? []);
+    const suggestions = recordsOf<Suggestion>(found).flatMap(({ term }) => term ?? []);
+    if (suggestions.length > 0) tellElement('trackAutosuggestDisplayed', { suggestions });
+    return suggestions;
   } catch (error) {
     tell('fail');
+    tellElement('trackAutoSuggestError');
     throw error;
   }
 }

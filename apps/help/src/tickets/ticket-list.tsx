@@ -55,6 +55,7 @@ export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
     <QelList
       list={tickets}
       label="tickets.all"
+      autoId={`${testId}.table`}
       onOpen={onView}
       card={Card}
       empty={<QelEmptyStateMessage icon="ico_document_list_pen" title="tickets.none" description="tickets.noneText" />}
@@ -68,6 +69,7 @@ const ids = {
   as: 'data-testid',
   head: (column: string) => (column === 'createdDate' ? `${testId}.sortButton` : `${testId}.${column}`),
   row: (index: number) => `${testId}.tableContent.${index}`,
+  search: `${testId}.input.filterTickets`,
 } as const;
 
 /** A day alone would not tell a screen reader what it opens. */

@@ -40,8 +40,15 @@ function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
   return (
     <DialogFrame
       testId={id.DIALOG}
-      title={text('retirement.planActivity.statements.dialog.header')}
-      actions={<QelButton kind="primary" text={'retirement.planActivity.statements.dialog.close' satisfies Key} onClick={() => hide()} />}
+      title={<span data-testid={`${id.DIALOG}.header`}>{text('retirement.planActivity.statements.dialog.header')}</span>}
+      actions={
+        <QelButton
+          kind="primary"
+          autoId={`${id.DIALOG}.closeButton`}
+          text={'retirement.planActivity.statements.dialog.close' satisfies Key}
+          onClick={() => hide()}
+        />
+      }
     >
       <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
         {(statements) =>

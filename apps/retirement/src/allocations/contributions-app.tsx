@@ -93,6 +93,7 @@ const Actions = ({ row }: RowProps) => {
     return (
       <QelRowMenu
         label={text('retirement.erContributions.three.dots.menu.title', name)}
+        autoId={id.TRIPLE_DOTS}
         options={() => [
           { text: 'retirement.erContributions.flyout.viewDetails' satisfies Key, autoId: id.FLYOUT_VIEW_DETAILS, onClick: open },
         ]}

@@ -52,6 +52,7 @@ export const ids = {
     REPORT: 'adpAcp.report',
     REVIEW_CENSUS_BANNER: 'adpAcp.reviewCensusBanner',
     VERIFY_CHECK: 'adpAcp.verifyCheck',
+    VERIFY_CHECK_INPUT: 'adpAcp.verifyCheckInput',
     CONTINUE_BTN: 'adpAcp.continueBtn',
     STEP_TWO: {
       QNEC_TO_BE_FUNDED_SECTION: `${fund}.qnecToBeFundedSection`,
@@ -64,6 +65,7 @@ export const ids = {
     MAKE_CORRECTIONS_BTN: 'topHeavy.makeCorrectionsBtn',
     REPORT: 'topHeavy.report',
     VERIFY_CHECK: 'topHeavy.verifyCheck',
+    VERIFY_CHECK_INPUT: 'topHeavy.verifyCheckInput',
     CONTINUE_BTN: 'topHeavy.continueBtn',
     CORRECTIONS: {
       PROFIT_SHARING_CORRECTION: { CUSTOM_PERCENT: { INPUT: `${percent}.input`, UPDATE_BUTTON: `${percent}.updateButton` } },

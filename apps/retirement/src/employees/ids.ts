@@ -9,6 +9,8 @@ export const ids = {
     RETURN_BUTTON: 'employeeData.returnButton',
     COMPLIANCE: { DIALOG: 'employeeData.compliance.dialog' },
     REVIEW_MISSING: { DIALOG: 'employeeData.reviewMissing.dialog' },
+    /** Ends with what is filtered by, and the part of it. */
+    FILTER: 'employeeData.filter',
     TABLE: {
       /** These end with a column; the button, with somebody’s number with the employer. */
       HEADER_PREFIX: `${table}.headerPrefix`,

@@ -12,18 +12,23 @@ export function InformationDialog({ data: { texts, dialogId }, hide }: DialogPro
   return (
     <DialogFrame
       testId={dialogId}
-      title={text(texts)}
+      title={<span data-testid={`${dialogId}.header`}>{text(texts)}</span>}
       actions={
         <>
           <label className="retirement-again">
-            <input type="checkbox" checked={isEnough} onChange={() => setIsEnough(!isEnough)} />
+            <input
+              type="checkbox"
+              data-testid={`${dialogId}.dontShowAgainCheckbox`}
+              checked={isEnough}
+              onChange={() => setIsEnough(!isEnough)}
+            />
             {text('retirement.return.again')}
           </label>
-          <QelButton kind="primary" text="retirement.return.understood" onClick={() => hide(isEnough)} />
+          <QelButton kind="primary" autoId={`${dialogId}.button`} text="retirement.return.understood" onClick={() => hide(isEnough)} />
         </>
       }
     >
-      <p>
+      <p data-testid={`${dialogId}.details`}>
         {text(`${texts}Text`)} <strong>{text(`${texts}Next`)}</strong>
       </p>
     </DialogFrame>

@@ -65,9 +65,9 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
     layout: (): Columns<RetirementWorker> =>
       hasActions(company) ? { actions: { text: 'retirement.people.actions' satisfies Key, align: 'end', draw: Actions } } : {},
     filters: {
-      missingInfo: category(missingTexts),
-      enrollmentStatus: category(enrollmentTexts),
-      employmentStatus: category(employmentTexts),
+      missingInfo: category('missingInfo', missingTexts),
+      enrollmentStatus: category('enrollmentStatus', enrollmentTexts),
+      employmentStatus: category('employmentStatus', employmentTexts),
       lacks: options({ true: 'retirement.people.onlyMissing' satisfies Key }),
     },
     // So that whoever is completed leaves the others in sight.

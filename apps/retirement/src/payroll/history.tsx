@@ -51,7 +51,13 @@ const Actions = observer(function Actions({ row }: RowProps) {
       onClick: () => void downloads.save(confirmationNumber, () => saveDetails(company, submission)),
     },
   ];
-  return <QelRowMenu label={text('retirement.payrolls.actionsFor', dayText(checkDate), confirmationNumber)} options={options} />;
+  return (
+    <QelRowMenu
+      label={text('retirement.payrolls.actionsFor', dayText(checkDate), confirmationNumber)}
+      autoId={`${id.MENU}.${confirmationNumber}`}
+      options={options}
+    />
+  );
 });
 
 const columns = {

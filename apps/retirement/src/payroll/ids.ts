@@ -17,6 +17,7 @@ export const ids = {
     UNFINISHED: `${app}.unfinished`,
     HISTORY: {
       TABLE: `${app}.history.table`,
+      MENU: `${app}.history.menu`,
       VIEW_DETAILS: `${app}.history.viewDetails`,
       EXPORT_INFO: `${app}.history.exportInfo`,
     },
@@ -26,6 +27,7 @@ export const ids = {
     BANNER: `${totals}.banner`,
     TABLE: `${totals}.table`,
     PLAN_YEAR: `${totals}.planYear`,
+    MENU: `${totals}.menu`,
     EDIT_ENTRY: `${totals}.editEntry`,
   },
   NEW_PAYROLL_APP: {
@@ -39,6 +41,10 @@ export const ids = {
     BANNER: `${wizard}.banner`,
     BUTTON: { EDIT_CHECK_DATE: `${wizard}.button.editCheckDate` },
     FILE: `${wizard}.file`,
+    PEOPLE: `${wizard}.people`,
+    ENTRIES: `${wizard}.entries`,
+    MENU: `${wizard}.menu`,
+    EDIT_ENTRY: `${wizard}.editEntry`,
     /** Ends with the code of what was found. */
     VALIDATION: `${wizard}.validation`,
     TOTALS: `${wizard}.totals`,

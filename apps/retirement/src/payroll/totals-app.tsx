@@ -91,6 +91,7 @@ function Correction({ row }: RowProps) {
   return (
     <QelRowMenu
       label={text('retirement.annualTotals.actionsFor', lastNameFirst(row.lastName, row.firstName) || row.employeeNumber)}
+      autoId={`${id.MENU}.${row.employeeNumber}`}
       options={options}
     />
   );

@@ -102,7 +102,7 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
     <QuonHeader className="universal-header">
       <Trail id={id} step={said(step)} />
       {firstName && lastName && (
-        <span slot="start">
+        <span slot="start" data-testid={ids.PICTURE}>
           <QelAvatar size="small" initials={initials(firstName, lastName)} />
         </span>
       )}

@@ -10,6 +10,7 @@ interface SentProps {
   text: ReactNode;
   /** Where to go on: a key, and the page. */
   back: { text: string; app: string };
+  /** Its parts have it too, followed by which they are. */
   testId: string;
 }
 
@@ -24,9 +25,13 @@ export function Sent({ title, text, back, testId }: SentProps) {
         <span slot="top">
           <QelIcon name="notification-checked" />
         </span>
-        <h2 slot="caption">{title}</h2>
-        <p slot="description">{text}</p>
-        <QelButton kind="primary" text={back.text} onClick={() => openPage(back.app)} />
+        <h2 slot="caption" data-testid={`${testId}.caption`}>
+          {title}
+        </h2>
+        <p slot="description" data-testid={`${testId}.description`}>
+          {text}
+        </p>
+        <QelButton kind="primary" autoId={`${testId}.button`} text={back.text} onClick={() => openPage(back.app)} />
       </QuonIllustratedMessage>
     </div>
   );

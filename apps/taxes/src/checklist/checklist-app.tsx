@@ -33,5 +33,12 @@ export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistA
 function Contents({ canEdit }: { canEdit: boolean }) {
   const checklist = useChecklist();
   useController(() => ({ connect: checklist.read }));
-  return <QelSteps steps={checklist.steps} props={{ canEdit }} otherwise={<TaxChecklistTable canEdit={canEdit} />} />;
+  return (
+    <QelSteps
+      steps={checklist.steps}
+      partsId={ids.CHECKLIST_ITEM_REVIEW_STEP.ID}
+      props={{ canEdit }}
+      otherwise={<TaxChecklistTable canEdit={canEdit} />}
+    />
+  );
 }

@@ -1,9 +1,10 @@
 import { type Day, quarterOf, today, yearOf } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { sortBy } from 'es-toolkit';
 import { when } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -12,9 +13,12 @@ import { checklistItems, itemStatuses } from '../shared/codes';
 import { lastDayOf, otlDeadlineOf } from '../shared/days';
 import type { ChecklistItem } from '../shared/records';
 import { saved } from '../shared/saved';
+import { timed } from '../shared/timings';
 import { checklistContent, type ItemContent } from './content/content';
+import { ids } from './ids';
+import type { Key } from './texts/en';
 
-const storing = 'Tax Center: Update Checklist Status';
+const savedToast = `${ids.CHECKLIST_ITEM_REVIEW_STEP.ID}.updateSuccessToast`;
 
 const statusOrder: readonly (string | undefined)[] = Object.values(itemStatuses);
 const itemOrder: readonly string[] = Object.values(checklistItems);
@@ -73,16 +77,17 @@ export class Checklist {
     return otlDeadlineOf(Number(this.quarter), this.dates.value);
   }
 
-  /** Resolves once the list shows it. */
+  /** Resolves once the list shows it, and tells the user. */
   async update({ itemName }: ChecklistItem, status: string): Promise<void> {
     const { shown } = this;
-    await measured(storing, { criticalTransaction: criticalTransaction(storing) }, () =>
+    await timed('updateChecklist', shown.caid, () =>
       saved(
         () => taxCenter.updateItem({ ...shown, itemName }, { status }),
         async () => (await taxCenter.checklist(shown)).some((one) => one.itemName === itemName && one.itemChecked === status),
       ),
     );
     await when(() => this.items.state !== 'loading');
+    void inject(ToastFactory).showSimpleToast('taxes.checklist.saved' satisfies Key, undefined, undefined, savedToast);
   }
 
   private async enter(of: string | undefined): Promise<'review' | undefined> {

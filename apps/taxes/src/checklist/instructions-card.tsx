@@ -23,7 +23,7 @@ export function ChecklistInstructionsCard({ instructions, deadline, isDone }: Ch
   const [isOpen, setIsOpen] = useState(!isDone);
   return (
     <QelCard autoId={id} header={text('taxes.checklist.howTo')} collapsible open={isOpen} onToggle={setIsOpen}>
-      <div className="taxes-instructions quon-layout-macro-col-one">
+      <div className="taxes-instructions quon-layout-macro-col-one" data-testid={`${id}.content`}>
         {instructions.map((section) => (
           <Section key={section.headerText} section={section} deadline={deadline} />
         ))}
@@ -34,18 +34,28 @@ export function ChecklistInstructionsCard({ instructions, deadline, isDone }: Ch
 
 function Section({ section, deadline }: { section: InstructionSection; deadline: string }) {
   const { headerText, isCollapsible, openByDefault, steps, notification } = section;
+  const sectionId = `${id}.${headerText}`;
   if (isCollapsible)
     return (
-      <details open={openByDefault} data-testid={`${id}.${headerText}`}>
-        <summary>{headerText}</summary>
-        <InstructionSteps steps={steps} deadline={deadline} />
+      <details open={openByDefault} data-testid={sectionId}>
+        <summary data-testid={`${sectionId}.expandCollapseButton`}>{headerText}</summary>
+        <div data-testid={`${sectionId}.collapsibleSection`}>
+          <InstructionSteps steps={steps} deadline={deadline} />
+        </div>
       </details>
     );
   return (
-    <section data-testid={`${id}.${headerText}`}>
+    <section data-testid={sectionId}>
       <h3>{headerText}</h3>
       <InstructionSteps steps={steps} deadline={deadline} />
-      {notification && <QelAlert status="INFORMATION" header={notification.caption} text={notification.description} />}
+      {notification && (
+        <QelAlert
+          autoId={`${sectionId}.inlineNotification`}
+          status="INFORMATION"
+          header={notification.caption}
+          text={notification.description}
+        />
+      )}
     </section>
   );
 }

@@ -61,7 +61,6 @@ function StatusForm() {
       start: { status: item.itemChecked },
       isStored: true,
       save: ({ status }) => checklist.update(item, status!),
-      toast: 'taxes.checklist.saved' satisfies Key,
       about: item.title,
     });
   });
@@ -75,7 +74,7 @@ function StatusForm() {
       {({ status }) => (
         <QelCard autoId={STATUS_SELECTION_CARD} header={text('taxes.checklist.status')}>
           <QelRadios
-            name="status"
+            name="checklistItemStatusRadioButtons"
             label="taxes.checklist.question"
             required
             error="taxes.checklist.choose"

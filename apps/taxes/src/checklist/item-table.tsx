@@ -1,17 +1,16 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { itemStatuses } from '../shared/codes';
@@ -32,7 +31,7 @@ export const TaxChecklistTable = observer(function TaxChecklistTable({ canEdit }
   return (
     <QelCard autoId={id} className="taxes-checklist" header={text('taxes.checklist.quarter', quarter)} description={due}>
       <QelMessages id={id} />
-      <QelLoad load={items} skeleton={<QelSkeleton rows={4} />}>
+      <QelLoad load={items} partsId={id} skeleton={<QelSkeleton rows={4} />}>
         {(loaded) =>
           loaded.length > 0 ? (
             <Table items={sorted(loaded)} canEdit={canEdit} />
@@ -85,8 +84,9 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
   const open = () => void checklist.steps.open(itemName);
   const isOpen = itemChecked === itemStatuses.incomplete;
   const hasReview = !canEdit || isOpen || itemChecked === itemStatuses.complete;
-  const label: Key = canEdit && isOpen ? 'taxes.checklist.review' : 'taxes.checklist.view';
-  const chip = <ChecklistStatusChip itemChecked={itemChecked} autoId={`${id}.entry.status.${itemName}`} />;
+  const isToReview = canEdit && isOpen;
+  const idOf = (part: string) => `${id}.entry.${part}.${itemName}`;
+  const chip = <ChecklistStatusChip itemChecked={itemChecked} autoId={idOf(isNarrow ? 'status.mobile' : 'status')} />;
   return (
     <tr data-testid={`${id}.entry.${itemName}`}>
       <th scope="row">
@@ -98,8 +98,9 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
       <td>
         <div className="taxes-checklist-actions">
           {hasReview && (
-            <QelButton kind={canEdit && isOpen ? 'secondary' : 'tertiary'} autoId={`${id}.entry.review.${itemName}`} onClick={open}>
-              {text(label)} <span className="sr-only">{title}</span>
+            <QelButton kind={isToReview ? 'secondary' : 'tertiary'} autoId={idOf(isToReview ? 'review' : 'view')} onClick={open}>
+              {text(isToReview ? 'taxes.checklist.review' : 'taxes.checklist.view')} <span className="sr-only">{title}</span>
+              {!canEdit && <QelIcon name="arrow-line-right" autoId={idOf('rightArrowGlyph')} />}
             </QelButton>
           )}
           {canEdit && <ChecklistRowControls item={item} title={title} />}
@@ -113,16 +114,7 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
 function ChecklistRowControls({ item, title }: { item: ChecklistItem; title: string }) {
   const text = useText<Key>();
   const checklist = useChecklist();
-  const setting = useController(
-    () =>
-      new Action(
-        async (status: string) => {
-          await checklist.update(item, status);
-          await inject(ToastFactory).showSimpleToast('taxes.checklist.saved' satisfies Key);
-        },
-        { id, about: title },
-      ),
-  );
+  const setting = useController(() => new Action((status: string) => checklist.update(item, status), { id, about: title }));
   const others = statuses.filter(([status]) => status !== item.itemChecked);
   const options = () => others.map(([status, name]) => ({ text: name, disabled: setting.isOn, onClick: () => setting.run(status) }));
   return <QelRowMenu label={text('taxes.checklist.more', title)} options={options} />;

@@ -19,7 +19,7 @@ export const CheckStep = observer(function CheckStep() {
       <QelCard autoId={ids.check} header={text('taxes.codes.check.question')}>
         {occupation && (
           <>
-            <strong>{titleOf(occupation)}</strong>
+            <strong data-testid={`${ids.occupation}.code.${occupation.code}`}>{titleOf(occupation)}</strong>
             <OccupationDetails occupation={occupation} />
           </>
         )}

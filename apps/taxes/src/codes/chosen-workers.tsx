@@ -16,32 +16,39 @@ const few = 3;
 interface ChosenWorkersProps {
   title: Key;
   isClosed?: boolean;
+  autoId?: string;
   /** What they have been given. */
   children?: ReactNode;
 }
 
 /** Who gets the code. */
-export const ChosenWorkers = observer(function ChosenWorkers({ title, isClosed = false, children }: ChosenWorkersProps) {
+export const ChosenWorkers = observer(function ChosenWorkers({ title, isClosed = false, autoId, children }: ChosenWorkersProps) {
   const text = useText<Key>();
   const { workers } = useGuide();
   const people = new Set(workers.map(({ workerSOCCode }) => workerSOCCode.workerId));
+  const idOf = (part: string) => autoId && `${autoId}.${part}`;
   const [isOpen, setIsOpen] = useState(!isClosed);
   const [showsAll, setShowsAll] = useState(workers.length <= few);
   return (
-    <QelCard header={text(title, people.size)} collapsible={isClosed} open={isOpen} onToggle={setIsOpen}>
+    <QelCard autoId={autoId} header={text(title, people.size)} collapsible={isClosed} open={isOpen} onToggle={setIsOpen}>
       {isOpen && (
-        <QelRows>
-          {(showsAll ? workers : workers.slice(0, few)).map((worker) => {
+        <QelRows autoId={idOf('taxDetail.id')}>
+          {(showsAll ? workers : workers.slice(0, few)).map((worker, at) => {
             const { demographic, employeeId, photoId, workerSOCCode } = worker;
             const details = [employeeId && text('taxes.codes.idIs', employeeId), workerSOCCode.state].filter(Boolean);
             return (
               <QelRow key={keyOf(worker)}>
-                <QelAvatar imageId={photoId} initials={initials(demographic.displayLastName, demographic.displayFirstName)} size="small" />
+                <QelAvatar
+                  autoId={idOf(`avatar.${at}`)}
+                  imageId={photoId}
+                  initials={initials(demographic.displayLastName, demographic.displayFirstName)}
+                  size="small"
+                />
                 <span className="taxes-codes-worker">
                   {nameOf(worker)}
                   <small>{details.join(' · ')}</small>
                 </span>
-                {children}
+                {children && <span data-testid={idOf(`position.value.${at}`)}>{children}</span>}
               </QelRow>
             );
           })}

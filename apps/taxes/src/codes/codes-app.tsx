@@ -19,7 +19,7 @@ export function TaxCenterMissingSOCCodeApp() {
   useEffect(() => {
     if (!isOn) toSettings('taxes');
   }, [isOn]);
-  return isOn && <OccupationCodes />;
+  return isOn ? <OccupationCodes /> : <div data-testid={ids.off} />;
 }
 
 const OccupationCodes = observer(function OccupationCodes() {
@@ -31,15 +31,15 @@ const OccupationCodes = observer(function OccupationCodes() {
       kind="tertiary"
       text={'taxes.codes.finishLater' satisfies Key}
       waiting={steps.isBusy}
-      autoId={ids.finishLater}
+      autoId={`${ids.guide}.finishLaterButton`}
       onClick={() => void guide.leave()}
     />
   );
   return (
-    <TaxPage title={'taxes.codes.title' satisfies Key} testId={ids.page} actions={canLeave && finishLater}>
+    <TaxPage title={'taxes.codes.title' satisfies Key} testId={workers.length > 0 ? ids.guide : ids.page} actions={canLeave && finishLater}>
       {({ isEnabled }) => (
         <GuideContext value={guide}>
-          <QelSteps steps={steps} props={{ mayGive: isEnabled }} className="taxes-codes" />
+          <QelSteps steps={steps} partsId={ids.guide} props={{ mayGive: isEnabled }} className="taxes-codes" />
         </GuideContext>
       )}
     </TaxPage>

@@ -1,20 +1,17 @@
-import { inject } from '@vandrel/framework/injector';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
 import { Steps } from '@vandrel/framework/steps';
 import { reaction, when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { taxCenter } from '../shared/client';
 import type { Occupation, WorkerWithoutCode } from '../shared/records';
 import { saved } from '../shared/saved';
+import { timed } from '../shared/timings';
 import { keyOf } from './entry';
 import { occupationOf } from './occupation-search';
 import type { Key } from './texts/en';
-
-const storing = 'Tax Center: Update Missing SOC Codes';
 
 export type Way = 'search' | 'type';
 /** What each step is handed. */
@@ -32,6 +29,8 @@ export class CodesGuide {
   way: Way | undefined = undefined;
   found: Occupation | undefined = undefined;
   typed = '';
+  /** Somebody wanted to go on without an occupation. */
+  isMissed = false;
   /** How many were given one last: the list tells of them. */
   given = 0;
   /** Somebody has not found it, and types its code. */
@@ -55,7 +54,7 @@ export class CodesGuide {
           text: 'taxes.codes.occupation' satisfies Key,
           load: () => import('./search-step').then(({ SearchStep }) => SearchStep),
           isPart: () => this.way !== 'type',
-          faults: () => (this.found || this.isTypedInstead ? undefined : ('taxes.codes.search.missing' satisfies Key)),
+          faults: () => !this.found && !this.isTypedInstead,
         },
         type: {
           text: 'taxes.codes.code' satisfies Key,
@@ -110,8 +109,11 @@ export class CodesGuide {
   }
   find(occupation: Occupation | undefined): void {
     this.found = occupation;
-    // That none was chosen is no longer true.
-    inject(M3Service).areas.clear(this.steps.messages);
+    this.isMissed = false;
+  }
+  async checkFound(): Promise<void> {
+    this.isMissed = !this.found;
+    if (this.isMissed) throw new UserCancellationError('No occupation is chosen.');
   }
   type(code: string): void {
     this.typed = code;
@@ -130,7 +132,7 @@ export class CodesGuide {
     const { workers, occupation } = this;
     const [{ caid }] = workers as [WorkerWithoutCode];
     this.isUnsaved = true;
-    await measured(storing, { criticalTransaction: criticalTransaction(storing) }, () =>
+    await timed('updateOccupationCodes', caid, () =>
       saved(
         () =>
           taxCenter.giveCode(
@@ -164,6 +166,7 @@ export class CodesGuide {
   /** What has been stored is not stored once more by the browser's buttons, and after a reload nobody is chosen any more. */
   private enter(wished: StepId): StepId {
     if (this.workers.length === 0 || this.isStored !== (wished === 'done')) return 'workers';
+    this.isMissed = false;
     if (wished === 'way') this.found = undefined;
     if (wished === 'way' || wished === 'search') this.isTypedInstead = false;
     return wished;
@@ -174,6 +177,7 @@ export class CodesGuide {
       way: undefined,
       found: undefined,
       typed: '',
+      isMissed: false,
       isTypedInstead: false,
       isStored: false,
       isUnsaved: false,

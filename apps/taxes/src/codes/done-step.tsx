@@ -16,13 +16,23 @@ export const DoneStep = observer(function DoneStep() {
   const { occupation } = guide;
   return (
     <div className="taxes-codes-step" data-testid={ids.done}>
-      <PictureBanner icon="quon-i-shape-starshining-01" title={text('taxes.codes.done.title')} text={text('taxes.codes.done.text')} />
-      <ChosenWorkers title="taxes.codes.givenTo">{occupation && <span>{titleOf(occupation)}</span>}</ChosenWorkers>
-      <h2 className="taxes-codes-next">{text('taxes.codes.done.next')}</h2>
-      <QuonNavContainer data-testid={ids.review} onQuonEventNavContainerAction={() => void guide.leave()}>
+      <PictureBanner
+        icon="quon-i-shape-starshining-01"
+        title={text('taxes.codes.done.title')}
+        text={text('taxes.codes.done.text')}
+        data-testid={ids.banner}
+        partIds={{ text: `${ids.banner}.bannerDescription` }}
+      />
+      <ChosenWorkers title="taxes.codes.givenTo" autoId={ids.givenTo}>
+        {occupation && titleOf(occupation)}
+      </ChosenWorkers>
+      <h2 className="taxes-codes-next" data-testid={`${ids.done}.optionsTitle`}>
+        {text('taxes.codes.done.next')}
+      </h2>
+      <QuonNavContainer data-testid={`${ids.done}.reviewMissingSOCCodesButton`} onQuonEventNavContainerAction={() => void guide.leave()}>
         <span slot="caption">{text('taxes.codes.done.more')}</span>
       </QuonNavContainer>
-      <QuonNavContainer data-testid={ids.taxCenter} onQuonEventNavContainerAction={() => toSettings('taxcenter')}>
+      <QuonNavContainer data-testid={`${ids.done}.companyTaxesButton`} onQuonEventNavContainerAction={() => toSettings('taxcenter')}>
         <span slot="caption">{text('taxes.codes.done.taxCenter')}</span>
       </QuonNavContainer>
     </div>

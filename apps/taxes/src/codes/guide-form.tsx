@@ -5,8 +5,8 @@ import type { StepId } from './codes-guide';
 /** What is chosen here the guide keeps: leaving the step loses nothing. */
 const isKept = () => false;
 
-export const GuideForm = ({ step, children }: { step: StepId; children: ReactNode }) => (
-  <QelForm id={`occupation-codes-${step}`} className="taxes-codes-step" differs={isKept}>
+export const GuideForm = ({ step, autoId, children }: { step: StepId; autoId: string; children: ReactNode }) => (
+  <QelForm autoId={autoId} id={`occupation-codes-${step}`} className="taxes-codes-step" differs={isKept}>
     {children}
   </QelForm>
 );

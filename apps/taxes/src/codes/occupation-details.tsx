@@ -16,16 +16,18 @@ export function OccupationDetails({ occupation, isShort = false }: OccupationDet
   const text = useText<Key>();
   const { code, description, occupationSynonyms = [] } = occupation;
   const [isOpen, setIsOpen] = useState(!isShort);
+  const idOf = (part: string) => `${ids.occupation}.${part}.${code}`;
   const examples = occupationSynonyms.map(({ alterName }) => alterName).join(', ');
   if (!description && !examples) return null;
   return (
-    <div className="taxes-occupation" data-testid={ids.occupation + code}>
+    <div className="taxes-occupation" data-testid={idOf('details')}>
       {isOpen && description && <p>{description}</p>}
-      {isOpen && examples && <p>{text('taxes.codes.examples', examples)}</p>}
+      {isOpen && examples && <p data-testid={idOf('examples')}>{text('taxes.codes.examples', examples)}</p>}
       {isShort && (
         <QelButton
           kind="tertiary"
           size="small"
+          autoId={idOf('button')}
           text={(isOpen ? 'taxes.codes.hide' : 'taxes.codes.show') satisfies Key}
           onClick={() => setIsOpen(!isOpen)}
         />

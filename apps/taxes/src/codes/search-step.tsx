@@ -1,3 +1,4 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -19,9 +20,10 @@ import type { Key } from './texts/en';
 export const SearchStep = observer(function SearchStep() {
   const text = useText<Key>();
   const guide = useGuide();
-  const { found } = guide;
+  const { found, isMissed } = guide;
   return (
     <div className="taxes-codes-step">
+      {isMissed && <QelAlert status="ERROR" autoId={ids.noneFound} text={'taxes.codes.search.missing' satisfies Key} />}
       <ChosenWorkers title="taxes.codes.chosen" isClosed />
       <QelCard autoId={ids.search} header={text('taxes.codes.search.question')} description={text('taxes.codes.search.hint')}>
         <QelLoad load={guide.occupations} header={'taxes.codes.search.failed' satisfies Key} skeleton={<QelSkeleton rows={1} />}>
@@ -36,7 +38,7 @@ export const SearchStep = observer(function SearchStep() {
           onClick={() => void guide.typeInstead()}
         />
       </QelCard>
-      <StepFoot />
+      <StepFoot work={guide.checkFound} />
     </div>
   );
 });

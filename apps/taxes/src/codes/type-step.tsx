@@ -17,9 +17,9 @@ export const TypeStep = observer(function TypeStep() {
   const guide = useGuide();
   const { occupation, typed } = guide;
   return (
-    <GuideForm step="type">
+    <GuideForm step="type" autoId={ids.typed}>
       <ChosenWorkers title="taxes.codes.chosen" isClosed />
-      <QelCard autoId={ids.typed}>
+      <QelCard autoId={`${ids.typed}.card`}>
         <QelField
           name="code"
           label={'taxes.codes.type.label' satisfies Key}
@@ -33,7 +33,7 @@ export const TypeStep = observer(function TypeStep() {
         <div role="status">
           {occupation?.name && (
             <>
-              <strong>{titleOf(occupation)}</strong>
+              <strong data-testid={`${ids.occupation}.code.${occupation.code}`}>{titleOf(occupation)}</strong>
               <OccupationDetails key={occupation.code} occupation={occupation} isShort />
             </>
           )}

@@ -12,9 +12,9 @@ import type { Key } from './texts/en';
 export const WayStep = observer(function WayStep() {
   const guide = useGuide();
   return (
-    <GuideForm step="way">
+    <GuideForm step="way" autoId={ids.way}>
       <ChosenWorkers title="taxes.codes.chosen" isClosed />
-      <QelCard autoId={ids.way}>
+      <QelCard autoId={`${ids.way}.optionsCard`}>
         <QelRadios
           name="soc-code-options"
           label={'taxes.codes.way.question' satisfies Key}

@@ -56,6 +56,7 @@ export const WorkerList = observer(function WorkerList({ mayGive }: StepProps) {
         list={workers}
         label={'taxes.codes.title' satisfies Key}
         autoId={ids.workers}
+        ids={{ headPart: (column, part) => `${ids.workers}.${column.toLowerCase()}Column${part === 'Arrow' ? 'Glyph' : part}` }}
         empty={
           <QelEmptyStateMessage
             icon="control-checkmark"

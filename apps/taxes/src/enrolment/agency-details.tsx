@@ -1,9 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { useGuide } from './guide';
+import { ids } from './ids';
 
 /** What is known of the agency, and of those that the state has joined to it. */
 export const AgencyDetails = observer(function AgencyDetails() {
   const { agency, enrolment } = useGuide();
-  return [agency!, ...(enrolment.merged ?? [])].map((one) => <AgencyDetailsCard key={one.agencyId} agency={one} collapsible />);
+  return [agency!, ...(enrolment.merged ?? [])].map((one, at) => (
+    <AgencyDetailsCard key={one.agencyId} agency={one} collapsible autoId={at === 0 ? ids.details : `${ids.details}.${one.agencyId}`} />
+  ));
 });

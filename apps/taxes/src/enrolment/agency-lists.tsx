@@ -31,8 +31,10 @@ export function AgencyLists() {
   const { load } = useController(agenciesOf);
   return (
     <>
-      <p className="taxes-lead">{text('taxes.payments.why')}</p>
-      <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      <p className="taxes-lead" data-testid={ids.lead}>
+        {text('taxes.payments.why')}
+      </p>
+      <QelLoad load={load} autoId={ids.content} partsId={ids.content} skeleton={<QelSkeleton className="zrt-container" />}>
         {(agencies) => <Agencies agencies={agencies} />}
       </QelLoad>
     </>
@@ -98,33 +100,37 @@ function Rows({ kind, all, search }: RowsProps) {
   return (
     <QelRows>
       {shown.map((agency) => (
-        <AgencyRow key={agency.agencyId} agency={agency} sought={search} />
+        <AgencyRow key={agency.agencyId} agency={agency} sought={search} autoId={`${ids[kind]}.entry`} />
       ))}
     </QelRows>
   );
 }
 
-function AgencyRow({ agency, sought }: { agency: TaxAgency; sought: string }) {
+function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: string; autoId: string }) {
   const { steps } = useGuide();
+  const id = `${autoId}.${agency.agencyId}`;
   return (
-    <QelRow className="taxes-payments-agency" onOpen={() => void steps.open(agency.agencyId)}>
+    <QelRow className="taxes-payments-agency" autoId={id} onOpen={() => void steps.open(agency.agencyId)}>
       <span>
         <strong>
           <Marked text={nameOf(agency)} sought={sought} />
         </strong>
         <small>{agency.taxpayerIdNumber}</small>
       </span>
-      <HowFar {...agency.fiskon} />
-      <QelIcon name="arrow-line-right" />
+      <HowFar
+        {...agency.fiskon}
+        autoId={agency.fiskon?.status === 'ACTIVE' ? `${id}.activeDate` : `${autoId}.status.${agency.agencyName}`}
+      />
+      <QelIcon name="arrow-line-right" autoId={`${id}.rightArrowIconButton`} />
     </QelRow>
   );
 }
 
 /** The same for all that is typed. */
-const HowFar = memo(function HowFar({ status, activeDate }: FiskonEnrolment) {
+const HowFar = memo(function HowFar({ status, activeDate, autoId }: FiskonEnrolment & { autoId: string }) {
   const text = useText<Key>();
   const dates = useDates();
-  if (status === 'ACTIVE') return activeDate && <small>{text('taxes.payments.since', dates.day(activeDate))}</small>;
+  if (status === 'ACTIVE') return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', dates.day(activeDate))}</small>;
   const [look, words] = (status && statuses[status]) ?? [];
-  return <QelStatusIndicator statusType={look} text={words} />;
+  return <QelStatusIndicator statusType={look} text={words} autoId={autoId} />;
 });

@@ -42,7 +42,7 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
       {hasPromptTax && mayChange && (
         <Question
           autoId={ids.promptTax}
-          name="promptTax"
+          name="ny-promptax-enrollment-options"
           label="taxes.payments.promptTax"
           value={promptTax}
           options={[
@@ -55,7 +55,7 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
       <QelLoad load={answers.content}>{(content) => <Instructions content={content} answers={answers} />}</QelLoad>
       <Question
         autoId={ids.authorization}
-        name="isAuthorized"
+        name="fiskon-authorization-options"
         label="taxes.payments.authorized"
         value={isAuthorized}
         options={[
@@ -77,6 +77,7 @@ function Rules({ address }: { address: string }) {
       size="small"
       icon="link-out"
       text={'taxes.payments.promptTax.rules' satisfies Key}
+      autoId={`${ids.banner}.promptTax.seeRules`}
       onClick={() => void opening.run()}
     />
   );
@@ -88,9 +89,9 @@ const Instructions = observer(function Instructions({ content, answers }: { cont
   const { before = [], notice, help } = content;
   return (
     <div className="taxes-payments-step">
-      <PrintableCard header={text('taxes.payments.howTo')}>
+      <PrintableCard autoId={ids.instructions} header={text('taxes.payments.howTo')}>
         {before.length > 0 && (
-          <section>
+          <section data-testid={`${ids.instructions}.beforeYouBegin`}>
             <h3>{text('taxes.payments.before')}</h3>
             <ul>
               {before.map((thing) => (
@@ -99,15 +100,19 @@ const Instructions = observer(function Instructions({ content, answers }: { cont
             </ul>
           </section>
         )}
-        <section>
+        <section data-testid={`${ids.instructions}.steps`}>
           <h3>{text('taxes.payments.steps')}</h3>
           <InstructionSteps steps={answers.stepsOf(content)} />
         </section>
-        {notice && <QelAlert status="INFORMATION" header={notice.caption} text={notice.description} />}
+        {notice && (
+          <QelAlert autoId={`${ids.instructions}.notification`} status="INFORMATION" header={notice.caption} text={notice.description} />
+        )}
       </PrintableCard>
       {help && (
-        <QelCard header={text('taxes.payments.help')} collapsible open={isOpen} onToggle={setIsOpen}>
-          <InstructionSteps steps={help} />
+        <QelCard autoId={`${ids.help}.header`} header={text('taxes.payments.help')} collapsible open={isOpen} onToggle={setIsOpen}>
+          <div data-testid={`${ids.help}.contentSection.collapsibleSection`}>
+            <InstructionSteps steps={help} />
+          </div>
         </QelCard>
       )}
     </div>

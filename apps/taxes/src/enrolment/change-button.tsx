@@ -6,13 +6,14 @@ import { useGuide } from './guide';
 import type { Key } from './texts/en';
 
 /** Opens what was said before, for whoever may change it. */
-export const ChangeButton = observer(function ChangeButton({ open }: { open(): unknown }) {
+export const ChangeButton = observer(function ChangeButton({ open, autoId }: { open(): unknown; autoId: string }) {
   const [opening] = useState(() => new Action(open));
   if (!useGuide().mayChange) return null;
   return (
     <QelButton
       kind="tertiary"
       size="small"
+      autoId={autoId}
       text={'taxes.payments.change' satisfies Key}
       loading={opening.isOn}
       onClick={() => void opening.run()}

@@ -37,7 +37,7 @@ export const DocumentsStep = observer(function DocumentsStep() {
   const isSigned = outlook === 'signed';
   return (
     <div className="taxes-payments-step">
-      <QelLoad load={fresh.load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={2} />}>
+      <QelLoad load={fresh.load} partsId={ids.documents} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={2} />}>
         {(envelopes) => (
           <div className="taxes-payments-step">
             <Banner
@@ -58,8 +58,8 @@ export const DocumentsStep = observer(function DocumentsStep() {
                 </QelEmptyStateMessage>
               ) : (
                 <QelRows>
-                  {envelopes.map((envelope) => (
-                    <Entry key={envelope.envelopeId} envelope={envelope} documents={documents} />
+                  {envelopes.map((envelope, at) => (
+                    <Entry key={envelope.envelopeId} autoId={`${ids.documents}.entry.${at}`} envelope={envelope} documents={documents} />
                   ))}
                 </QelRows>
               )}
@@ -93,7 +93,7 @@ const failures: Readonly<Partial<Record<EnvelopeState, readonly [mine: Key, othe
   undelivered: ['taxes.payments.undeliveredTo', 'taxes.payments.undeliveredTo'],
 };
 
-const Entry = observer(function Entry({ envelope, documents }: { envelope: Envelope; documents: AgencyDocuments }) {
+const Entry = observer(function Entry({ envelope, documents, autoId }: { envelope: Envelope; documents: AgencyDocuments; autoId: string }) {
   const text = useText<Key>();
   const dates = useDates();
   const { steps, mayChange } = useGuide();
@@ -107,17 +107,22 @@ const Entry = observer(function Entry({ envelope, documents }: { envelope: Envel
   const about = signingMethod === 'EMAIL' ? 'taxes.payments.sentOn' : 'taxes.payments.madeOn';
   const isDone = state === 'signed' || state === 'confirming';
   return (
-    <li>
+    <li data-testid={autoId}>
       <span className="taxes-payments-document">
         <strong>{name}</strong>
         {!isDone && !failure && made && <small>{text(about, made)}</small>}
-        {failure && <small>{text(failure, documents.signerOf(envelope)?.name ?? text('taxes.payments.signer'))}</small>}
+        {failure && (
+          <small data-testid={`${autoId}.errorMessage`}>
+            {text(failure, documents.signerOf(envelope)?.name ?? text('taxes.payments.signer'))}
+          </small>
+        )}
       </span>
-      <QelStatusIndicator statusType={look} text={words} />
+      <QelStatusIndicator statusType={look} text={words} autoId={`${autoId}.signatureStatus`} />
       {documents.canSign(envelope) && (
         <QelButton
           kind="primary"
           size="small"
+          autoId={`${autoId}.signButton`}
           loading={signing.isOnFor(envelope)}
           waiting={signing.isOn}
           onClick={() => void signing.run(envelope)}
@@ -134,6 +139,7 @@ const Entry = observer(function Entry({ envelope, documents }: { envelope: Envel
         <QelButton
           kind={failure ? 'secondary' : 'tertiary'}
           size="small"
+          autoId={`${autoId}.resendButton`}
           disabled={documents.isSentAgain}
           loading={sending.isOnFor(envelope)}
           waiting={sending.isOn}

@@ -3,7 +3,6 @@ import { Action } from '@vandrel/framework/action';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
@@ -11,10 +10,11 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
+import { timed } from '../shared/timings';
 import type { EnrolmentGuide } from './guide';
+import { ids } from './ids';
 import type { Key } from './texts/en';
 
-const reading = 'Tax Center: Get Fiskon Envelopes';
 /** So soon a signature shows that has been given elsewhere, in milliseconds. */
 const refreshAfter = 5000;
 
@@ -104,6 +104,7 @@ export class AgencyDocuments {
       header: 'taxes.payments.unsigned' satisfies Key,
       text: (outlook === 'mine' ? 'taxes.payments.unsigned.mine' : 'taxes.payments.unsigned.others') satisfies Key,
       yes: 'taxes.payments.unsigned.leave' satisfies Key,
+      id: ids.unsigned,
     });
     if (!isAgreed) throw new UserCancellationError('The user stays with the documents.');
   }
@@ -112,6 +113,6 @@ export class AgencyDocuments {
     this.isSentAgain = true;
   }
   private read(key: AgencyKey): Promise<Envelope[]> {
-    return measured(reading, { criticalTransaction: criticalTransaction(reading) }, () => taxAgencies.envelopes(key));
+    return timed('loadEnvelopes', key.caid, () => taxAgencies.envelopes(key));
   }
 }

@@ -29,7 +29,7 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFis
       text={'taxes.payments.finishLater' satisfies Key}
       loading={leavingForLater.isOn}
       waiting={steps.isBusy}
-      autoId={ids.finishLater}
+      autoId={`${ids.guide}.finishLaterButton`}
       onClick={() => void leavingForLater.run()}
     />
   );
@@ -41,7 +41,7 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFis
         {...opened}
         actions={step && mayChange && step !== 'review' && step !== 'active' && finishLater}
       >
-        <QelSteps steps={steps} className="taxes-payments taxes-guide" otherwise={<AgencyLists />} />
+        <QelSteps steps={steps} partsId={ids.guide} className="taxes-payments taxes-guide" otherwise={<AgencyLists />} />
       </TaxPage>
     </GuideContext>
   );

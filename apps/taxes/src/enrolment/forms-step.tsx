@@ -32,11 +32,15 @@ export const FormsStep = observer(function FormsStep() {
         </QelCard>
       )}
       {!isEditing && enrolment.address && (
-        <QelCard autoId={ids.forms} header={text('taxes.payments.forms')} headerActions={<ChangeButton open={forms.open} />}>
+        <QelCard
+          autoId={ids.forms}
+          header={text('taxes.payments.forms')}
+          headerActions={<ChangeButton open={forms.open} autoId={`${ids.forms}.change`} />}
+        >
           <Address {...enrolment.address} />
         </QelCard>
       )}
-      {!mayChange && <LockedCard header={'taxes.payments.step.forms' satisfies Key} />}
+      {!mayChange && <LockedCard autoId={`${ids.forms}.accessLocked`} header={'taxes.payments.step.forms' satisfies Key} />}
       <StepFoot work={mayChange ? forms.store : undefined} />
     </QelForm>
   );

@@ -14,6 +14,7 @@ import { taxAgencies } from '../shared/agency-client';
 import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
 import { saved } from '../shared/saved';
 import { nameOf } from './agencies';
+import { ids } from './ids';
 import type { Key } from './texts/en';
 import { isInReview, type StepId, stepFor, wayOf, withSaved } from './way';
 
@@ -105,6 +106,7 @@ export class EnrolmentGuide {
       text: (status === 'USER_ADMIN_ACTION_REQUIRED' ? 'taxes.payments.decline.begun' : 'taxes.payments.decline.text') satisfies Key,
       args: [this.name],
       yes: 'taxes.payments.decline.yes' satisfies Key,
+      id: ids.decline,
     });
     if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
     await saved(

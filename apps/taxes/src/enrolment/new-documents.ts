@@ -1,5 +1,6 @@
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { EnrolmentGuide } from './guide';
+import { ids } from './ids';
 import type { Key } from './texts/en';
 
 /** Documents that are there are made anew once what stands in them changes: asks first. */
@@ -12,4 +13,5 @@ export const agreedToNewDocuments = async (
     header: `taxes.payments.${about}.change` satisfies Key,
     text: `taxes.payments.${about}.changeText` satisfies Key,
     yes: 'taxes.payments.signatory.changeYes' satisfies Key,
+    id: about === 'forms' ? ids.changeForms : ids.changeSignatory,
   });

@@ -19,11 +19,23 @@ export const ReviewStep = observer(function ReviewStep() {
     <div className="taxes-payments-step">
       <Banner icon={needsPayroll ? 'quon-i-money-coins-01' : 'quon-i-time-calendar-01'} name={needsPayroll ? 'payroll' : 'review'} />
       <QelCard autoId={ids.review} header={text('taxes.payments.stages')}>
-        <QelAlert status="WARNING" header={'taxes.payments.notActive' satisfies Key} text={'taxes.payments.notActiveText' satisfies Key} />
-        <ol className="taxes-payments-stages">
-          {stagesOf(enrolment).map((stage) => (
-            <li key={stage.text} data-state={stage.state} aria-current={stage.state === 'active' ? 'step' : undefined}>
-              <span className="taxes-payments-mark">{stage.state === 'complete' && <QelIcon name="control-checkmark" />}</span>
+        <QelAlert
+          autoId={`${ids.review}.warningNotification`}
+          status="WARNING"
+          header={'taxes.payments.notActive' satisfies Key}
+          text={'taxes.payments.notActiveText' satisfies Key}
+        />
+        <ol className="taxes-payments-stages" data-testid={ids.stages}>
+          {stagesOf(enrolment).map((stage, at) => (
+            <li
+              key={stage.text}
+              data-testid={`${ids.stages}.${at + 1}`}
+              data-state={stage.state}
+              aria-current={stage.state === 'active' ? 'step' : undefined}
+            >
+              <span className="taxes-payments-mark">
+                {stage.state === 'complete' && <QelIcon name="control-checkmark" autoId={`${ids.stages}.${at + 1}.completedIcon`} />}
+              </span>
               <span>
                 {text(stage.text)}
                 <small>{text(stage.description)}</small>

@@ -42,11 +42,13 @@ export const SignatoryStep = observer(function SignatoryStep() {
           kind="tertiary"
           size="small"
           text={'taxes.payments.signatory.who' satisfies Key}
+          autoId={`${ids.banner}.signatory.whoCanSignButton`}
           onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: whoCanSign })}
         />
       </Banner>
       {isUndelivered(enrolment) && (
         <QelAlert
+          autoId={ids.undelivered}
           status="ERROR"
           header={'taxes.payments.undelivered' satisfies Key}
           text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', name)}
@@ -58,7 +60,11 @@ export const SignatoryStep = observer(function SignatoryStep() {
           <Named choice={choice} />
         </>
       )}
-      {mayChange ? choice.isOpen && <People choice={choice} /> : <LockedCard header={'taxes.payments.signatory' satisfies Key} />}
+      {mayChange ? (
+        choice.isOpen && <People choice={choice} />
+      ) : (
+        <LockedCard autoId={`${ids.signatory}.accessLocked`} header={'taxes.payments.signatory' satisfies Key} />
+      )}
       <StepFoot work={mayChange ? choice.store : undefined} disabled={mayChange && choice.candidates.length === 0} />
     </QelForm>
   );
@@ -73,6 +79,7 @@ function Missing({ name, email, phone }: Signatory) {
   const advice = email ? 'taxes.payments.missing.addPhone' : 'taxes.payments.missing.addEmail';
   return (
     <QelAlert
+      autoId={ids.missing}
       status="ERROR"
       header={text(`taxes.payments.missing.${lacking}`, name || text('taxes.payments.signer'))}
       text={(mayChange ? advice : 'taxes.payments.missing.locked') satisfies Key}
@@ -88,7 +95,11 @@ const Named = observer(function Named({ choice }: ChoiceProps) {
   const text = useText<Key>();
   const { name, title, email, phone } = choice.value;
   return (
-    <QelCard autoId={ids.signatory} header={text('taxes.payments.signatory.named')} headerActions={<ChangeButton open={choice.open} />}>
+    <QelCard
+      autoId={ids.signatory}
+      header={text('taxes.payments.signatory.named')}
+      headerActions={<ChangeButton open={choice.open} autoId={`${ids.signatory}.change`} />}
+    >
       <Facts>
         <Fact label={'taxes.payments.signatory.name' satisfies Key}>{[name, title].filter(Boolean).join(', ')}</Fact>
         <Fact label={'taxes.payments.signatory.email' satisfies Key}>{email}</Fact>

@@ -1,8 +1,9 @@
 import './landing.css';
 import { useController } from '@vandrel/framework/controller';
+import { useNarrow } from '@vandrel/framework/narrow';
 import { QuonError } from '@vandrel/quon/react/error';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { ids } from './ids';
 import { NavigationCards } from './navigation-cards';
 import { ReviewItems } from './review-items';
@@ -14,13 +15,18 @@ export interface TaxCenterLandingProps {
   ssoCaid: string;
 }
 
+/** Above it the dates stand beside all else. */
+const wide = 861;
+
 /** What the tax offices still want, by when, and the ways to all that has to do with taxes. */
 function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   const center = useController(() => new TaxCenter(ssoCaid));
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place, wide);
   return (
-    <div className="taxes-landing" data-testid={ids.TAX_CENTER_LANDING}>
+    <div ref={place} className="taxes-landing" data-testid={ids.TAX_CENTER_LANDING}>
       <ReviewItems center={center} />
-      <UpcomingDatesCard load={center.dates} />
+      <UpcomingDatesCard load={center.dates} isNarrow={isNarrow} />
       <NavigationCards center={center} />
     </div>
   );

@@ -53,7 +53,7 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
   const lastDay = lastDayOf(yearOf(now), quarterOf(now));
   return (
     <QelCard className="taxes-reviews" header={text('taxes.reviews')}>
-      <QelLoad load={center.tasks} text="taxes.reviews.failed" skeleton={<QelSkeleton rows={3} />}>
+      <QelLoad load={center.tasks} partsId={ids.reviewItems} text="taxes.reviews.failed" skeleton={<QelSkeleton rows={3} />}>
         {(tasks) => {
           const open = reviews.flatMap((review) => {
             const count = tasks.find(({ type }) => type === review.type)?.count ?? 0;
@@ -89,14 +89,14 @@ function ReviewItem({ type, app, caption, description, count, deadline }: Review
     <li data-testid={id()}>
       <QelStatusIndicator statusType="DANGER" text={`${count}`} autoId={id('status')} />
       <span>
-        <strong>{text(caption)}</strong>
-        <small>
+        <strong data-testid={id('caption')}>{text(caption)}</strong>
+        <small data-testid={id('description')}>
           {text(description)} {deadline && text('taxes.review.due', deadline)}
         </small>
       </span>
       <QelButton autoId={id('review')} onClick={() => openPage(app)}>
-        {text('taxes.review')} <span className="sr-only">{text(caption)}</span>
-        <QelIcon name="arrow-line-right" />
+        <span data-testid={id('reviewButtonText')}>{text('taxes.review')}</span> <span className="sr-only">{text(caption)}</span>
+        <QelIcon name="arrow-line-right" autoId={id('reviewButtonIcon')} />
       </QelButton>
     </li>
   );

@@ -15,21 +15,23 @@ import type { Key } from './texts/en';
 /** About a quarter and a month, so that the next deadline is always in it. */
 const daysAhead = 120;
 
-const { UPCOMING_DATES_SECTION, UPCOMING_DATES_CARD: id } = ids.TAX_CENTER_UPCOMING_DATES;
+const { UPCOMING_DATES_SECTION, UPCOMING_DATES_CARD } = ids.TAX_CENTER_UPCOMING_DATES;
 
 /** When something is due, and when offices are closed. */
-export function UpcomingDatesCard({ load }: { load: Load<UpcomingDate[], any> }) {
+export function UpcomingDatesCard({ load, isNarrow = false }: { load: Load<UpcomingDate[], any>; isNarrow?: boolean }) {
   const text = useText<Key>();
+  const place = isNarrow ? '.mobile' : '';
+  const id = UPCOMING_DATES_CARD + place;
   return (
-    <QelCard className="taxes-dates" autoId={UPCOMING_DATES_SECTION} header={<span data-testid={id}>{text('taxes.dates')}</span>}>
-      <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
-        {(dates) => <Dates dates={dates} />}
+    <QelCard className="taxes-dates" autoId={UPCOMING_DATES_SECTION + place} header={<span data-testid={id}>{text('taxes.dates')}</span>}>
+      <QelLoad load={load} partsId={id} skeleton={<QelSkeleton rows={5} autoId={`${id}.content.loading`} />}>
+        {(dates) => <Dates dates={dates} id={id} />}
       </QelLoad>
     </QelCard>
   );
 }
 
-function Dates({ dates }: { dates: readonly UpcomingDate[] }) {
+function Dates({ dates, id }: { dates: readonly UpcomingDate[]; id: string }) {
   const text = useText<Key>();
   const { day } = useDates();
   const now = today();

@@ -12,7 +12,7 @@ export function HelpBanner() {
   return (
     <QelCard className="taxes-penalties-help" collapsible header={text('taxes.penalties.help')} autoId={ids.help}>
       {form && (
-        <div>
+        <div data-testid={`${ids.help}.content`}>
           <strong>{text('taxes.penalties.new')}</strong>
           <p>{text('taxes.penalties.newText')}</p>
           <SubmitButton isInline />

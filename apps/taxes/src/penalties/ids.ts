@@ -7,4 +7,6 @@ export const ids = {
   open: `${area}.open`,
   closed: `${area}.closed`,
   help: `${area}.help`,
+  /** With "open" or "closed" behind it. */
+  none: `${area}.none`,
 } as const;

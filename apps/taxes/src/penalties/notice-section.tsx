@@ -20,6 +20,7 @@ export function NoticeSection(props: NoticesShown) {
         label={`taxes.penalties.${kind}` satisfies Key}
         empty={
           <QelEmptyStateMessage
+            autoId={`${ids.none}.${kind}`}
             icon="thumb-up"
             title={'taxes.penalties.none' satisfies Key}
             description={`taxes.penalties.${kind}None` satisfies Key}

@@ -42,7 +42,7 @@ function PenaltyTracker() {
   return (
     <div ref={place}>
       {isNarrow !== undefined && (
-        <QelLoad load={notices} skeleton={<QelSkeleton className="zrt-container" />}>
+        <QelLoad load={notices} partsId={ids.page} skeleton={<QelSkeleton className="zrt-container" />}>
           {() => (
             <div className="taxes-penalties">
               <NoticeSection key={`open ${isNarrow}`} kind="open" notices={notices} isNarrow={isNarrow} />

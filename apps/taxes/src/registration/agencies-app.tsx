@@ -34,6 +34,7 @@ export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp
         title={page?.agencyName ?? title}
         testId={page ? (guide ? ids.REGISTRATION_GUIDE_HEADER : `${ids.TAX_AGENCY}.header`) : `${ids.TAX_AGENCY_LIST}.header`}
         {...(page && { back: { text: title, open: () => void steps.open() } })}
+        backId={page ? (guide ? 'backButton' : 'exitButton') : 'breadcrumb.taxesLink'}
         actions={page && mayLeaveOff && finishLater}
       >
         {({ isEnabled }) => <Contents mayChange={isEnabled} />}

@@ -63,7 +63,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
   const { isAsked, mayReplace, replacing } = replacement;
   return (
     <div className="taxes-registration-step" data-testid={id}>
-      <QelMessages id={id} />
+      <QelMessages id={id} autoId={`${id}.error`} />
       {isAsked ? (
         <QelCard
           header={text('taxes.registration.replaceTitle')}

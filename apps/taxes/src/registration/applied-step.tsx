@@ -6,7 +6,7 @@ import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { useGuide } from './guide';
-import { ids } from './ids';
+import { stepId } from './ids';
 import { numberNameOf } from './names';
 import { useRegistration } from './registration';
 import type { Key } from './texts/en';
@@ -18,16 +18,22 @@ export const AppliedStep = observer(function AppliedStep() {
   const guide = useGuide();
   const { agency, step, middesk } = guide;
   const isByMiddesk = step === 'appliedByMiddesk';
+  const id = stepId(step);
   return (
     <div className="taxes-registration-step">
       <PictureBanner
         icon={isByMiddesk ? 'zarnet-g-glyph-thumb-up' : 'quon-i-time-calendar-01'}
         title={text(isByMiddesk ? 'taxes.registration.appliedByMiddesk' : 'taxes.registration.applied')}
         text={text('taxes.registration.appliedText', numberNameOf(agency))}
-        data-testid={ids.STEP + step}
+        partIds={{ picture: `${id}.${isByMiddesk ? 'successThumbIcon' : 'calendarWithBellIcon'}`, text: `${id}.description` }}
       >
         {isByMiddesk && middesk && (
-          <QelButton icon="link-out" text={'taxes.registration.openMiddesk' satisfies Key} onClick={() => void openOutside(middesk)} />
+          <QelButton
+            icon="link-out"
+            text={'taxes.registration.openMiddesk' satisfies Key}
+            autoId={`${id}.goToMiddeskButton`}
+            onClick={() => void openOutside(middesk)}
+          />
         )}
       </PictureBanner>
       <AgencyDetailsCard agency={agency} collapsible />

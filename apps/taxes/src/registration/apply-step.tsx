@@ -20,6 +20,7 @@ export const ApplyStep = observer(function ApplyStep() {
       {guide.step === 'middesk' ? <MiddeskInstructions /> : <RegistrationInstructions />}
       <QelCard autoId={ids.CONFIRMATION} header={text('taxes.registration.confirm')}>
         <QelCheck
+          autoId={`${ids.CONFIRMATION}.checkbox`}
           name="isConfirmed"
           label={'taxes.registration.confirmed' satisfies Key}
           required

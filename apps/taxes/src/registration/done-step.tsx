@@ -6,10 +6,12 @@ import { isInReview } from '../enrolment/way';
 import { taxApps } from '../shared/codes';
 import { isOffered, openPage } from '../shared/ways';
 import { useGuide } from './guide';
-import { ids } from './ids';
+import { stepId } from './ids';
 import { numberNameOf } from './names';
 import { useRegistration } from './registration';
 import type { Key } from './texts/en';
+
+const banner = `${stepId('done')}.fiskonBanner`;
 
 /** The number is on file, and the firm could pay the agency from now on. */
 export const DoneStep = observer(function DoneStep() {
@@ -19,7 +21,7 @@ export const DoneStep = observer(function DoneStep() {
   const { agencyId, agencyName, taxpayerIdNumber, fiskon } = agency;
   const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isOffered(taxApps.payments);
   return (
-    <div className="taxes-registration-step" data-testid={`${ids.STEP}done`}>
+    <div className="taxes-registration-step">
       <PictureBanner
         icon="quon-i-shape-starshining-01"
         title={text('taxes.registration.done', taxpayerIdNumber)}
@@ -30,12 +32,13 @@ export const DoneStep = observer(function DoneStep() {
           icon="quon-i-money-coins-01"
           title={text('taxes.registration.pay')}
           text={text('taxes.registration.payText')}
-          data-testid={`${ids.STEP}done.fiskonBanner`}
+          data-testid={banner}
+          partIds={{ picture: `${banner}.moneyIllustration` }}
         >
           <QelButton
             kind="primary"
             text={'taxes.registration.setUp' satisfies Key}
-            autoId={`${ids.STEP}done.fiskonBanner.beginSetupButton`}
+            autoId={`${banner}.beginSetupButton`}
             onClick={() => openPage(taxApps.payments, { agencyId })}
           />
         </PictureBanner>

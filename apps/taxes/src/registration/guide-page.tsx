@@ -1,8 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
+import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { LockedCard } from '../shared/locked-card';
 import { GuideContext } from './guide';
+import { ids, stepId } from './ids';
 import { type PageProps, useRegistration } from './registration';
 import type { Key } from './texts/en';
 
@@ -18,12 +20,13 @@ export function GuidePage({ mayChange }: PageProps) {
   );
 }
 
-function Way() {
+const Way = observer(function Way() {
   const registration = useRegistration();
   const guide = useController(() => registration.guide!);
+  const { steps } = guide;
   return (
     <GuideContext value={guide}>
-      <QelSteps steps={guide.steps} />
+      <QelSteps steps={steps} autoId={steps.shown && stepId(steps.shown.id)} partsId={ids.TAX_AGENCY_FOOTER} />
     </GuideContext>
   );
-}
+});

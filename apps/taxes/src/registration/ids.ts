@@ -1,6 +1,8 @@
+import type { Question, StepId } from './way';
+
 const root = 'vandrel.app.taxcenterweb';
 
-/** For tests and automation. */
+/** For tests and automation. Parts of something stand behind its id: `${ids.PROVIDED_ID_CARD}.edit`. */
 export const ids = {
   TAX_AGENCY_LIST: `${root}.agencyList`,
   TAX_AGENCY: `${root}.agency`,
@@ -9,6 +11,7 @@ export const ids = {
   /** With the question behind it, and then the answer. */
   REGISTRATION_STATUS: `${root}.registrationStatus.question.`,
   TAX_PAYER_ID: `${root}.enterTaxPayerIdCard.inputTextBox`,
+  TAX_PAYER_ID_ERROR: `${root}.enterTaxPayerIdCard.inputError`,
   ID_FORMAT: `${root}.enterTaxPayerIdCard.idFormatTooltip`,
   PATCH_FAILED: `${root}.patchFailedCard`,
   INSTRUCTIONS: `${root}.registrationInstructions`,
@@ -16,6 +19,14 @@ export const ids = {
   STEP_LIST: `${root}.registrationInstructionsStep.instructionStepList`,
   ID_LOOKUP_INSTRUCTIONS_CARD: `${root}.idLookupInstructions`,
   CONFIRMATION: `${root}.confirmation`,
-  /** With the step behind it. */
-  STEP: `${root}.registrationGuide.`,
+  TAX_AGENCY_FOOTER: `${root}.registrationGuide`,
 } as const;
+
+/** Each step as a whole. */
+export const stepId = (step: StepId) => `${root}.registrationGuide.${step}`;
+
+export const questionIds: Readonly<Record<Question, string>> = {
+  isRegistered: 'Q1_CURRENTLY_REGISTERED',
+  hasNumber: 'Q2_ID_NAME',
+  by: 'Q3_HOW_DID_YOU_APPLY',
+};

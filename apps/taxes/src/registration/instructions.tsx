@@ -71,6 +71,7 @@ export function LookUpInstructions() {
             <>
               {isLookedUpTwice && (
                 <QelAlert
+                  autoId={`${ids.ID_LOOKUP_INSTRUCTIONS_CARD}.twoStepLookupInstructionNotification`}
                   status="INFORMATION"
                   header={'taxes.registration.twoNumbers' satisfies Key}
                   text={'taxes.registration.twoNumbersText' satisfies Key}
@@ -84,6 +85,7 @@ export function LookUpInstructions() {
               ))}
               {!own && (
                 <QelAlert
+                  autoId={`${ids.ID_LOOKUP_INSTRUCTIONS_CARD}.genericNotification`}
                   status="INFORMATION"
                   header={'taxes.registration.general' satisfies Key}
                   text={'taxes.registration.generalText' satisfies Key}

@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { exampleOf, longestOf, patternOf } from '../shared/id-format';
 import { useGuide } from './guide';
-import { ids } from './ids';
+import { ids, stepId } from './ids';
 import { LookUpInstructions, RegistrationInstructions } from './instructions';
 import { numberNameOf } from './names';
 import type { Key } from './texts/en';
@@ -41,7 +41,7 @@ export const NumberStep = observer(function NumberStep() {
               icon="quon-i-time-calendar-01"
               title={text('taxes.registration.pending', name)}
               text={turnaroundTime ? text('taxes.registration.pendingTime', turnaroundTime) : text('taxes.registration.pendingText')}
-              data-testid={`${ids.STEP}pending`}
+              partIds={{ picture: `${stepId(step)}.calendarWithBellIcon`, text: `${stepId(step)}.description` }}
             />
           )}
           <AgencyDetailsCard agency={agency} collapsible />
@@ -55,11 +55,16 @@ export const NumberStep = observer(function NumberStep() {
               error={number.trim() && examples ? text('taxes.registration.wrong', examples) : ('taxes.registration.missing' satisfies Key)}
               value={number}
               onChange={enter}
-              autoId={ids.TAX_PAYER_ID}
+              partId={(part) => (part === 'error' ? ids.TAX_PAYER_ID_ERROR : undefined)}
             >
               {(control) => (
                 <>
-                  <input {...control} pattern={String.raw`(?:${patternOf(validFormatMasks)})\s*`} autoComplete="off" />
+                  <input
+                    {...control}
+                    pattern={String.raw`(?:${patternOf(validFormatMasks)})\s*`}
+                    autoComplete="off"
+                    data-testid={ids.TAX_PAYER_ID}
+                  />
                   {examples && (
                     <small slot="bottom" data-testid={ids.ID_FORMAT}>
                       {text('taxes.registration.example', examples)}

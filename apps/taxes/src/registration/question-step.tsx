@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { useGuide } from './guide';
 import { GuideForm } from './guide-form';
-import { ids } from './ids';
+import { ids, questionIds } from './ids';
 import { numberNameOf } from './names';
 import type { Key } from './texts/en';
 import type { Answers, Question } from './way';
@@ -40,7 +40,8 @@ export const QuestionStep = observer(function QuestionStep() {
             error={'taxes.registration.choose' satisfies Key}
             value={answers[question]}
             options={options[question].map((answer) => [answer, `taxes.registration.${question}.${answer}`] as const)}
-            autoId={ids.REGISTRATION_STATUS + question}
+            autoId={ids.REGISTRATION_STATUS + questionIds[question]}
+            partsId={`${ids.REGISTRATION_STATUS}${questionIds[question]}.answer`}
             onChange={(answer) => guide.answer(question, answer)}
           />
         ))}

@@ -3,6 +3,7 @@ import { done, inLanguage, record, rows, shaped, textIds } from '@vandrel/framew
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { isNotNil, pick, pickBy } from 'es-toolkit';
 import type { EnrolmentChange, FiskonEnrolment, Signatory, TaxAgency } from './agency-records';
+import { purpose } from './client';
 
 /** Whoever shows a company’s tax agencies follows this. */
 export const TAX_AGENCIES = 'vandrel.app.taxcenter.agencies.changed';
@@ -59,15 +60,22 @@ export const taxAgencies = restService(
     /** The company waits for a number that it has applied for. */
     applied: done(put<unknown, { appliedFor: NonNullable<TaxAgency['appliedFor']> }>()(`${agency}/application`, change)),
 
-    enrol: done(patch<unknown, EnrolmentChange>()(`${agency}/fiskon`, change)),
-    decline: done(post<unknown, { envelopeIds: string[] }>()(`${agency}/fiskon/decline`, change)),
-    envelopes: rows(get<Envelope>()(`${agency}/envelopes`)),
+    enrol: done(patch<unknown, EnrolmentChange>()(`${agency}/fiskon`, { ...change, ...purpose('SaveOptInOptOutStatus') })),
+    decline: done(
+      post<unknown, { envelopeIds: string[] }>()(`${agency}/fiskon/decline`, { ...change, ...purpose('SaveOptInOptOutStatus') }),
+    ),
+    envelopes: rows(get<Envelope>()(`${agency}/envelopes`, purpose('GetFiskonEnvelopes'))),
     /** Makes what this signatory still lacks, and ends what a former one had: so it may be asked again. */
-    makeDocuments: done(put<unknown, { signatory: Signatory }>()(`${agency}/envelopes`, change)),
+    makeDocuments: done(
+      put<unknown, { signatory: Signatory }>()(`${agency}/envelopes`, { ...change, ...purpose('GenerateCodgsEnvelope') }),
+    ),
     /** Sends an envelope once more that was declined, has run out, or whose signer couldn’t be verified. */
     sendAgain: done(post<unknown, { envelopeId: string }>()(`${agency}/envelopes/again`, change)),
     signingUrls: rows(
-      post<{ envelopeId: string; signingUrl?: string }, { envelopeIds: string[]; returnTo: string }>()(`${agency}/envelopes/signingUrls`),
+      post<{ envelopeId: string; signingUrl?: string }, { envelopeIds: string[]; returnTo: string }>()(
+        `${agency}/envelopes/signingUrls`,
+        purpose('RegenerateSigningUrls'),
+      ),
     ),
   },
   { ...inLanguage, ...textIds },

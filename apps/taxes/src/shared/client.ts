@@ -15,6 +15,9 @@ import type {
 export const TAX_TASKS = 'vandrel.app.taxcenter.tasks.changed';
 const change = { tells: TAX_TASKS };
 
+/** What a call is for, as the firm’s logs group them. */
+export const purpose = (name: string) => ({ headers: { 'x-vndl-bizpn': `TaxCenter:${name}` } });
+
 const taxes = '/companytaxes-rem';
 const company = `${taxes}/company/:caid` as const;
 const quarter = `${company}/checklist/:year/:quarter` as const;
@@ -24,7 +27,7 @@ export const taxCenter = restService(
   'companytaxes',
   {
     tasks: rows(get<TaxTask>()(`${company}/tasks`)),
-    upcomingDates: rows(get<UpcomingDate>()(`${company}/upcomingDates`)),
+    upcomingDates: rows(get<UpcomingDate>()(`${company}/upcomingDates`, purpose('GetUpcomingTaxDates'))),
 
     occupations: rows(get<Occupation>()(`${taxes}/occupations`)),
     withoutCode: rows(get<WorkerWithoutCode>()(`${company}/workers/withoutOccupationCode`)),
@@ -35,7 +38,7 @@ export const taxCenter = restService(
     /** Whoever is reminded is asked for the number by email, once. */
     remind: done(put<unknown, { isOn: true }>()(`${company}/workers/:employeeId/numberReminder`, change)),
 
-    penalties: rows(get<Penalty>()(`${company}/penalties?since=:since`), 'penalties'),
+    penalties: rows(get<Penalty>()(`${company}/penalties?since=:since`, purpose('LoadPenalties')), 'penalties'),
 
     /** `quarter`: 1 to 4. */
     checklist: rows(get<ChecklistItem>()(quarter)),

@@ -13,7 +13,12 @@ export function LockedCard({ header, ...card }: LockedCardProps) {
   const text = useText();
   return (
     <QelCard {...card} header={text(header)}>
-      <QelEmptyStateMessage icon="lock-locked" title={'taxes.locked' satisfies Key} description={'taxes.lockedText' satisfies Key} />
+      <QelEmptyStateMessage
+        autoId={card.autoId && `${card.autoId}.locked`}
+        icon="lock-locked"
+        title={'taxes.locked' satisfies Key}
+        description={'taxes.lockedText' satisfies Key}
+      />
     </QelCard>
   );
 }

@@ -41,16 +41,26 @@ export interface TaxPageProps {
   information?: ReactNode;
   /** Where the way back leads. Left out, to the tax center. */
   back?: { text: string; open(): void };
+  /** How automation knows the way back, behind the `testId`. */
+  backId?: string;
   /** Beside the title. */
   actions?: ReactNode;
-  /** Under which automation finds the head and its parts: `${testId}.backButton`, `${testId}.ein`. */
+  /** Under which automation finds the head and its parts: `${testId}.backButton`, `${testId}.title`, `${testId}.ein`, `${testId}.description`. */
   testId: string;
   /** Drawn once it is known what the user may do, for those who may look. */
   children: ReactNode | ((right: Right) => ReactNode);
 }
 
 /** The frame of a page of the tax center, which calls `useSubapp` unless it has `Steps`. Whoever may not look is led to the settings. */
-export const TaxPage = observer(function TaxPage({ title, information, back, actions, testId, children }: TaxPageProps) {
+export const TaxPage = observer(function TaxPage({
+  title,
+  information,
+  back,
+  backId = 'backButton',
+  actions,
+  testId,
+  children,
+}: TaxPageProps) {
   const visit = useController(() => new TaxVisit());
   const { text: backText, open } = back ?? { text: 'taxes.title' satisfies Key, open: () => toSettings('taxcenter') };
   return (
@@ -59,12 +69,18 @@ export const TaxPage = observer(function TaxPage({ title, information, back, act
         autoId={testId}
         titleKey={title}
         breadcrumb={
-          <nav data-testid={`${testId}.backButton`}>
-            <BackLink text={backText} onClick={open} />
+          <nav data-testid={`${testId}.breadcrumb`}>
+            <BackLink text={backText} autoId={`${testId}.${backId}`} onClick={open} />
           </nav>
         }
         actions={actions}
-        information={information ?? <EmployerNumber visit={visit} testId={`${testId}.ein`} />}
+        information={
+          information ? (
+            <span data-testid={`${testId}.description`}>{information}</span>
+          ) : (
+            <EmployerNumber visit={visit} testId={`${testId}.ein`} />
+          )
+        }
       />
       <QelLoad className="quon-layout-macro-col-one" load={visit.right} skeleton={<QelSkeleton className="zrt-container" />}>
         {(right) =>

@@ -8,6 +8,7 @@ import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { Failure } from '../kit/failure';
 import { IconButton } from '../kit/icon-button';
+import { idProps } from '../kit/kit-props';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
@@ -26,7 +27,19 @@ export const DialogArea = observer(function DialogArea({ service }: { service: I
 
 function Dialog({ dialog }: { dialog: OpenDialog }) {
   const { end, definition } = dialog;
-  const { view: View, data, name, appendClassName = '', variant, plain, width, showClose, closeByEscape, closeByDocument } = definition;
+  const {
+    view: View,
+    data,
+    name,
+    appendClassName = '',
+    variant,
+    plain,
+    width,
+    showClose,
+    closeId,
+    closeByEscape,
+    closeByDocument,
+  } = definition;
   const text = useOwnText();
   const [held, hold] = useState<boolean | 'free'>(false);
   const isHeld = held === true;
@@ -78,6 +91,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       {showClose && (
         <IconButton
           className="qel-dialog-close"
+          {...idProps(closeId)}
           icon="cross-close"
           label={text('qel.core.label.close')}
           aria-disabled={isHeld || undefined}

@@ -45,6 +45,8 @@ export interface DialogDefinition<D = any> {
   width?: number;
   /** Draws a cross, which answers "$closeButton". */
   showClose?: boolean;
+  /** For tests and automation: its cross. */
+  closeId?: string;
   closeByEscape?: boolean;
   /** By a press outside. */
   closeByDocument?: boolean;

@@ -1,5 +1,6 @@
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { DialogFrame } from '../kit/dialog-frame';
+import { idProps } from '../kit/kit-props';
 import type { MessageAction } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import type { DialogProps } from './dialogs';
@@ -28,7 +29,7 @@ export function QuestionView({ data, hide }: DialogProps<Question, string>) {
       data-variant={action.isDefault ? 'primary' : 'tertiary'}
       data-destructive={action.isDestructive}
       data-autofocus={action === first}
-      data-vndlautoid={autoId && `${autoId}.${action.actionId}`}
+      {...idProps(autoId && `${autoId}.${action.actionId}`)}
       onClick={() => hide(action.actionId)}
     >
       <Phrase text={action.actionName} />

@@ -2,7 +2,7 @@ import './card.css';
 import { type ReactNode, useId, useState } from 'react';
 import { useDrawer } from '../drawers/drawers';
 import { QelFold } from './fold';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export interface QelCardProps extends KitProps {
   header?: ReactNode;
@@ -20,6 +20,7 @@ export interface QelCardProps extends KitProps {
 export function QelCard({ header, description, headerActions, actions, collapsible, open, onToggle, children, ...outer }: QelCardProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(true);
+  const partId = (part: string) => idProps(outer.autoId && `${outer.autoId}.${part}`);
   const shows = !collapsible || (open ?? isOpen);
   const toggle = (next: boolean) => {
     setIsOpen(next);
@@ -34,7 +35,13 @@ export function QelCard({ header, description, headerActions, actions, collapsib
           <div>
             <Heading id={id}>
               {collapsible ? (
-                <QelFold aria-controls={`${id}-content`} open={shows} onToggle={toggle}>
+                <QelFold
+                  aria-controls={`${id}-content`}
+                  open={shows}
+                  onToggle={toggle}
+                  {...partId('expandCollapseButton')}
+                  sign={partId('expandCollapseBehavior')}
+                >
                   {header}
                 </QelFold>
               ) : (

@@ -12,6 +12,8 @@ export interface EditDialogProps<T extends object> extends Omit<DialogFrameProps
   canSave?: boolean;
   /** Automation ids of both buttons. Left out, they follow that of the dialog. */
   ids?: { save: string; cancel: string };
+  /** Where it shows what the service has against it. */
+  errorId?: string;
   /** It can be left also while something is on its way: what comes of that is told elsewhere. */
   onCancel(): void;
   children(value: T): ReactNode;
@@ -29,6 +31,7 @@ export function EditDialog<T extends object>({
   actions,
   autoId,
   ids = autoId ? { save: `${autoId}.primary`, cancel: `${autoId}.secondary` } : undefined,
+  errorId,
   children,
   ...frame
 }: EditDialogProps<T>) {
@@ -41,7 +44,9 @@ export function EditDialog<T extends object>({
   );
   return (
     <DialogFrame {...frame} actions={all} autoId={autoId}>
-      <EditFields edit={edit}>{children}</EditFields>
+      <EditFields edit={edit} errorId={errorId}>
+        {children}
+      </EditFields>
     </DialogFrame>
   );
 }

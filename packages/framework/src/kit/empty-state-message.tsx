@@ -10,6 +10,8 @@ export interface QelEmptyStateMessageProps extends KitProps {
   args?: readonly unknown[];
   /** What its parts are called behind its own id, for tests and automation. */
   partIds?: Readonly<Record<'icon' | 'title' | 'subtitle', string>>;
+  /** Where its title has an id of its own. */
+  titleId?: string;
 }
 
 const usualIds = { icon: 'icon', title: 'title', subtitle: 'subtitle' };
@@ -21,6 +23,7 @@ export function QelEmptyStateMessage({
   description,
   args,
   partIds = usualIds,
+  titleId,
   children,
   ...outer
 }: QelEmptyStateMessageProps) {
@@ -28,7 +31,7 @@ export function QelEmptyStateMessage({
   return (
     <div {...outerProps('qel-empty-state', outer)}>
       {icon && <QelIcon name={icon} autoId={partId('icon')} />}
-      <strong {...idProps(partId('title'))}>
+      <strong {...idProps(titleId ?? partId('title'))}>
         <Phrase text={title} args={args} />
       </strong>
       {description && (

@@ -1,7 +1,7 @@
 import './facts.css';
 import type { ReactNode } from 'react';
 import { Phrase } from '../messages/phrase';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 
 export interface FactsProps extends KitProps {
   /** For figures, which stand below one another. Texts begin beside their names. */
@@ -18,16 +18,18 @@ export const Facts = ({ align, children, ...outer }: FactsProps) => (
 export interface FactProps {
   /** A key or a ready text. */
   label: string;
+  /** For tests and automation. */
+  labelId?: string;
   /** The sum of those above. */
   isTotal?: boolean;
   /** Without anything to say, its line is left out. */
   children: ReactNode;
 }
 
-export const Fact = ({ label, isTotal, children }: FactProps) =>
+export const Fact = ({ label, labelId, isTotal, children }: FactProps) =>
   (children || children === 0) && (
     <div data-total={isTotal || undefined}>
-      <dt>
+      <dt {...idProps(labelId)}>
         <Phrase text={label} />
       </dt>
       <dd>{children}</dd>

@@ -15,18 +15,20 @@ export interface FailureProps {
   text?: string;
   error?: unknown;
   action?: { text: string; autoId?: string; run(): unknown };
+  /** For tests and automation. Its action has it too, with ".retry", unless that brings one of its own. */
+  autoId?: string;
   ref?: Ref<HTMLElementTagNameMap['zrt-notification']>;
 }
 
 /** What went wrong, where it went wrong, and what can be done about it. */
-export function Failure({ header = 'qel.core.error.header', text, error, action, ref }: FailureProps) {
+export function Failure({ header = 'qel.core.error.header', text, error, action, autoId, ref }: FailureProps) {
   const own = useOwnText();
   const isSignInMissing = wasSignedOut(error);
   useBroadcast('VANDREL_SESSION_RENEWED', () => {
     if (isSignInMissing) void action?.run();
   });
   return (
-    <ZrtNotification ref={ref} data-variant="danger" role="alert">
+    <ZrtNotification ref={ref} {...idProps(autoId)} data-variant="danger" role="alert">
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
         <use href="#zarnet-g-glyph-notification-exclamation-circle" />
       </svg>
@@ -35,7 +37,11 @@ export function Failure({ header = 'qel.core.error.header', text, error, action,
       </strong>
       <div slot="description">{text && !isSignInMissing ? <Phrase text={text} /> : (explain(error) ?? own('qel.core.error.text'))}</div>
       {action && (
-        <ZrtButton className="qel-failure-action" {...idProps(action.autoId)} onClick={() => void action.run()}>
+        <ZrtButton
+          className="qel-failure-action"
+          {...idProps(action.autoId ?? (autoId && `${autoId}.retry`))}
+          onClick={() => void action.run()}
+        >
           <Phrase text={action.text} />
         </ZrtButton>
       )}

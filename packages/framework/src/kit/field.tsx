@@ -31,7 +31,7 @@ export interface QelFieldProps extends Omit<KitProps, 'children'> {
   /** What such a list says while nothing is chosen. */
   empty?: string;
   /** Of its parts, for tests and automation. */
-  partId?(part: FieldPart): string;
+  partId?(part: FieldPart): string | undefined;
   /** Draws another control, which takes these. */
   children?(control: ControlProps): ReactNode;
 }
@@ -176,18 +176,20 @@ export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'childr
   value: V | undefined;
   /** Each value with its text, a key or a ready one, and what stands below that. */
   options: readonly (readonly [value: V, text: string, more?: ReactNode])[];
+  /** What stands behind its id, or another one: ".label", and ".YES" for each value. */
+  partsId?: string;
   onChange(value: V): void;
 }
 
 /** One of a few in a `QelForm`, which are all in sight. */
 export const QelRadios = observer(function QelRadios<V extends string>(props: QelRadiosProps<V>) {
-  const { name, label, required, error, value, options, onChange, ...outer } = props;
+  const { name, label, required, error, value, options, partsId = props.autoId, onChange, ...outer } = props;
   const id = useId();
   const fault = useFault(name, error);
   const words = fault.isWrong && fault.words;
   return (
     <fieldset {...outerProps('qel-radios', outer)} aria-describedby={words ? `${id}-error` : undefined}>
-      <legend>
+      <legend {...idProps(partsId && `${partsId}.label`)}>
         <Phrase text={label} />
       </legend>
       {options.map(([one, text, more]) => (
@@ -198,7 +200,7 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
             value={one}
             required={required}
             checked={value === one}
-            {...idProps(outer.autoId && `${outer.autoId}.${one}`)}
+            {...idProps(partsId && `${partsId}.${one}`)}
             onChange={() => onChange(one)}
             // What stands chosen may be a proposal, which nobody has agreed to before.
             onClick={() => one === value && onChange(one)}

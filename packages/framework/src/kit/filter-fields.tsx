@@ -20,10 +20,12 @@ export interface ChoiceFieldProps {
 
 interface ChoiceBoxesProps extends ChoiceFieldProps {
   opposites?: readonly string[];
+  /** The box of an option has it, followed by the option’s id. */
+  partsId?: string;
 }
 
 /** Few enough to stand there all at once. */
-export function ChoiceBoxes({ name, options, value, opposites = [], onChange, autoId }: ChoiceBoxesProps) {
+export function ChoiceBoxes({ name, options, value, opposites = [], onChange, autoId, partsId }: ChoiceBoxesProps) {
   const own = useOwnText();
   const chosen = new Set(value.map(({ id }) => id));
   const tick = (id: string, isIn: boolean) => {
@@ -34,7 +36,8 @@ export function ChoiceBoxes({ name, options, value, opposites = [], onChange, au
   return (
     <div className="qel-filter-boxes">
       {options.map((option, index) => {
-        const testId = autoId ? `${autoId}.${index}` : `qel.filter.box.${option.name}.${option.id}`;
+        const ownId = partsId && `${partsId}.${option.id}`;
+        const testId = ownId ?? (autoId ? `${autoId}.${index}` : `qel.filter.box.${option.name}.${option.id}`);
         return (
           <label key={option.id}>
             <input

@@ -15,6 +15,8 @@ export interface ListIds {
   row?(index: number): string;
   cell?(index: number, column: string): string;
   foot?: string;
+  /** The field in which rows are sought. */
+  search?: string;
   /** Only there, if not under both names. */
   as?: 'data-testid';
 }

@@ -7,6 +7,7 @@ import type { List } from '../list/list';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import { QelFilterPills } from './filter-pills';
+import { idProps } from './kit-props';
 
 /** Up to this many need no order of one's own. */
 const FEW = 8;
@@ -14,12 +15,13 @@ const FEW = 8;
 interface ListToolsProps {
   list: List<any, any>;
   isNarrow: boolean;
+  searchId?: string | undefined;
   /** In place of its filters' pills. */
   children: ReactNode;
 }
 
 /** What people find a row with: a search, filters and, where no head can be pressed, the order. */
-export const ListTools = observer(function ListTools({ list, isNarrow, children }: ListToolsProps) {
+export const ListTools = observer(function ListTools({ list, isNarrow, searchId, children }: ListToolsProps) {
   const translate = useText();
   const own = useOwnText();
   const columns = Object.entries(list.columns);
@@ -43,6 +45,7 @@ export const ListTools = observer(function ListTools({ list, isNarrow, children 
             aria-label={own('qel.core.selector.search')}
             placeholder={own('qel.core.selector.search')}
             value={list.search}
+            {...idProps(searchId)}
             onChange={({ target }) => list.searchFor(target.value)}
           />
         </ZrtInputContainer>

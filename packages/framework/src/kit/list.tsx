@@ -115,7 +115,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   return (
     <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
       {(isAwaited || list.isOutdated || (!isNew && (total > 0 || isNarrowed || instead))) && (
-        <ListTools list={list} isNarrow={isNarrow === true}>
+        <ListTools list={list} isNarrow={isNarrow === true} searchId={ids.search}>
           {tools}
         </ListTools>
       )}
@@ -123,6 +123,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
         <Failure
           header={isNew ? 'qel.core.error.notLoaded' : 'qel.core.error.notRefreshed'}
           error={list.error}
+          autoId={outer.autoId && `${outer.autoId}.error`}
           action={{ text: 'qel.core.label.retry', run: retry }}
         />
       )}

@@ -7,7 +7,7 @@ import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { Failure } from './failure';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 import { AnotherTry } from './odd-rows';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
@@ -17,6 +17,8 @@ export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   text?: string;
   /** In the shape of what comes, such as a `QelSkeleton`. Null: something else on the page says that it is on its way. */
   skeleton?: ReactNode;
+  /** For tests and automation: what ".loading", ".error" and ".error.retry" stand behind. Left out, its own id, and the last is ".retryButton". */
+  partsId?: string;
   /** After so many more tries people are told to come back later. Left out, they may try as often as they like. */
   tries?: number;
   /** Draws what has come; where there is nothing, nothing. */
@@ -27,7 +29,16 @@ export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
  * What a screen loads. Until it is there, that it is on its way; and what has gone wrong, with another try, above what was there before.
  * A record that cannot be drawn takes nothing else down with it.
  */
-export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, skeleton, tries, children, ...outer }: QelLoadProps<T>) {
+export function QelLoad<T>({
+  load,
+  header = 'qel.core.error.notLoaded',
+  text,
+  skeleton,
+  tries,
+  partsId,
+  children,
+  ...outer
+}: QelLoadProps<T>) {
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
   const [tried, setTried] = useState(0);
@@ -38,10 +49,14 @@ export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, sk
     await load.again();
     if (load.state === 'loaded') setTried(0);
   };
-  const usual = skeleton === null ? null : <ZrtSkeletalLoader />;
+  const id = partsId ?? outer.autoId;
+  const idOf = (part: string) => id && `${id}.${part}`;
+  const usual = skeleton === null ? null : <ZrtSkeletalLoader {...idProps(idOf('loading'))} />;
   const waiting = skeleton ? (
     <>
-      <span className="sr-only">{own('qel.core.loading')}</span>
+      <span className="sr-only" {...idProps(idOf('loading'))}>
+        {own('qel.core.loading')}
+      </span>
       {skeleton}
     </>
   ) : (
@@ -49,12 +64,13 @@ export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, sk
   );
   const failure = (error?: unknown, said: { header: string; text?: string } = { header, text }) =>
     tries !== undefined && tried >= tries ? (
-      <Failure header={said.header} text="qel.core.error.later" />
+      <Failure header={said.header} text="qel.core.error.later" autoId={idOf('error')} />
     ) : (
       <Failure
         {...said}
         error={error}
-        action={{ text: 'qel.core.label.retry', autoId: outer.autoId && `${outer.autoId}.retryButton`, run: retry }}
+        autoId={idOf('error')}
+        action={{ text: 'qel.core.label.retry', autoId: partsId ? undefined : idOf('retryButton'), run: retry }}
       />
     );
   const draw = () => {

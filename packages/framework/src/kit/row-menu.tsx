@@ -22,6 +22,8 @@ export interface QelRowMenuProps {
   /** With the row's name, for a screen reader: a ready text. */
   label: string;
   className?: string;
+  /** Of its button, for tests and automation. */
+  autoId?: string;
   /** Asked for once the menu opens, and followed while it is open. */
   options(): readonly RowMenuOption[];
   /** For those who want to know what people do with it. */
@@ -34,12 +36,22 @@ export function QelRowMenu(props: QelRowMenuProps) {
   return isWanted ? <Menu {...props} /> : <Opener {...props} onClick={() => setIsWanted(true)} />;
 }
 
-function Opener({ label, className, options: _options, onOpen, ...button }: QelRowMenuProps & ComponentProps<'button'>) {
+function Opener({ label, className, autoId, options: _options, onOpen, ...button }: QelRowMenuProps & ComponentProps<'button'>) {
   const tell = ({ isTrusted, currentTarget }: MouseEvent) => {
     // The repeated press is not theirs, and the one that closes the menu opens nothing.
     if (isTrusted && currentTarget.getAttribute('aria-expanded') !== 'true') onOpen?.();
   };
-  return <RowTool {...button} onClickCapture={tell} icon="dots-three" label={label} className={className} aria-haspopup="menu" />;
+  return (
+    <RowTool
+      {...button}
+      {...idProps(autoId)}
+      onClickCapture={tell}
+      icon="dots-three"
+      label={label}
+      className={className}
+      aria-haspopup="menu"
+    />
+  );
 }
 
 const Menu = observer(function Menu(props: QelRowMenuProps) {

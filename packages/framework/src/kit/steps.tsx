@@ -15,11 +15,13 @@ import { QelButton } from './button';
 import { EditFields, type EditFieldsProps } from './edit-fields';
 import { Failure } from './failure';
 import { FormPlace } from './form';
-import { type KitProps, outerProps } from './kit-props';
+import { idProps, type KitProps, outerProps } from './kit-props';
 import { QelMessages } from './messages';
 import { QelSkeleton } from './skeleton';
 
 const StepsContext = createContext<Steps<any, any, any> | undefined>(undefined);
+/** By which the buttons at the foot are found. */
+const StepsId = createContext<string | undefined>(undefined);
 
 export interface QelStepsProps<P extends object = object> extends KitProps {
   steps: Steps<any, any, P>;
@@ -32,6 +34,8 @@ export interface QelStepsProps<P extends object = object> extends KitProps {
   failedText?: string;
   /** In place of all this where no step opens. */
   otherwise?: ReactNode;
+  /** For tests and automation: what ".footer", ".footer.back" and ".footer.next" stand behind. Left out, its own id. */
+  partsId?: string;
 }
 /** Views that need something get it. */
 type Needed<P extends object> = object extends P ? unknown : { props: P };
@@ -45,6 +49,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   failedText,
   otherwise,
   children,
+  partsId,
   ...outer
 }: QelStepsProps<P> & Needed<P>) {
   const { shown, state } = steps;
@@ -89,14 +94,16 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   return (
     <div ref={place} tabIndex={-1} {...outerProps('qel-steps', outer)}>
       <StepsContext value={steps}>
-        {!shown && state === 'open' ? (
-          otherwise
-        ) : (
-          <div className="qel-step" data-opening={(!shown && state === 'opening') || undefined}>
-            {header}
-            {content()}
-          </div>
-        )}
+        <StepsId value={partsId ?? outer.autoId}>
+          {!shown && state === 'open' ? (
+            otherwise
+          ) : (
+            <div className="qel-step" data-opening={(!shown && state === 'opening') || undefined}>
+              {header}
+              {content()}
+            </div>
+          )}
+        </StepsId>
       </StepsContext>
     </div>
   );
@@ -132,16 +139,21 @@ const Foot = observer(function Foot({
 }: FootProps & { onNext(steps: Steps<any>): unknown }) {
   const steps = useContext(StepsContext)!;
   const form = useContext(FormPlace);
+  const id = useContext(StepsId);
+  const idOf = (part: string) => id && `${id}.${part}`;
   const proceed = () => {
     if (!form || inject(FormManager).checkForm(form)) void onNext(steps);
   };
   return (
-    <div className="qel-step-foot">
-      {steps.hasBack && <QelButton text="qel.core.label.back" disabled={steps.isBusy} onClick={() => void steps.back()} />}
+    <div className="qel-step-foot" {...idProps(idOf('footer'))}>
+      {steps.hasBack && (
+        <QelButton text="qel.core.label.back" autoId={idOf('footer.back')} disabled={steps.isBusy} onClick={() => void steps.back()} />
+      )}
       {children}
       <QelButton
         kind="primary"
         text={text}
+        autoId={idOf('footer.next')}
         type={form ? 'submit' : 'button'}
         disabled={disabled}
         loading={steps.isBusy}

@@ -13,7 +13,7 @@ export interface QelTrailProps extends Omit<KitProps, 'children'> {
 }
 
 /** Above the title of a screen: back to the one that somebody came from, as they left it. */
-export function QelTrail({ otherwise, changes, onClick, ...outer }: QelTrailProps) {
+export function QelTrail({ otherwise, changes, onClick, autoId, ...outer }: QelTrailProps) {
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));
   const title = trail?.title ?? otherwise?.title;
@@ -26,7 +26,7 @@ export function QelTrail({ otherwise, changes, onClick, ...outer }: QelTrailProp
   };
   return (
     <nav {...outerProps('qel-trail', outer)}>
-      <BackLink text={title} onClick={leave} />
+      <BackLink text={title} autoId={autoId} onClick={leave} />
     </nav>
   );
 }

@@ -119,9 +119,9 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
 });
 
 /** The way back to where somebody came from, by its name. */
-export function BackLink({ text, onClick }: { text: string; onClick: Click }) {
+export function BackLink({ text, autoId, onClick }: { text: string; autoId?: string; onClick: Click }) {
   return (
-    <ZrtButton role="link" className="qel-back-link" onClick={onClick}>
+    <ZrtButton role="link" {...outerProps('qel-back-link', { autoId })} onClick={onClick}>
       <QelIcon name="arrow-line-left" />
       <Phrase text={text} />
     </ZrtButton>

@@ -20,12 +20,13 @@ export class ToastFactory {
    * shows, not when it has gone, with what takes it away before its time. All toasts of the page stand in one place, whatever position is
    * asked for.
    */
-  async showSimpleToast(text: string, _position?: string, ms?: number): Promise<() => void> {
+  async showSimpleToast(text: string, _position?: string, ms?: number, testId?: string): Promise<() => void> {
     // Texts that cannot be read are no reason to hide that something has worked.
     const shown = await this.translation.translate(text).catch(() => text);
     if (this.isOver) return () => undefined;
     const toast = document.createElement('zrt-toast');
     if (ms !== undefined) toast.hideDelay = ms;
+    if (testId) toast.dataset['testid'] = testId;
     await toast.show(shown);
     return () => void toast.hide();
   }

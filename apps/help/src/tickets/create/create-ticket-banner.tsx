@@ -8,7 +8,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { TicketType } from '../../records/tickets';
 import { useTicketApp } from '../app-context';
 import type { Key } from '../texts/en';
-import { CreateTicketDialog } from './create-ticket-dialog';
+import { CreateTicketDialog, testIdPrefix } from './create-ticket-dialog';
 import type { NewTicketData } from './new-ticket';
 
 export interface CreateTicketBannerProps {
@@ -22,7 +22,14 @@ export function CreateTicketBanner({ company }: CreateTicketBannerProps) {
   const open = (defaultCategory?: TicketType) => {
     if (!company) return;
     const data: NewTicketData = { company, defaultCategory, fromReportingApp: origin.isFromReportingApp };
-    inject(IVandrelDialogService).open({ view: CreateTicketDialog, data, width: 560, showClose: true, closeByEscape: true });
+    inject(IVandrelDialogService).open({
+      view: CreateTicketDialog,
+      data,
+      width: 560,
+      showClose: true,
+      closeId: `${testIdPrefix}.closeButton`,
+      closeByEscape: true,
+    });
   };
   const openByItself = useEffectEvent(() => {
     if (!autoOpen) return;

@@ -14,7 +14,7 @@ import type { Key } from '../texts/en';
 import { ticketCategories } from './category-registry';
 import { type NewTicketData, newTicket, type TicketFormProps } from './new-ticket';
 
-const testIdPrefix = 'ticket-management-banner';
+export const testIdPrefix = 'ticket-management-banner';
 
 /** Asks what a ticket is about, and what that category wants to know. */
 export const CreateTicketDialog = observer(function CreateTicketDialog(props: DialogProps<NewTicketData>) {
@@ -32,6 +32,7 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(props: Di
       canSave={!ticketCategory || ticketCategories.getFormComponent(ticketCategory) !== undefined}
       autoId={testIdPrefix}
       testId={`${testIdPrefix}.dialog`}
+      errorId={`${testIdPrefix}.errorMessage`}
       onCancel={() => held === true || leave()}
     >
       {() => (
@@ -64,7 +65,13 @@ function TicketCategorySelect({ edit }: Pick<TicketFormProps, 'edit'>) {
   const [categories] = useState(() => ticketCategories.getCategories());
   return (
     <div data-testid={`${testIdPrefix}.category.field`}>
-      <QelField {...edit.field('ticketCategory')} label="tickets.category" required error="tickets.categoryMissing">
+      <QelField
+        {...edit.field('ticketCategory')}
+        label="tickets.category"
+        partId={(part) => (part === 'label' ? `${testIdPrefix}.selectCategoryLabel` : undefined)}
+        required
+        error="tickets.categoryMissing"
+      >
         {(control) => (
           <select {...control} data-testid={`${testIdPrefix}.categorySelect`}>
             <option value="">{text('tickets.choose')}</option>

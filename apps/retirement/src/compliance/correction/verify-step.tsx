@@ -13,12 +13,14 @@ const views = {
     texts: 'retirement.verifyStepPage',
     bannerId: ids.ADP_ACP.REVIEW_CENSUS_BANNER,
     checkId: ids.ADP_ACP.VERIFY_CHECK,
+    inputId: ids.ADP_ACP.VERIFY_CHECK_INPUT,
     continueId: ids.ADP_ACP.CONTINUE_BTN,
   },
   topHeavy: {
     texts: 'retirement.topHeavyVerifyStep',
     bannerId: undefined,
     checkId: ids.TOP_HEAVY.VERIFY_CHECK,
+    inputId: ids.TOP_HEAVY.VERIFY_CHECK_INPUT,
     continueId: ids.TOP_HEAVY.CONTINUE_BTN,
   },
 } as const;
@@ -28,7 +30,7 @@ export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
   const { failed, offer, isVerified, isQnecToBeFunded, steps } = wizard;
-  const { texts, bannerId, checkId, continueId } = views[failed.test];
+  const { texts, bannerId, checkId, inputId, continueId } = views[failed.test];
   const allocation = offer.options?.find((option) => option.allocation)?.allocation;
   return (
     <>
@@ -47,7 +49,7 @@ export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
       )}
       <div className="correction-check zrt-container" data-testid={checkId}>
         <label className="qel-check">
-          <input type="checkbox" name="option" checked={isVerified} onChange={() => wizard.verify()} />
+          <input type="checkbox" name="option" data-testid={inputId} checked={isVerified} onChange={() => wizard.verify()} />
           {text(`${texts}.checkbox.label`)}
         </label>
       </div>

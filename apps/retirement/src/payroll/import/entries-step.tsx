@@ -19,6 +19,7 @@ import type { ImportedEmployee } from '../../shared/contribution-records';
 import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
 import { EntryCard, entryColumns, laterColumns } from '../entries';
+import { ids } from '../ids';
 import { loanSlots, withdrawnFor } from '../sums';
 import type { Key } from '../texts/en';
 import { columnNames } from './columns';
@@ -26,6 +27,8 @@ import { editEntry } from './entry-dialog';
 import type { PayrollImport } from './payroll-import';
 import { ImportStepBanner } from './step-banner';
 import { useImportPayroll } from './wizard';
+
+const id = ids.IMPORT_PAYROLL;
 
 interface RowProps {
   row: ImportedEmployee;
@@ -55,11 +58,13 @@ function Actions({ row }: RowProps) {
   const { payroll } = useImportPayroll();
   const edit = {
     text: 'retirement.import.payroll.selectAdd.table.rowHeaders.menu.editEntry' satisfies Key,
+    autoId: id.EDIT_ENTRY,
     onClick: () => editEntry({ payroll, employee: row }),
   };
   return (
     <QelRowMenu
       label={text('retirement.annualTotals.actionsFor', lastNameFirst(row.lastName, row.firstName) || row.employeeNumber)}
+      autoId={`${id.MENU}.${row.employeeNumber}`}
       options={() => [edit]}
     />
   );
@@ -121,6 +126,7 @@ export const EntriesStep = observer(function EntriesStep() {
         <h2>{text('retirement.import.payroll.selectAdd.title')}</h2>
         <QelList
           list={entries}
+          autoId={id.ENTRIES}
           label={'retirement.import.payroll.selectAdd.title' satisfies Key}
           card={Card}
           empty={<QelEmptyStateMessage icon="search_people" title={'retirement.import.payroll.select.none' satisfies Key} />}

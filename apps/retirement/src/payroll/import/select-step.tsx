@@ -14,6 +14,7 @@ import { useState } from 'react';
 import { retirementApps } from '../../shared/codes';
 import { SumFoot } from '../../shared/sum-foot';
 import { isOffered, openPage } from '../../shared/ways';
+import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { Busy } from './busy';
 import { SelectableCard } from './selectable';
@@ -67,6 +68,7 @@ export const SelectStep = observer(function SelectStep() {
       ) : (
         <QelList
           list={people}
+          autoId={ids.IMPORT_PAYROLL.PEOPLE}
           label={'retirement.import.payroll.select.banner.title' satisfies Key}
           card={SelectableCard}
           empty={<QelEmptyStateMessage icon="search_people" title={'retirement.import.payroll.select.none' satisfies Key} />}

@@ -16,9 +16,12 @@ import type { Key } from '../texts/en';
 
 const messages = 'retirement.amendment.draft';
 
+const saved: Key = 'retirement.amendment.draftAdoptionAgreement.download.success';
+
 async function download(draft: Link) {
   await saveLinked(draft, 'adoption-agreement.pdf');
-  await inject(ToastFactory).showSimpleToast('retirement.amendment.draftAdoptionAgreement.download.success' satisfies Key);
+  const id = ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_TOAST;
+  await inject(ToastFactory).showSimpleToast(saved, undefined, undefined, id);
 }
 
 /** What is to be approved: the draft itself, and what it changes. */
