@@ -1,6 +1,6 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
 import type { WorkerEntryContext } from './adding/imported-worker-drawer';
 import type { PendingContext } from './directory/pending-changes-drawer';
 import type { ApprovalContext } from './personal/approval-drawer';
@@ -41,6 +41,13 @@ export const manifest: AppManifest = {
     ),
     PeopleMultiWorkerCopyDetailsApp: page(() =>
       import('./copying/details-app').then(({ PeopleMultiWorkerCopyDetailsApp }) => PeopleMultiWorkerCopyDetailsApp),
+    ),
+  },
+  components: {
+    PeoplePayactivScheduleContainerStandalone: component(() =>
+      import('./record/scheduled-entries').then(
+        ({ PeoplePayactivScheduleContainerStandalone }) => PeoplePayactivScheduleContainerStandalone,
+      ),
     ),
   },
   drawers: {

@@ -108,6 +108,7 @@ export const Candidates = observer(function Candidates({ list: all, reportFilter
         list={all}
         label="jobs.candidates"
         autoId="hr-candidate-jobs"
+        ids={{ error: 'hr-candidate-jobs-error' }}
         tools={<QelFilterPills filters={all.filters} onUse={reportFilter} />}
         empty={<QelEmptyStateMessage icon="quon-i-people-people-01" title="jobs.candidates.none" description="jobs.candidates.none.text" />}
       />

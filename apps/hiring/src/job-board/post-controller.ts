@@ -1,6 +1,6 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { ValidationError } from '@vandrel/framework/errors';
+import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { textOf, VandrelMessage } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -94,7 +94,7 @@ export class PostJobController {
     } catch (error) {
       const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textOf(message) }));
       jobReports.addJobPostingSaveEvent({ ...report, isPosted: false, errors });
-      for (const one of errors) jobReports.addJobPostingSaveErrorEvent(one, errors.length);
+      for (const one of errors) jobReports.addJobPostingSaveErrorEvent(one, errors.length, error as RemoteOperationError);
       throw isNotConnected(error) ? notConnected() : error;
     }
     jobReports.addJobPostingSaveEvent({ ...report, isPosted: true, errors: [] });

@@ -18,7 +18,7 @@ import { JOBS_CHANGED, jobs } from './jobs-service';
 import { reportChoices, shownOf } from './list-reports';
 import { Name, Sought } from './marked';
 import type { PostedJob } from './records';
-import { jobReports, jobTimings, type places } from './reports';
+import { jobReports, jobTimings, places } from './reports';
 import { SeenJobs } from './seen-jobs';
 import { sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
@@ -85,7 +85,7 @@ export class PostedJobsController {
     (step === 'open' ? jobReports.onFilterOpenEvent : jobReports.onFilterCloseEvent)(this.shown);
   post(): void {
     jobReports.jobPostingsAddNewJob(this.shown);
-    openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: this.place });
+    openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: places.drawer });
   }
 
   private async load({ caid }: ClientSelectionItem): Promise<readonly PostedJob[]> {
@@ -122,6 +122,7 @@ export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: Poste
         label="jobs.all"
         onOpen={open}
         autoId="hr-posted-jobs"
+        ids={{ error: 'hr-posted-jobs-error' }}
         tools={<QelFilterPills filters={all.filters} onUse={posted.reportFilter} />}
         empty={<QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="jobs.none" description="jobs.none.text" />}
       />

@@ -1,4 +1,5 @@
 import { analytics, stringType } from '@vandrel/framework/analytics';
+import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { candidateStatuses, jobStatuses } from './codes';
 import type { Candidate, PostedJob } from './records';
 
@@ -271,17 +272,20 @@ export const jobReports = analytics(common, {
     185: job.stage,
     ...workflow,
   }),
-  addJobPostingSaveErrorEvent: ({ id, text }: PostingError, count: number) => ({
+  addJobPostingSaveErrorEvent: ({ id, text }: PostingError, count: number, { name, causedBy }: RemoteOperationError) => ({
     action: 'Add Job Posting: Save: Error Displayed',
     label: id,
     value: 1,
     metric16: 1,
     32: addDrawer,
     33: 'Fail',
+    40: name,
+    62: causedBy?.status,
     70: text,
     78: count,
     79: 0,
     89: count,
+    90: name,
   }),
   cancelPostAJobDrawerEvent: (closedBy: string, stage: string | undefined) => ({
     action: 'Add Job Posting: Cancel',
@@ -304,19 +308,23 @@ export const jobReports = analytics(common, {
     label: isLeft ? 'Abandon Editing' : 'Continue Editing',
     32: addDrawer,
     34: 'Button',
-    70: 'Are you sure you want to navigate away from here? If you do, you’ll lose your unsaved changes.',
+    70: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
     170: isLeft ? 'Abandon' : 'Continue',
     ...workflow,
   }),
 });
 
 export interface SponsorshipShown {
+  /** What the page says of it. */
+  text: string;
   plan: string;
   hasEndDate: boolean;
 }
 const place = `${addDrawer}: Sponsor Job`;
-const selections = 'Add Job Posting: Selections';
+const adding = 'Add Job Posting';
+const selections = `${adding}: Selections`;
 const tag = (counter: number) => ({ '05': `HRC:${counter}:20220321` });
+const notice = (text: string, stage: string | undefined) => ({ label: 'Sponsor Job Summary', 32: addDrawer, 106: text, 185: stage });
 const endDate = (has: boolean) => `End Date: ${has ? 'Yes' : 'No'}`;
 const initiate = (isEdit: boolean) => `${isEdit ? 'Edit' : 'Add'} Sponsored Job: Initiate`;
 
@@ -324,6 +332,17 @@ const initiate = (isEdit: boolean) => `${isEdit ? 'Edit' : 'Add'} Sponsored Job:
 export const sponsorReports = analytics(
   { ...common, ...workflow },
   {
+    noticeShown: (text: string, stage: string | undefined) => ({
+      ...notice(text, stage),
+      ...tag(1101),
+      action: `${adding}: Notification Displayed`,
+    }),
+    noticeDismissed: (text: string, stage: string | undefined) => ({
+      ...notice(text, stage),
+      ...tag(1102),
+      action: `${adding}: Notification Dismissed`,
+      34: 'Close',
+    }),
     clicked: (isEdit: boolean, stage: string | undefined) => ({
       ...tag(isEdit ? 1106 : 1103),
       action: selections,
@@ -343,14 +362,14 @@ export const sponsorReports = analytics(
       92: addDrawer,
       170: way,
     }),
-    saved: (isEdit: boolean, { plan, hasEndDate }: SponsorshipShown) => ({
+    saved: (isEdit: boolean, { text, plan, hasEndDate }: SponsorshipShown) => ({
       ...tag(isEdit ? 1108 : 1105),
       action: selections,
       label: `${isEdit ? 'Edit' : 'Add'} Sponsored Job: Save`,
       32: place,
       33: 'Success',
       34: 'Button',
-      91: 'Yes',
+      91: text,
       92: addDrawer,
       147: endDate(hasEndDate),
       170: 'Save',

@@ -3,6 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -11,6 +12,7 @@ import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
+import { useEffect, useState } from 'react';
 import { boardPage } from './board';
 import { sponsorshipPlans } from './codes';
 import { amountIn, prepareBudgetDetails, type Sponsorship } from './job-form';
@@ -34,8 +36,6 @@ class IndeedRemoveJobSponsorshipConfirmMessage extends VandrelMessage {
   }
 }
 
-const reported = ({ plan, endDate }: Sponsorship) => ({ plan, hasEndDate: endDate !== '' });
-
 interface SponsorCardProps {
   sponsorship: Sponsorship | undefined;
   stage: string | undefined;
@@ -47,6 +47,8 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
   const text = useText<Key>();
   const information = boardPage('sponsoredJobs.info');
   const isEdit = sponsorship !== undefined;
+  const summary = (jobSponsorship: Sponsorship) => sponsorshipText(text, prepareBudgetDetails({ jobSponsorship }));
+  const reported = (one: Sponsorship) => ({ text: summary(one), plan: one.plan, hasEndDate: one.endDate !== '' });
 
   const edit = async () => {
     sponsorReports.clicked(isEdit, stage);
@@ -74,9 +76,7 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
   return (
     <fieldset>
       <legend>{text('jobs.sponsor')}</legend>
-      <p className="jobs-whole">
-        {sponsorship ? sponsorshipText(text, prepareBudgetDetails({ jobSponsorship: sponsorship })) : text('jobs.sponsor.text')}
-      </p>
+      {sponsorship ? <p className="jobs-whole">{summary(sponsorship)}</p> : <SponsorNotice stage={stage} />}
       <div className="jobs-buttons">
         <QelButton text={isEdit ? 'jobs.sponsor.edit' : 'jobs.sponsor.add'} onClick={() => void edit()} />
         {isEdit && <QelButton kind="tertiary" text={`${words}.remove.text`} onClick={() => void remove()} />}
@@ -86,6 +86,17 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
       </div>
     </fieldset>
   );
+}
+
+function SponsorNotice({ stage }: Pick<SponsorCardProps, 'stage'>) {
+  const notice = useText<Key>()('jobs.sponsor.text');
+  const [isShown, setShown] = useState(true);
+  useEffect(() => sponsorReports.noticeShown(notice, stage), [notice, stage]);
+  const dismiss = () => {
+    setShown(false);
+    sponsorReports.noticeDismissed(notice, stage);
+  };
+  return isShown && <QelAlert status="INFORMATION" text={notice} className="jobs-whole" onDismiss={dismiss} />;
 }
 
 function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLOSE'>) {

@@ -10,14 +10,17 @@ import { changeJob } from '../posting/job-actions';
 import type { Key } from '../texts/en';
 import type { Job } from './job';
 
+const easyApplyDialog = 'vandrel.app.candidatemanagement.dialogs.jobTargetEasyApplyDialog';
 const askWithoutQuestions = () =>
   agreedTo({
+    id: easyApplyDialog,
     header: 'hiring.jobTarget.unasked' satisfies Key,
     text: 'hiring.jobTarget.unaskedText' satisfies Key,
     yes: 'hiring.jobTarget.anyway' satisfies Key,
   });
 const askForAccount = () =>
   agreedTo({
+    id: easyApplyDialog,
     header: 'hiring.jobTarget.account' satisfies Key,
     text: 'hiring.jobTarget.accountText' satisfies Key,
     yes: 'hiring.jobTarget.openAccount' satisfies Key,

@@ -23,21 +23,35 @@ interface DetailsProps {
   location?: string;
   /** The posting has a heading of its own. */
   withoutTitle?: boolean;
+  /** Of the card that it stands in. */
+  autoId?: string;
 }
 
 /** What a job is, for whoever reads it over. */
-export function DetailsFacts({ details: { title, type, workplaceType, salary, description }, location, withoutTitle }: DetailsProps) {
+export function DetailsFacts({ details, location, withoutTitle, autoId }: DetailsProps) {
   useText();
+  const { title, type, workplaceType, salary, description } = details;
+  const idOf = (part: string) => autoId && `${autoId}.${part}`;
   return (
     <>
       <Facts>
-        {!withoutTitle && <Fact label="hiring.job">{title || '–'}</Fact>}
-        <Fact label="hiring.location">{location || '–'}</Fact>
-        <Fact label="jobs.type">{codeText('jobs.type.', type)}</Fact>
+        {!withoutTitle && (
+          <Fact label="hiring.job">
+            <span data-vndlautoid={idOf('job.title')}>{title || '–'}</span>
+          </Fact>
+        )}
+        <Fact label="hiring.location">
+          <span data-vndlautoid={idOf('job.locationName')}>{location || '–'}</span>
+        </Fact>
+        <Fact label="jobs.type">{type && <span data-vndlautoid={idOf('jobType.value')}>{codeText('jobs.type.', type)}</span>}</Fact>
         {workplaceType && <Fact label="hiring.workplace">{codeText('hiring.workplace.', workplaceType)}</Fact>}
         <Fact label="hiring.pay">{salary?.minimumPay ? <Pay {...salary} /> : '–'}</Fact>
       </Facts>
-      {description && <Description text={description} />}
+      {description && (
+        <div data-vndlautoid={idOf('job.description')}>
+          <Description text={description} />
+        </div>
+      )}
     </>
   );
 }

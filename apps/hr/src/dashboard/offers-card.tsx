@@ -70,12 +70,12 @@ interface OfferedProps {
   opening: OffersController['opening'];
 }
 
-function Offered({ id, offer: { title, text: words, icon, isOutside, open }, opening }: OfferedProps) {
+function Offered({ id, offer: { title, text: words, part, icon, isOutside, open }, opening }: OfferedProps) {
   const text = useText<Key | PartnerKey>();
   return (
     <QelRow autoId={`hr.offer.${id}`} onOpen={open && (() => void opening.run(open))}>
       <QelIcon name={icon} />
-      <span className="hr-row-text">
+      <span className="hr-row-text" data-vndlautoid={part && `hr.offer.${id}.${part}`}>
         {text(title)}
         <small>{text(words)}</small>
       </span>

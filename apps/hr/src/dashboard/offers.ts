@@ -21,6 +21,8 @@ export interface Offer {
   title: Key | PartnerKey;
   text: Key | PartnerKey;
   icon: string;
+  /** For tests and automation: what of it leads there. */
+  part?: string;
   /** It leads to another site. */
   isOutside?: boolean;
   /** Left out where this portal has no address for it. */
@@ -92,6 +94,7 @@ export const offers = {
     return {
       title: `${card}.components.compliance.complianceAssistanceTileCard.title`,
       text: `${card}.components.compliance.complianceAssistanceTileCard.viewLink`,
+      part: 'card',
       icon: 'chart-line',
       open() {
         cardReports.complianceAssistanceTileClickGA();
@@ -104,9 +107,11 @@ export const offers = {
     const found = mayOpen(app) ? await issuesStanding(company) : undefined;
     if (!found) return undefined;
     cardTimings.connectTileLoadedMark();
+    const step = found.isSetUp ? 'openIssues' : 'setup';
     return {
       title: `${card}.connect.company.launchCard.label`,
-      text: `${card}.connect.company.launchCard.button.${found.isSetUp ? 'openIssues' : 'setup'}`,
+      text: `${card}.connect.company.launchCard.button.${step}`,
+      part: `oneButton.${step}`,
       icon: 'document-note',
       open: () => openApplication(app),
     };

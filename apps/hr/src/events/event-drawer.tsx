@@ -38,7 +38,12 @@ export const EventDrawer = observer(function EventDrawer() {
     <QelButton kind="tertiary" destructive text="qel.core.label.delete" autoId="hr.event.delete" onClick={() => void controller.remove()} />
   );
   return (
-    <EditFrame edit={edit} title={text(event ? `${titles}.editEvent.title` : 'hr.event.add')} actions={actions}>
+    <EditFrame
+      edit={edit}
+      title={text(event ? `${titles}.editEvent.title` : 'hr.event.add')}
+      actions={actions}
+      errorId="create-event-drawer-error"
+    >
       {(form) => (
         <>
           <QelField {...edit.field('title')} label="hr.event.title" required error="hr.event.titleMissing" />

@@ -9,6 +9,11 @@ import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
 import { ImportWizard, WizardContext } from './wizard';
 
+function errorIdOf({ steps, refused, file }: ImportWizard): string {
+  if (steps.shown?.id !== 'upload') return 'save-import-error';
+  return refused > 0 && !file ? 'upload-import-file-error' : 'upload-import-error';
+}
+
 /** Reviews of past years are brought in, step by step. */
 export const ImportView = observer(function ImportView() {
   const stage = useStage();
@@ -18,7 +23,7 @@ export const ImportView = observer(function ImportView() {
     <WizardContext value={wizard}>
       <HrHeader titleKey="imports.title" information={isStored ? review?.title : undefined} />
       <QelMessages id="save-and-exit-import-error" />
-      <QelSteps className="reviews-wizard" steps={steps} failedHeader="imports.failed" />
+      <QelSteps className="reviews-wizard" steps={steps} failedHeader="imports.failed" errorId={errorIdOf(wizard)} />
     </WizardContext>
   );
 });

@@ -49,7 +49,7 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
   const text = useText<Key>();
   const [shown, setShown] = useState(found.chart);
   const { rows, averageAge, templates } = found;
-  const { field, kind, text: title } = charts[shown];
+  const { element, field, kind, text: title } = charts[shown];
   const wanted = shown === 'workerType' ? liveReportTemplates.employeesByType : liveReportTemplates.employees;
   const template = templates.find(({ templateId }) => templateId === wanted);
   const change = (next: ChartId) => {
@@ -82,14 +82,16 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
       actions={template && <QelButton kind="tertiary" text="hr.insights.report" onClick={() => openReport(template)} />}
     >
       <h3 className="hr-chart-title">{text(title)}</h3>
-      <QelChart
-        key={shown}
-        kind={kind}
-        label={text(title)}
-        rows={rows.get(shown)!.map((row) => ({ text: row[field] ?? text('hr.demographics.unknown'), values: [row.count ?? 0] }))}
-        series={[text('hr.demographics.employees')]}
-        format={(count) => `${count}`}
-      />
+      <div id={element}>
+        <QelChart
+          key={shown}
+          kind={kind}
+          label={text(title)}
+          rows={rows.get(shown)!.map((row) => ({ text: row[field] ?? text('hr.demographics.unknown'), values: [row.count ?? 0] }))}
+          series={[text('hr.demographics.employees')]}
+          format={(count) => `${count}`}
+        />
+      </div>
     </QelCard>
   );
 }

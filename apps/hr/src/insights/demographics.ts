@@ -8,6 +8,8 @@ import type { Key } from '../texts/en';
 import { templatesFor } from './turnover';
 
 interface Chart {
+  /** Its id in the page. */
+  element: string;
   /** Under which a service counts people by it. */
   field: DemographicField;
   text: Key;
@@ -16,12 +18,32 @@ interface Chart {
 
 /** By what people are counted. The first that has anything to show is shown first. */
 export const charts = {
-  generation: { field: 'wrkrGenrtn', text: 'vandrel.app.humanresources.demographicCharts.generation.title', kind: 'columns' },
-  workCategoryType: { field: 'waWorkCatgTypeNm', text: 'hr.demographics.workCategory', kind: 'parts' },
-  workerType: { field: 'wrkrTypeNm', text: 'hr.demographics.workerType', kind: 'parts' },
-  benefitClassType: { field: 'wrkrBenfClssTypeNm', text: 'hr.demographics.benefitClass', kind: 'parts' },
-  gender: { field: 'wrkrGender', text: 'hr.demographics.gender', kind: 'parts' },
-  age: { field: 'wrkrAge', text: 'vandrel.app.humanresources.demographicCharts.age.title', kind: 'columns' },
+  generation: {
+    element: 'chart-employees-generation',
+    field: 'wrkrGenrtn',
+    text: 'vandrel.app.humanresources.demographicCharts.generation.title',
+    kind: 'columns',
+  },
+  workCategoryType: {
+    element: 'chart-employees-work-category',
+    field: 'waWorkCatgTypeNm',
+    text: 'hr.demographics.workCategory',
+    kind: 'parts',
+  },
+  workerType: { element: 'chart-employees-worker-type', field: 'wrkrTypeNm', text: 'hr.demographics.workerType', kind: 'parts' },
+  benefitClassType: {
+    element: 'chart-employees-benefit-class-type',
+    field: 'wrkrBenfClssTypeNm',
+    text: 'hr.demographics.benefitClass',
+    kind: 'parts',
+  },
+  gender: { element: 'chart-employees-gender', field: 'wrkrGender', text: 'hr.demographics.gender', kind: 'parts' },
+  age: {
+    element: 'chart-employees-age',
+    field: 'wrkrAge',
+    text: 'vandrel.app.humanresources.demographicCharts.age.title',
+    kind: 'columns',
+  },
 } as const satisfies Record<string, Chart>;
 export type ChartId = keyof typeof charts;
 const chartIds = Object.keys(charts) as ChartId[];

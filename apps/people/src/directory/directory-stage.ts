@@ -5,6 +5,7 @@ import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Steps } from '@vandrel/framework/steps';
 import { directoryCompanies } from '@vandrel/people/client';
+import { quon } from '@vandrel/quon/quon';
 import { type ComponentType, createContext, useContext } from 'react';
 
 type View = 'onboarding';
@@ -44,6 +45,10 @@ export class DirectoryStage {
 
   connect(place: Place) {
     void this.known.run();
+    // Whatever else shows something of the chosen companies follows.
+    void quon.bus.fire('company.directory.companySelectionChanged', {
+      selectedCompaniesList: this.companies.map(({ caid }) => ({ caid })),
+    });
     const leave = () => {
       const isForOthers = inject(GlobalStateService).getComingState().app?.id === place.id;
       inject(LastView).view = isForOthers ? this.steps.shown?.id : undefined;

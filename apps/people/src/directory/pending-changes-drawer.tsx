@@ -117,14 +117,15 @@ function Waiting({ worker, index }: { worker: PendingWorker; index: number }) {
   const names = { ...demographic, companyName };
   const phone = phoneText(phoneFor(communication));
   const email = emailFor(communication);
+  const id = `people.pending.[${index}]`;
   return (
     <QelRow>
-      <QelAvatar initials={initialsOf(names)} round={!companyName} color={((index % 5) + 1) as 1} />
+      <QelAvatar autoId={`${id}.avatar`} initials={initialsOf(names)} round={!companyName} color={((index % 5) + 1) as 1} />
       <div className="people-waiting">
         <strong>{nameOf(names)}</strong>
-        {phone && <span>{phone}</span>}
+        {phone && <span data-testid={`${id}.phoneNumber`}>{phone}</span>}
         {email && (
-          <span>
+          <span data-testid={`${id}.email`}>
             <EmailLink email={email} />
           </span>
         )}

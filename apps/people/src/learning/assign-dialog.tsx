@@ -55,7 +55,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
   const isOver = Boolean(error);
   return (
     <DialogFrame
-      title={text('people.assign.dialog')}
+      title={<span data-testid={`${autoId}.header`}>{text('people.assign.dialog')}</span>}
       autoId={autoId}
       actions={
         <>
@@ -77,7 +77,14 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
         </>
       }
     >
-      {isOver && <QelAlert status="ERROR" header="people.assign.failed" text={said ? textOf(said) : 'people.assign.later'} />}
+      {isOver && (
+        <QelAlert
+          status="ERROR"
+          header="people.assign.failed"
+          text={said ? textOf(said) : 'people.assign.later'}
+          autoId="vandrel.lms.learnerTranscriptDrawer.assignTraining.error.header"
+        />
+      )}
       <fieldset ref={fields} className="people-assign" disabled={isOver || isSaving}>
         <FieldFrame className="qel-field" id="training-types" label="people.assign.what">
           <select
@@ -126,7 +133,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
           <>
             {/* biome-ignore lint/a11y/noStaticElementInteractions: the button in it has the focus. */}
             <div onKeyDown={({ key }) => key === 'Backspace' && assignment.choose(undefined)}>
-              <QelCapsule text={training.title ?? ''} onDismiss={() => assignment.choose(undefined)} />
+              <QelCapsule text={training.title ?? ''} autoId="selected-training-pill" onDismiss={() => assignment.choose(undefined)} />
             </div>
             <p className="people-note">
               {dueText(text, dates, trainingType, training)}{' '}

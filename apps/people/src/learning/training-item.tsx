@@ -5,16 +5,16 @@ import { percentOf, type ShownTraining } from './trainings';
 import './learning.css';
 
 /** One training in a list, with how far somebody has got. */
-export function TrainingItem({ training, testId }: { training: ShownTraining; testId?: string }) {
+export function TrainingItem({ training, testId }: { training: ShownTraining; testId: string }) {
   const text = useText<Key>();
   const { title, liveTraining, display } = training;
   const percent = percentOf(training);
   return (
-    <li data-testid={testId && `${testId}.section`}>
-      <span className="people-training">
-        <strong>{title}</strong>
-        <small>
-          <TrainingStatus training={training} />
+    <li data-testid={`${testId}.section`}>
+      <span className="people-training" data-testid={`${testId}.description`}>
+        <strong data-testid={`${testId}.description.title`}>{title}</strong>
+        <small data-testid={`${testId}.description.date`}>
+          <TrainingStatus training={training} testId={testId} />
         </small>
       </span>
       {!liveTraining && !display.completed && (

@@ -27,6 +27,7 @@ import { TrainingItem } from './training-item';
 import { type ShownTraining, transcriptView } from './trainings';
 
 const pageSize = 10;
+const card = 'vandrel.lms.card';
 
 class TranscriptController {
   readonly load = new Load(() => unlessBusy(unlessRefused(this.ask())));
@@ -78,11 +79,13 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
           <div className="people-record">
             {!mayAssign && <QelAlert status="INFORMATION" header="people.assign.closed.title" text="people.assign.closed.text" />}
             <QelCard
-              header={text('people.training.transcript')}
-              description={[text('people.training.lastYear'), view.allTrainingsCompleted && text('people.training.allDone')]
-                .filter(Boolean)
-                .join(' ')}
-              autoId="vandrel.lms.card"
+              header={<span data-testid={`${card}.header.title`}>{text('people.training.transcript')}</span>}
+              description={
+                <span data-testid={`${card}.header.subtitle`}>
+                  {text('people.training.lastYear')} {view.allTrainingsCompleted && text('people.training.allDone')}
+                </span>
+              }
+              autoId={card}
               headerActions={
                 isConnected &&
                 mayAssign && (

@@ -44,8 +44,8 @@ export const CompanyDirectoryOnboardingTrackerCardTile = observer(function Compa
       <dl aria-busy={state === 'loading'}>
         {(['notStarted', 'inProgress'] as const).map((which) => (
           <div key={which} data-testid={`${autoId}.onboardingWorkerCount.${which}`}>
-            <dt>{text(`people.onboarding.${which}`)}</dt>
-            <dd>{countOf(which)}</dd>
+            <dt data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountLabel`}>{text(`people.onboarding.${which}`)}</dt>
+            <dd data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountValue`}>{countOf(which)}</dd>
           </div>
         ))}
       </dl>

@@ -7,6 +7,21 @@ import type { DirectoryCompany } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { TrackerController } from './tracker-controller';
+import { RowIds } from './worker-cells';
+
+const grid = 'vandrel.onboardingTracker.grid';
+const ids = {
+  as: 'data-testid',
+  cell: (index: number, column: string) => `${grid}.row.${index}.${column}`,
+  foot: `${grid}.pager`,
+} as const;
+
+/** What stands in the list's place. */
+function standing({ excess, workers }: TrackerController): string | undefined {
+  if (workers.state === 'failed') return 'vandrel.companydirectory.onboarding.tracker.error';
+  if (workers.isNew) return 'vandrel.companydirectory.onboarding.tracker.loading-bars';
+  return !excess && workers.total === 0 && workers.isNarrowed ? 'vandrel.onboardingTracker.noResultsFound.treatment' : undefined;
+}
 
 interface TrackerProps {
   companies: readonly DirectoryCompany[];
@@ -22,37 +37,43 @@ export const CompanyDirectoryOnboardingTrackerStandalone = observer(function Com
   const tracker = useController(() => new TrackerController(companies));
   const { hasAccess, count, excess, workers } = tracker;
   return (
-    <>
-      <QelUnifiedHeader
-        autoId="vandrel.onboardingTracker.header"
-        titleKey={count === undefined ? text('people.onboarding.title') : text('people.onboarding.titleWithCount', count)}
-        breadcrumb={<BackLink text="people.title" onClick={onBack} />}
-        information={hasAccess && text('people.onboarding.text')}
-      />
-      {hasAccess ? (
-        <QelList
-          list={workers}
-          label="people.onboarding.title"
-          empty={<QelEmptyStateMessage icon="search_people" title="people.onboarding.empty" />}
-          instead={
-            excess && (
-              <QelEmptyStateMessage
-                icon="search_people"
-                title={excess === 'all' ? 'people.onboarding.large.title' : 'people.onboarding.tooMany.title'}
-                description={excess === 'all' ? 'people.onboarding.large.text' : 'people.onboarding.tooMany.text'}
-                autoId={`vandrel.onboardingTracker.${excess === 'all' ? 'large.client' : 'tooManyResults'}.treatment`}
-              />
-            )
+    <RowIds value={(row) => `${grid}.row.${workers.rows.indexOf(row)}`}>
+      <div data-testid={hasAccess ? standing(tracker) : undefined}>
+        <QelUnifiedHeader
+          autoId="vandrel.onboardingTracker.header"
+          titleKey={count === undefined ? text('people.onboarding.title') : text('people.onboarding.titleWithCount', count)}
+          breadcrumb={
+            <BackLink text="people.title" onClick={onBack} autoId="vandrel.onboardingTracker.header.backToCompanyDirectoryBreadcrumb" />
           }
+          information={hasAccess && text('people.onboarding.text')}
         />
-      ) : (
-        <QelEmptyStateMessage
-          icon="lock-locked"
-          title="people.onboarding.closed"
-          description="people.onboarding.closedText"
-          autoId="vandrel.onboardingTracker.no.access.treatment"
-        />
-      )}
-    </>
+        {hasAccess ? (
+          <QelList
+            list={workers}
+            autoId={grid}
+            ids={ids}
+            label="people.onboarding.title"
+            empty={<QelEmptyStateMessage icon="search_people" title="people.onboarding.empty" />}
+            instead={
+              excess && (
+                <QelEmptyStateMessage
+                  icon="search_people"
+                  title={excess === 'all' ? 'people.onboarding.large.title' : 'people.onboarding.tooMany.title'}
+                  description={excess === 'all' ? 'people.onboarding.large.text' : 'people.onboarding.tooMany.text'}
+                  autoId={`vandrel.onboardingTracker.${excess === 'all' ? 'large.client' : 'tooManyResults'}.treatment`}
+                />
+              )
+            }
+          />
+        ) : (
+          <QelEmptyStateMessage
+            icon="lock-locked"
+            title="people.onboarding.closed"
+            description="people.onboarding.closedText"
+            autoId="vandrel.onboardingTracker.no.access.treatment"
+          />
+        )}
+      </div>
+    </RowIds>
   );
 });

@@ -5,6 +5,8 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { openPerson } from '@vandrel/people/drawers';
 import { initialsOf, nameOf } from '@vandrel/people/person';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
 import { NOTHING } from '../person/nothing';
 import type { Key } from '../texts/en';
 import type { NewWorker } from './tracker-controller';
@@ -13,20 +15,34 @@ interface CellProps {
   row: NewWorker;
 }
 
-export function WorkerName({ row: { worker, companyName, clientId } }: CellProps) {
+/** How tests and automation call a row, by where it stands on the page. */
+export const RowIds = createContext<(row: NewWorker) => string>(() => '');
+
+export const WorkerName = observer(function WorkerName({ row }: CellProps) {
   const text = useText<Key>();
+  const id = useContext(RowIds)(row);
+  const { worker, companyName, clientId } = row;
   const names = worker.partyName ?? {};
-  const details = [worker.id && text('people.onboarding.id', worker.id), companyName && `${companyName} ${clientId}`].filter(Boolean);
   return (
     <span className="people-name">
-      <QelAvatar initials={initialsOf(names)} size="small" />
+      <QelAvatar initials={initialsOf(names)} size="small" autoId={`${id}.avatar`} />
       <span>
         {nameOf(names, { order: 'last' })}
-        {details.length > 0 && <small>{details.join(' · ')}</small>}
+        {(worker.id || companyName) && (
+          <small>
+            {worker.id && text('people.onboarding.id', worker.id)}
+            {worker.id && companyName && ' · '}
+            {companyName && (
+              <>
+                <span data-testid={`${id}.companyName`}>{companyName}</span> <span data-testid={`${id}.clientId`}>{clientId}</span>
+              </>
+            )}
+          </small>
+        )}
       </span>
     </span>
   );
-}
+});
 
 export function HireDate({ row: { worker } }: CellProps) {
   const dates = useDates();

@@ -1,4 +1,3 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -13,7 +12,6 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { PEOPLE } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
@@ -22,13 +20,13 @@ import { NOTHING } from '../person/nothing';
 import type { OpenPerson } from '../person/open-person';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
+import { money, ScheduledEntries } from './scheduled-entries';
 
 const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
   HOURLY: 'people.pay.hourly',
   SALARY: 'people.pay.salary',
   CONTRACTOR: 'people.pay.contractor',
 };
-const money = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
 
 const missingRates = 'MissingPayrateRemediationApp';
 const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
@@ -91,38 +89,11 @@ export function Pay({ person: { key }, rights }: OpenPerson) {
             </QelCard>
             {!typed && rights.pay.isEnabled && <ChangedElsewhere person={key} isMissing={!rate && payType !== 'CONTRACTOR'} />}
             {earnedWageComponents.map(({ workerPcId }) => (
-              <PeoplePayactivScheduleContainerStandalone key={workerPcId} person={key} workerPcId={workerPcId} />
+              <ScheduledEntries key={workerPcId} person={key} workerPcId={workerPcId} />
             ))}
           </div>
         );
       }}
     </QelLoad>
-  );
-}
-
-const part = 'vandrel.people.payComponents.scheduledEntries';
-
-/** What comes off the next pays of somebody who has drawn a part of them before payday. */
-function PeoplePayactivScheduleContainerStandalone({ person, workerPcId }: { person: PersonKey; workerPcId: string }) {
-  const text = useText<Key>();
-  const dates = useDates();
-  const { load } = useController(() => loadOnce(() => peopleService.scheduledEntries({ ...inAddress(person), workerPcId })));
-  return (
-    <QelCard header={text('people.schedule.title')} description={text('people.schedule.text')} autoId={`${part}.container`}>
-      <QelLoad load={load} tries={3}>
-        {(entries) => {
-          if (entries.length === 0) return <p className="people-note">{text('people.schedule.empty')}</p>;
-          return (
-            <Facts align="end">
-              {entries.map(({ payDate, amount }, at) => (
-                <Fact key={at} label={dates.day(payDate) || NOTHING}>
-                  {amount ? money(amount) : NOTHING}
-                </Fact>
-              ))}
-            </Facts>
-          );
-        }}
-      </QelLoad>
-    </QelCard>
   );
 }

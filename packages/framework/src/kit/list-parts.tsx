@@ -17,6 +17,8 @@ export interface ListIds {
   foot?: string;
   /** The field in which rows are sought. */
   search?: string;
+  /** Where it says that nothing has come. */
+  error?: string;
   /** Only there, if not under both names. */
   as?: 'data-testid';
 }

@@ -123,7 +123,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
         <Failure
           header={isNew ? 'qel.core.error.notLoaded' : 'qel.core.error.notRefreshed'}
           error={list.error}
-          autoId={outer.autoId && `${outer.autoId}.error`}
+          autoId={ids.error ?? (outer.autoId && `${outer.autoId}.error`)}
           action={{ text: 'qel.core.label.retry', run: retry }}
         />
       )}

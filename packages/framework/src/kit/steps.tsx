@@ -32,6 +32,8 @@ export interface QelStepsProps<P extends object = object> extends KitProps {
   /** What to say when a step does not open, as keys or ready texts. Without them the service speaks for itself. */
   failedHeader?: string;
   failedText?: string;
+  /** For tests and automation: where it shows what the service has against a step. */
+  errorId?: string;
   /** In place of all this where no step opens. */
   otherwise?: ReactNode;
   /** For tests and automation: what ".footer", ".footer.back" and ".footer.next" stand behind. Left out, its own id. */
@@ -47,6 +49,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   header,
   failedHeader,
   failedText,
+  errorId,
   otherwise,
   children,
   partsId,
@@ -85,7 +88,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
             ))}
           </ZrtStepper>
         )}
-        <QelMessages id={steps.messages} />
+        <QelMessages id={steps.messages} autoId={errorId} />
         <shown.View {...props!} />
         {children}
       </>

@@ -1,4 +1,11 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 
 /** A document has not arrived on the user's device. */
-export const DownloadError = () => <QelAlert status="ERROR" header="candidate.download.failed" text="candidate.download.failedText" />;
+export const DownloadError = () => (
+  <QelAlert
+    status="ERROR"
+    header="candidate.download.failed"
+    text="candidate.download.failedText"
+    autoId="profileTab-view-document-inline-error"
+  />
+);

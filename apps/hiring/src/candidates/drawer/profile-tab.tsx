@@ -89,16 +89,17 @@ const AnswersCard = observer(function AnswersCard() {
   );
 });
 
+const jobCard = 'job-posting-details-card';
 const JobCard = observer(function JobCard() {
   const text = useText<Key>();
   const { posting, candidate } = useOpened();
   const { jobPostTitle, location } = candidate;
   return (
-    <QelCard header={text('candidate.job')} collapsible autoId="job-posting-details-card">
+    <QelCard header={text('candidate.job')} collapsible autoId={jobCard}>
       <QelLoad load={posting} header="candidate.job.failed">
         {(found) =>
           found?.details ? (
-            <DetailsFacts details={found.details} location={location} />
+            <DetailsFacts details={found.details} location={location} autoId={jobCard} />
           ) : (
             <Facts>
               <Fact label="hiring.job">{jobPostTitle}</Fact>

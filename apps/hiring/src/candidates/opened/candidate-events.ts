@@ -47,7 +47,7 @@ export const candidateEvents = hiringEvents({
       34: 'Tab',
       ...subjectFacts(subject),
       92: `${at.candidate}: ${name}`,
-      107: drawer,
+      107: tab === 'tools' ? drawer : 'Candidate Details',
       170: tab === 'tools' ? 'Tools Tab' : undefined,
     };
   },

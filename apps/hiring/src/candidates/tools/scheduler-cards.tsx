@@ -13,6 +13,8 @@ import type { Key } from '../texts/en';
 import { CronofySchedulerButton, NoScheduler } from './scheduler-button';
 import { type SchedulerData, Scheduling } from './scheduling';
 
+const card = 'vandrel.app.candidatemanagement.components.jobPosting.cronofyCard';
+
 /** Invites somebody to an interview, and shows the invitations that they have had. */
 export function MeetingCard({ data }: { data: SchedulerData }) {
   const text = useText<Key>();
@@ -20,8 +22,9 @@ export function MeetingCard({ data }: { data: SchedulerData }) {
   if (!data.companyName) return null;
   return (
     <QelCard
-      header={text('candidate.interview')}
-      description={text('candidate.interview.text')}
+      autoId={card}
+      header={<span data-vndlautoid={`${card}.title`}>{text('candidate.interview')}</span>}
+      description={<span data-vndlautoid={`${card}.subHeader`}>{text('candidate.interview.text')}</span>}
       headerActions={<CronofySchedulerButton scheduling={scheduling} />}
       actions={<PoweredBy />}
     >
@@ -82,8 +85,9 @@ export function SchedulerCard({ data }: { data: SchedulerData }) {
   if (!data.companyName) return null;
   return (
     <QelCard
-      header={text('candidate.interview')}
-      description={text('candidate.interview.text')}
+      autoId={card}
+      header={<span data-vndlautoid={`${card}.title`}>{text('candidate.interview')}</span>}
+      description={<span data-vndlautoid={`${card}.subHeader`}>{text('candidate.interview.text')}</span>}
       headerActions={<CronofySchedulerButton scheduling={scheduling} />}
     >
       <NoScheduler scheduling={scheduling} />
@@ -94,7 +98,11 @@ export function SchedulerCard({ data }: { data: SchedulerData }) {
 
 const PoweredBy = () => {
   const text = useText<Key>();
-  return <small className="candidate-hint">{text('candidate.interview.poweredBy')}</small>;
+  return (
+    <small className="candidate-hint" data-vndlautoid={`${card}.poweredBy`}>
+      {text('candidate.interview.poweredBy')}
+    </small>
+  );
 };
 
 /** The candidate may have been invited all the same, but no colleague would know. */

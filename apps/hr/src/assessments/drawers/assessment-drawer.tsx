@@ -31,6 +31,7 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
   const { edit, record } = controller;
   const { value } = record;
   const { title, assessmentType } = edit.context ?? {};
+  const mayAcknowledge = value && controller.mayAcknowledge(value);
   const actions = value && (
     <>
       {controller.mayReopen(value) && (
@@ -44,7 +45,8 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
       edit={edit}
       title={title}
       subtitle={assessmentType && text(`${drawer}.title.assessmentType.${assessmentType}`)}
-      save={value && controller.mayAcknowledge(value) ? 'assessments.acknowledge' : null}
+      save={mayAcknowledge ? 'assessments.acknowledge' : null}
+      errorId={mayAcknowledge ? 'submit-acknowledgment-error' : 'reopen-assessment-error'}
       actions={actions}
     >
       {() => (

@@ -74,7 +74,7 @@ const Shown = observer(function Shown({ sheet }: { sheet: Sheet }) {
       />
       <div className="assessments-sheet">
         <div>
-          <EditFields edit={edit} save={null} className="assessments-form">
+          <EditFields edit={edit} save={null} errorId="save-assessment-inline-error" className="assessments-form">
             {(answers) =>
               asked.sections.map((section, place) => (
                 <QelCard

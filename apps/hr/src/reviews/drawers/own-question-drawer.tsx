@@ -20,14 +20,19 @@ interface Written {
   isWrittenResponseRequired: boolean;
 }
 
-const ownQuestion = () =>
-  new EditDrawer<Written, OwnQuestionContext>({
-    open({ draft, place, question }) {
-      const words = question ? draft.wordsOf(place.type, question) : { text: '', topic: '' };
-      const { isScoringRequired = true, isWrittenResponseRequired = false } = question ?? {};
-      return { ...words, isScoringRequired, isWrittenResponseRequired };
-    },
-    save({ text, topic, isScoringRequired, isWrittenResponseRequired }, { draft, place, question }) {
+function writtenIn({ draft, place, question }: OwnQuestionContext): Written {
+  const words = question ? draft.wordsOf(place.type, question) : { text: '', topic: '' };
+  const { isScoringRequired = true, isWrittenResponseRequired = false } = question ?? {};
+  return { ...words, isScoringRequired, isWrittenResponseRequired };
+}
+
+const ownQuestion = () => {
+  const edit: EditDrawer<Written, OwnQuestionContext> = new EditDrawer<Written, OwnQuestionContext>({
+    open: writtenIn,
+    save(value, context) {
+      const { text, topic, isScoringRequired, isWrittenResponseRequired } = value;
+      const { draft, place, question } = context;
+      const former = writtenIn(context);
       if (!isScoringRequired && !isWrittenResponseRequired) throw objection('reviews.questions.noAnswer' satisfies Key);
       draft.change(({ definitions }) => {
         const definition = definitions[place.type]!;
@@ -35,9 +40,19 @@ const ownQuestion = () =>
         if (question) Object.assign(question satisfies Question, written);
         else draft.sectionAt(place)!.questions.push({ questionId: newQuestionId(definition), ...written });
       });
-      if (question) questionReports.questionEditDrawerSaveClickGA(definingOf(draft.review, place.type), topic, 1);
+      if (!question) return;
+      const changed = (Object.keys(value) as (keyof Written)[]).filter((name) => value[name] !== former[name]).length;
+      questionReports.questionEditDrawerSaveClickGA(definingOf(draft.review, place.type), topic, changed);
+    },
+    onLeft({ cause }) {
+      const { draft, place, question } = edit.context!;
+      if (!question || cause === 'saved') return;
+      const { topic } = draft.wordsOf(place.type, question);
+      questionReports.reviewCustomQuestionDrawerCloseClickGA(definingOf(draft.review, place.type), topic, cause === 'closeButton');
     },
   });
+  return edit;
+};
 
 /** A company's own questions stand under topics of their own, kept with the review. */
 function topicIn(definition: ReviewDefinition, title: string): number | undefined {

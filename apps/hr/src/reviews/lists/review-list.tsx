@@ -142,6 +142,7 @@ export const ReviewList = observer(function ReviewList({ state, list: found, fir
         label={isClosed ? 'reviews.closed' : 'reviews.all'}
         empty={empty}
         autoId={`${cardId}.content`}
+        ids={{ error: 'scheduled-reviews-error' }}
         card={Card}
         onOpen={(row) => void openReview(stage, row)}
       />

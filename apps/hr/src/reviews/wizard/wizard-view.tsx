@@ -45,7 +45,13 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
   );
   return (
     <WizardContext value={wizard}>
-      <QelSteps steps={wizard.steps} header={header} failedHeader="reviews.wizard.failed" className="reviews-wizard" />
+      <QelSteps
+        steps={wizard.steps}
+        header={header}
+        failedHeader="reviews.wizard.failed"
+        className="reviews-wizard"
+        errorId="save-review-error"
+      />
     </WizardContext>
   );
 });
