@@ -83,7 +83,7 @@ export class InternalClientService {
     const version = newestVersion([found]);
     const client = new ClientSelectionItem(found.platformGroup);
     const selectedInternalClient = { selectedClients: [client], version, advSecVersion: version };
-    await openFrom(from, () => this.globalState.setState({ app, selectedInternalClient }), client.caid);
+    await openFrom(from, { app, selectedInternalClient });
   }
 
   /** Lets the user search and choose; rejects when they close the dialog instead. */

@@ -1,5 +1,3 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { openFrom } from '@vandrel/framework/way-back';
 
 /** Another application may open somebody’s to-dos with this. */
@@ -13,4 +11,4 @@ export interface TodosContext {
 /** `from`: what the way back is called. */
 export const openTodos = (from: string, context: TodosContext) =>
   // The stage says itself why it stays as it is.
-  void openFrom(from, () => inject(GlobalStateService).setState({ app: 'InAppCommAdminViewAllTodosApp' }, context)).catch(() => undefined);
+  void openFrom(from, { app: 'InAppCommAdminViewAllTodosApp' }, context).catch(() => undefined);

@@ -1,5 +1,3 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
@@ -27,7 +25,7 @@ export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
   if (first === undefined || !company || !helper.clientHasProduct(company.displayId, generalLedger.product)) return null;
   const isOne = names.length === 1;
   const mayOpen = helper.getAllApplications().some(({ id }) => id === generalLedger.application);
-  const open = () => openFrom('company.settings.title', () => inject(GlobalStateService).setState({ app: generalLedger.application }));
+  const open = () => openFrom('company.settings.title', { app: generalLedger.application });
   return (
     <QelAlert
       status="SUCCESS"

@@ -18,7 +18,7 @@ const state = () => inject(GlobalStateService);
 export const mayOpen = (app: EditId): boolean => state().isAppAvailable(app);
 export function openEdit(app: EditId): void {
   const context: EditContext = { appId: state().getState().app?.id };
-  openFrom('company.settings.title' satisfies Key, () => state().setState({ app }, context)).catch(logAndSwallow('The user stays.'));
+  openFrom('company.settings.title' satisfies Key, { app }, context).catch(logAndSwallow('The user stays.'));
 }
 
 /** One stay in such an application. */

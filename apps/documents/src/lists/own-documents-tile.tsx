@@ -22,7 +22,7 @@ export function OwnDocumentsTile() {
   });
   if (waiting === undefined) return null;
   // The stage says itself why it stays as it is.
-  const open = () => void openFrom('documents.tile.tasks' satisfies Key, () => state.setState({ app: 'MY_DOCS' })).catch(() => undefined);
+  const open = () => void openFrom('documents.tile.tasks' satisfies Key, { app: 'MY_DOCS' }).catch(() => undefined);
   const said = waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
   return (
     <QelCard

@@ -5,7 +5,7 @@ import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
-import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -27,8 +27,7 @@ import { jobReports, jobTimings } from './reports';
 import { SeenJobs } from './seen-jobs';
 import type { Key } from './texts/en';
 
-const openPartner = (from: string) =>
-  void openFrom(from, () => inject(GlobalStateService).setState({ app: hiringPartner }, null)).catch(() => undefined);
+const openPartner = (from: string) => void openFrom(from, { app: hiringPartner }).catch(() => undefined);
 
 const openPosting = () => {
   openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {});

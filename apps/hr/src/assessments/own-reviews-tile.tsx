@@ -39,7 +39,7 @@ export function OwnReviewsTile() {
   const open = async () => {
     const opening = isAmongTasks()
       ? state.setState({ app: 'HRO_ADM' }, assignedView)
-      : openFrom('hr.toDashboard', () => state.setState({ app: 'HRO_EMP' }, employeeView));
+      : openFrom('hr.toDashboard', { app: 'HRO_EMP' }, employeeView);
     // The stage says itself why it stays as it is.
     await opening.catch(() => undefined);
   };

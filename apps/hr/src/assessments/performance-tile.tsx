@@ -3,7 +3,6 @@ import '../events/events.css';
 import '../reviews/reviews.css';
 import './assessments.css';
 import { onBroadcast } from '@vandrel/framework/eventing';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -67,11 +66,7 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
     }
     const app = inject(RuntimeConfigService).isInternalUser() ? 'HRO_ADMINT' : 'HRO_ADM';
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
-    await openFrom(
-      'hr.toDashboard',
-      () => inject(GlobalStateService).setState({ app, clients: [ssoCaid] }, { ...context, clientId, ssoCaid, workerId, weid }),
-      ssoCaid,
-    );
+    await openFrom('hr.toDashboard', { app, clients: [ssoCaid] }, { ...context, clientId, ssoCaid, workerId, weid });
     return tell(tileReports.performanceTileNavigatePerformanceStage);
   };
   return (

@@ -61,8 +61,7 @@ async function analytics(company: ClientSelectionItem): Promise<Offer | undefine
 const handbooks = 'HRPP';
 
 /** An application beside this one, from which the way leads back. */
-const openApplication = (app: string) =>
-  openFrom('vandrel.app.humanresources.title' satisfies Key, () => inject(GlobalStateService).setState({ app }, null));
+const openApplication = (app: string) => openFrom('vandrel.app.humanresources.title' satisfies Key, { app });
 const mayOpen = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
 const card = 'vandrel.app.humanresources';
 

@@ -42,7 +42,5 @@ export function setUpVoid(stub: CheckStubRecord, source: VoidCheckContext['sourc
     payee: toPayeeDisplay(stub.payee),
     check: { stubId: stub.id, checkDate: stub.checkDate ?? null },
   };
-  openFrom('stubs.title' satisfies Key, () => state.setState({ app: appIds.VOID_CHECK }, context)).catch(
-    logAndSwallow('The user stays with the check.'),
-  );
+  openFrom('stubs.title' satisfies Key, { app: appIds.VOID_CHECK }, context).catch(logAndSwallow('The user stays with the check.'));
 }

@@ -21,5 +21,5 @@ export function openDashboard(person: PersonKey): void {
     : { clients: [person.ssoCaid] };
   const context: DashboardContext = { ...person, workerPk: person.workerId };
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom(from ?? 'people.title', () => state.setState({ app: dashboardApp, ...company }, context), person.ssoCaid).catch(() => undefined);
+  openFrom(from ?? 'people.title', { app: dashboardApp, ...company }, context).catch(() => undefined);
 }

@@ -10,4 +10,4 @@ export const openPage = (app: string, context?: object): void =>
 
 /** To choose another company, with the way back to where somebody is: a key or a ready text. */
 export const openCompanies = (from: string): void =>
-  void openFrom(from, () => inject(GlobalStateService).setState({ app: retirementApps.landing })).catch(logAndSwallow('The user stays.'));
+  void openFrom(from, { app: retirementApps.landing }).catch(logAndSwallow('The user stays.'));

@@ -29,7 +29,7 @@ export function TasksCard() {
     const linkText = text(`vandrel.app.time.admin.hub.tasks.${list}`);
     hubAnalytics.GoToTasksClicked({ cardName: 'Tasks', approvalItems: approvals, actionItems, linkText });
     // Whoever stays has answered; any other failure is the page's to show.
-    openFrom('app.time.shared.title.timeAndAttendance', () => globalState.setState({ app: inbox })).catch(() => undefined);
+    openFrom('app.time.shared.title.timeAndAttendance', { app: inbox }).catch(() => undefined);
   };
   return (
     <HubCard name="tasks" autoId="tasks" load={load}>

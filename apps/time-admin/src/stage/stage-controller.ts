@@ -119,8 +119,9 @@ export class StageController {
 
   openClassicPage(page: ClassicAction) {
     const context: ClassicActionContext = { context: { SelectedTab: this.tab?.id ?? '', StageRedirectValue: page } };
-    const open = () => this.globalState.setState({ app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
-    openFrom('app.time.shared.title.timeAndAttendance' satisfies Key, open).catch(() => undefined);
+    openFrom('app.time.shared.title.timeAndAttendance' satisfies Key, { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context).catch(
+      () => undefined,
+    );
   }
 
   /** What the last visit has found stands at once. It may have changed since, and is asked for again. */

@@ -1,5 +1,3 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import type { List } from '@vandrel/framework/list';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { PersonOnBoard } from '@vandrel/time/operations';
@@ -42,7 +40,6 @@ export function openPerson(
     hasTimeCardViewAccess,
     ...(isFull && { userPreferences: preference }),
   };
-  const open = () => inject(GlobalStateService).setState({ app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context);
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom(from, open).catch(() => undefined);
+  openFrom(from, { app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context).catch(() => undefined);
 }

@@ -1,7 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
@@ -17,9 +15,8 @@ const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
 /** Where a company lays its pay periods down itself: in the classic application. */
 function openConfiguration() {
   const context = { context: { SelectedTab: 'TIME_CARDS', StageRedirectValue: 'CONFIGURATION' } };
-  const open = () => inject(GlobalStateService).setState({ app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom('vandrel.app.time.cards.title' satisfies SummaryKey, open).catch(() => undefined);
+  openFrom('vandrel.app.time.cards.title' satisfies SummaryKey, { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context).catch(() => undefined);
 }
 
 /** Why a whole month is shown, and what can be done about it. */

@@ -1,6 +1,4 @@
 import type { Day } from '@vandrel/core/day';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept, openFrom } from '@vandrel/framework/way-back';
 import { openTimeAdmin } from '@vandrel/time/admin-stage';
@@ -31,9 +29,8 @@ export interface TimeCardDetailsContext {
 
 /** From the time cards of everybody. `QelTrail` leads back to them as they were left. */
 export function openCard(app: string, context: TimeCardDetailsContext): void {
-  const open = () => inject(GlobalStateService).setState({ app }, context);
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom('vandrel.app.time.cards.title' satisfies Key, open).catch(() => undefined);
+  openFrom('vandrel.app.time.cards.title' satisfies Key, { app }, context).catch(() => undefined);
 }
 
 /** The `otherwise` of a card's `QelTrail`: for whoever has come by a link, to the time cards of everybody. */

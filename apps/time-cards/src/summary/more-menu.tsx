@@ -32,7 +32,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const drawers = inject(DrawerManager);
   const states = inject(GlobalStateService);
 
-  const openBatch = () => openFrom(`${own}.title` satisfies Key, () => states.setState({ app: batchChanges })).catch(() => undefined);
+  const openBatch = () => openFrom(`${own}.title` satisfies Key, { app: batchChanges }).catch(() => undefined);
   const remind = () => drawers.openDrawer('SendRemindersDrawer', 'appDrawer', { from: period!.from, to: period!.to });
   const openReport = (component: string) => () => setReport({ component, asked: (report?.asked ?? 0) + 1 });
   const openDisplay = () =>

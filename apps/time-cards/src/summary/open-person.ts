@@ -16,9 +16,10 @@ export const hasPerson = () => inject(GlobalStateService).isAppAvailable(person)
 
 export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: SummaryEmployee, hasTimeCardViewAccess: boolean) {
   const selectedEmployee = { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier };
-  const open = () => inject(GlobalStateService).setState({ app: person }, { selectedEmployee, hasTimeCardViewAccess });
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom('vandrel.app.time.cards.title' satisfies Key, open).catch(() => undefined);
+  openFrom('vandrel.app.time.cards.title' satisfies Key, { app: person }, { selectedEmployee, hasTimeCardViewAccess }).catch(
+    () => undefined,
+  );
 }
 
 /** Their time card. From there one steps through the same people, in the same order. */

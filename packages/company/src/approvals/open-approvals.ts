@@ -9,6 +9,7 @@ const app = 'ApprovalsApp';
 export const areApprovalsOffered = (): boolean => inject(GlobalStateService).isAppAvailable(app);
 /** `from`: what the page is called to which they lead back. */
 export function openApprovals(from?: string): void {
-  const open = () => inject(GlobalStateService).setState({ app });
-  void (from ? openFrom(from, open) : open()).catch(logAndSwallow('The user stays with unsaved work.'));
+  void (from ? openFrom(from, { app }) : inject(GlobalStateService).setState({ app })).catch(
+    logAndSwallow('The user stays with unsaved work.'),
+  );
 }

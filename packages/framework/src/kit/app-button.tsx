@@ -17,8 +17,7 @@ export interface QelAppButtonProps extends Omit<QelButtonProps, 'onClick'> {
 
 /** Opens another application, which leads back here. There is none for whoever can't open that. */
 export function QelAppButton({ app, from, context, caid, ...button }: QelAppButtonProps) {
-  const state = inject(GlobalStateService);
-  if (!state.isAppAvailable(app)) return null;
-  const open = () => openFrom(from, () => state.setState(caid ? { app, clients: [caid] } : { app }, context), caid);
+  if (!inject(GlobalStateService).isAppAvailable(app)) return null;
+  const open = () => openFrom(from, caid ? { app, clients: [caid] } : { app }, context);
   return <QelButton {...button} onClick={() => void open().catch(logAndSwallow('The user stays.'))} />;
 }

@@ -287,12 +287,12 @@ test.each<Stage>([{}, { kind: 'component' }, { isStaff: true }, { isStaff: true,
     const { open, wizard } = applications(options);
     const trail = (name: string) => screen.getByRole('navigation').getByText(name);
     await open('PERSON');
-    await openFrom('To Ana', () => open('REVIEWS'));
+    await openFrom('To Ana', { app: 'REVIEWS' });
     await shows('details');
     await wizard().next();
     await shows('people');
     if (!isStaff) await says('people');
-    await openFrom('To the review', () => open('PERSON'));
+    await openFrom('To the review', { app: 'PERSON' });
     await trail('To the review').click();
     await shows('people');
     await expect.element(trail('To Ana')).toBeVisible();
@@ -325,7 +325,7 @@ test.each([false, true])('a wizard in a step of another one is left and found wi
   // Once it is stored it has a key, and all that is open of it stays.
   wizard().rename('7');
   await says('two');
-  await openFrom('To the task', () => open('PERSON'));
+  await openFrom('To the task', { app: 'PERSON' });
   await screen.getByText('To the task').click();
   await says('two');
   expect(wizard().place.of).toBe('7');

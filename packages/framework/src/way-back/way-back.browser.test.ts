@@ -37,7 +37,7 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
     },
     50,
   );
-  await openFrom('Status board', () => open('PERSON'));
+  await openFrom('Status board', { app: 'PERSON', clients: [company] });
   expect(seen).toEqual(['Status board', undefined]);
   await vi.waitFor(() => expect(kept('who', person)).toBe('Ana'));
 
@@ -61,7 +61,7 @@ test('the way back from what was opened for one company leads to all that were c
   await inject(LocaleService).ready([async () => ({ 'people.title': 'Employees' })]);
   await open('PEOPLE', [company, other]);
   keep('list', { id: 'PEOPLE', company }, { search: 'ana' });
-  await openFrom('people.title', () => open('PERSON', [other]), other.caid);
+  await openFrom('people.title', { app: 'PERSON', clients: [other] });
   const trail = trailTo({ id: 'PERSON', company: other })!;
   expect(trail.title).toBe('Employees');
   await goBack(trail);

@@ -94,18 +94,20 @@ export function keep(name: string, place: Place, value: unknown): void {
 /**
  * Opens another application from here, which then shows the way back (`QelTrail`). `title`, a key or a ready text, is what it is called:
  *
- *     openFrom('time.board', () => inject(GlobalStateService).setState({ app: 'PERSON' }, { person }));
+ *     openFrom('time.board', { app: 'PERSON' }, { person });
  *
- * Where it is opened for another company, that is the one to name.
+ * Like a change of the global state it may be refused, and take another company along.
  */
-export function openFrom<T>(title: string, open: () => PromiseLike<T>, company = workingCompany(stateNow())?.caid): Promise<T> {
+export function openFrom(title: string, proposal: StateProposal, context?: unknown): Promise<GlobalState> {
   const state = stateNow();
   const { clients, selectedInternalClient } = state;
   const visit = visitMarkedHere();
   chosenIn.set(visit, { clients, selectedInternalClient });
   const next = crypto.randomUUID();
+  const [other] = proposal.selectedInternalClient?.selectedClients ?? proposal.clients ?? [];
+  const company = typeof other === 'string' ? other : (other ?? workingCompany(state))?.caid;
   write(next, { company, from: { title: inject(LocaleService).text(title), app: state.app?.id ?? '', visit } });
-  return visiting(next, open);
+  return visiting(next, () => inject(GlobalStateService).setState(proposal, context));
 }
 
 /** Makes another entry of the browser's history for the same screen, from which the same way leads back. */

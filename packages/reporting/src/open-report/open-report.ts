@@ -35,5 +35,5 @@ export type AnalyticsContext =
 
 /** `title` names where somebody comes from: the way leads back there. Whoever stays with unsaved work has answered. */
 export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsContext): void {
-  openFrom(title, () => inject(GlobalStateService).setState({ app }, { appContext })).catch(() => undefined);
+  openFrom(title, { app }, { appContext }).catch(() => undefined);
 }

@@ -38,7 +38,7 @@ export function FeedbackTile() {
   // The stage says itself why it stays as it is.
   const openAll = () =>
     enter(() =>
-      openFrom(text('candidates.tasks.back'), () => state.setState({ app: hiringApp }, { view: 'tasks' })).then(
+      openFrom(text('candidates.tasks.back'), { app: hiringApp }, { view: 'tasks' }).then(
         () => true,
         () => false,
       ),

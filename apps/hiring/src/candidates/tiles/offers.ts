@@ -1,5 +1,5 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
-import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
@@ -31,7 +31,7 @@ function reports(): Offer | undefined {
       tileEvents.openReports();
       const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
       // The stage says itself why it stays as it is.
-      openFrom('hiring.title', () => inject(GlobalStateService).setState({ app }, null)).catch(() => undefined);
+      openFrom('hiring.title', { app }).catch(() => undefined);
     },
   };
 }

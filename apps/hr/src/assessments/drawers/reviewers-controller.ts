@@ -87,7 +87,7 @@ export class ReviewersController {
     const app = centers.find((id) => state.isAppAvailable(id));
     const context: HrCenterEntryContext = { viewId: view, viewContext: of };
     // Whoever stays with unsaved work has answered.
-    await openFrom('hr.toDashboard', () => state.setState({ app }, context)).catch(() => undefined);
+    await openFrom('hr.toDashboard', { app }, context).catch(() => undefined);
   }
 
   /** Nobody else than who has it, nor the reviewed themselves. */

@@ -1,8 +1,7 @@
 import './person.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { appContext, GlobalStateService, type StateChange, workingCompany } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { appContext, type StateChange, workingCompany } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
@@ -108,7 +107,7 @@ function openCardOf(details: PersonDetails, { from, to, selection }: ShownPeriod
   const selectedEE = pick(details, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const context = { fromDate: from, toDate: to, navigationMode: selection, selectedEE, nameColumnInfo: selectedEE };
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom(`${own}.title` satisfies Key, () => inject(GlobalStateService).setState({ app }, context)).catch(() => undefined);
+  openFrom(`${own}.title` satisfies Key, { app }, context).catch(() => undefined);
 }
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {

@@ -32,6 +32,7 @@ export const mayChangeMany = (rights: TimeOffRights): boolean => {
   return Object.values(actions).includes(true) && inject(GlobalStateService).isAppAvailable(app);
 };
 export const openBatch = (rights: TimeOffRights): void => {
-  const open = () => inject(GlobalStateService).setState({ app }, { FAT: batchFlags(rights) });
-  openFrom('vandrel.app.time.admin.timeOff.title' satisfies Key, open).catch(logAndSwallow('The changes for many people were not opened.'));
+  openFrom('vandrel.app.time.admin.timeOff.title' satisfies Key, { app }, { FAT: batchFlags(rights) }).catch(
+    logAndSwallow('The changes for many people were not opened.'),
+  );
 };
