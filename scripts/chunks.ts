@@ -120,6 +120,8 @@ export const chunkGroups: Groups = [
   { name: closureOf('chat-button', '/apps/help/src/chat/quon-chat.tsx'), debugName: 'chat-button', priority: 2.7 },
   { name: phoneOf, debugName: 'phone', priority: 2.6 },
   { name: tilesOf, debugName: 'tiles', priority: 2.4 },
+  // Every dashboard needs it: among other small pieces it would bring along what those need.
+  { name: 'tile-grid', test: /\/framework\/src\/(arrangement\/|kit\/tile-grid)/, priority: 2.3 },
   { name: areaOf, debugName: 'applications', minShareCount: 2, priority: 2 },
   { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000, priority: 1 },
 ];
