@@ -3,7 +3,7 @@ import { broadcast } from '@vandrel/framework/eventing';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import type { PaymentMethod, PayPeriod, ReleaseAnswer } from '@vandrel/payroll/records';
-import { type PayrollKey, payrollService, usualAnswers } from '@vandrel/payroll/service';
+import { type PayrollKey, payrollService, statusOf, usualAnswers } from '@vandrel/payroll/service';
 import { refuseFor } from '../shared/refuse-for';
 
 /** The second generation of the payroll service. */
@@ -64,7 +64,7 @@ export class PayrollRelease {
       return payrollService.payPeriod(key);
     },
     find: (key) => payrollService.payPeriod(key),
-    hasArrived: ({ payPeriodStatusType }) => payPeriodStatusType?.id === 'RELEASED',
+    hasArrived: (payPeriod) => statusOf(payPeriod) === 'RELEASED',
     onStanding: (_key, _payPeriod, hasArrived) => hasArrived && broadcast('PAYROLL_RELEASED'),
   });
 

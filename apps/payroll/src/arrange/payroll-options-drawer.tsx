@@ -8,7 +8,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { editedOnto } from '@vandrel/framework/meanwhile';
 import type { PayEntryPreferences, PayPeriod } from '@vandrel/payroll/records';
-import { payrollService } from '@vandrel/payroll/service';
+import { payrollService, statusOf } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
@@ -50,7 +50,7 @@ const editing = () => {
           preferences: await payrollService.payEntryPreferences({ clientId }),
         })),
       );
-      return { companies: opened, next: payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType?.id === 'INITIAL') };
+      return { companies: opened, next: payPeriods.find((one) => statusOf(one) === 'INITIAL') };
     },
     save: async ({ companies }) => {
       for (const [at, { preferences, clientId }] of companies.entries()) {

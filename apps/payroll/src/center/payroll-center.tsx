@@ -12,6 +12,7 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
+import { statusOf } from '@vandrel/payroll/service';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
@@ -110,7 +111,7 @@ const variants: Record<PayPeriodStatus, string | undefined> = {
 function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
-  const id = payPeriod.payPeriodStatusType?.id;
+  const id = statusOf(payPeriod);
   const key = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);
   const period = dates.period(payPeriod);

@@ -1,9 +1,10 @@
 import { daysBetween } from '@vandrel/core/day';
 import type { PayPeriod } from '@vandrel/payroll/records';
+import { statusOf } from '@vandrel/payroll/service';
 import type { Key } from '../texts/en';
 
 /** Its pay can be changed until it has been submitted. */
-export const isOpenForEntry = ({ payPeriodStatusType: status }: PayPeriod): boolean => status?.id === 'INITIAL' || status?.id === 'ENTRY';
+export const isOpenForEntry = (payPeriod: PayPeriod): boolean => ['INITIAL', 'ENTRY'].includes(statusOf(payPeriod) ?? '');
 
 /** Nobody works longer in it. A payroll outside the schedule may pay for any time. */
 export const hoursIn = ({ frequencyType, startDate, endDate }: PayPeriod): number =>

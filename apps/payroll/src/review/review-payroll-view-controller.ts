@@ -3,7 +3,7 @@ import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
-import { payrollService } from '@vandrel/payroll/service';
+import { payrollService, statusOf } from '@vandrel/payroll/service';
 import { PayrollApplicationConstants } from '../constants';
 import { clientType } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -93,7 +93,7 @@ export class ReviewPayrollViewController {
   }
   /** The money is on its way: nothing can be changed any more. */
   get isDone(): boolean {
-    return this.review.payrollState.selectedPayPeriod?.payPeriodStatusType?.id === 'RELEASED';
+    return statusOf(this.review.payrollState.selectedPayPeriod ?? {}) === 'RELEASED';
   }
   /** Pay can still be changed, as long as it is not on its way to the service. */
   get isPayOpen(): boolean {

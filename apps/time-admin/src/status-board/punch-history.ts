@@ -42,8 +42,9 @@ export class PunchHistory {
   constructor({ preference, isFull }: BoardSettings) {
     const timeOf = timeOfPunch(preference);
     this.list = list<LoggedPunch>()({
-      key: ({ EmpIdentifier, TransactionDateTime, TransactionTypeValue }) =>
-        [EmpIdentifier, TransactionDateTime, TransactionTypeValue].join(' '),
+      // Not everybody has a number.
+      key: ({ EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue }) =>
+        [EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue].join(' '),
       load: async (company, { page, size, sort, search, filters }) => {
         const { punchTypes, sources, ...people } = filters;
         const query = {

@@ -6,7 +6,7 @@ import { reported } from '@vandrel/time/analytics';
 import { withoutZone } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { BuyoutToDecide } from '@vandrel/time/tasks';
-import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
+import { isDecided, isToTakeBack } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import { type BuyoutReport, buyoutAnalytics } from './buyout-analytics';
 import { toasts } from './decision-toasts';
@@ -57,7 +57,7 @@ const buyoutTask = () =>
     open: async ({ account, task, context, onlyShow }, step) => {
       const { timeOffRequestID = 0 } = task.TaskTypeObject;
       const request = await account.record('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-      return isUndecided(request.RequestStatus) && context.canDecide !== false ? request : onlyShow(request);
+      return !isDecided(request.RequestStatus) && context.canDecide !== false ? request : onlyShow(request);
     },
     save: (task) => decideBuyout(task, true),
     toast: () => toasts.approved,

@@ -66,7 +66,7 @@ export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurr
     TaskTypeObject: { ...record, affectedUserID: record.affectedUserID && Number(record.affectedUserID) },
     CustomerID: Number(task.customerID ?? 0),
     UserInitials: initials(...(record.affectedUserName ?? '').split(',').reverse()),
-    DueInDays: task.expirationDate === undefined ? undefined : daysBetween(today, dayIn(task.expirationDate)),
+    DueInDays: task.expirationDate ? daysBetween(today, dayIn(task.expirationDate)) : undefined,
     Status: isLocked ? 'Time card locked' : 'Ready',
     StatusType: isLocked ? 'WAITING' : 'READY',
     isTimeCardLockedOrClosed: isClosed || (isLocked && !canEditLocked),

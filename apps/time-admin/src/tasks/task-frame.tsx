@@ -5,6 +5,7 @@ import { EditFrame, type EditFrameProps } from '@vandrel/framework/kit/edit-fram
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
+import { statusNamed } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { AndOthers } from './and-others';
@@ -81,11 +82,12 @@ export const TaskFrame = observer(function TaskFrame<R>({
 export function DecidedFacts({ decided: { status, by, on, mgrNote } }: { decided: Decided }) {
   const text = useText<Key>();
   const dates = useDates();
-  const how = status?.includes('Partially') ? 'partly' : status?.includes('Denied') ? 'denied' : 'approved';
+  const name = statusNamed(status);
+  const how = name?.includes('Partially') ? 'partly' : name?.includes('Denied') ? 'denied' : 'approved';
   return (
     <>
       <Fact label={text(`vandrel.app.time.admin.tasks.decided.${how}`)}>
-        {status && by && [by, on && dates.day(on)].filter(Boolean).join(', ')}
+        {name && by && [by, on && dates.day(on)].filter(Boolean).join(', ')}
       </Fact>
       <Fact label={text('vandrel.app.time.admin.tasks.mgrNote')}>{mgrNote?.trim()}</Fact>
     </>

@@ -107,6 +107,9 @@ test('of a request, only days that still wait are decided; what is taken back co
     undefined,
     undefined,
   ]);
+  // Others have names of their own. What we don’t know the service refuses where it has been decided.
+  const named = ['PENDING', 'CANCELLATION_REQUESTED', 'Escalated', 'DENIED'].map((status) => request(status, 8, day(status)));
+  expect(named.map((one) => one?.isCancellation)).toEqual([false, true, false, undefined]);
   // What was decided of some days is not what becomes of the others.
   const denied = day('Denied', { ActionedBy: 'Ana Ruiz', ActionedOn: '2026-03-09T10:00:00Z' });
   expect(request('Requested', 16, denied, day('Requested'))!.decided).toMatchObject({ status: 'Denied', by: 'Ana Ruiz' });

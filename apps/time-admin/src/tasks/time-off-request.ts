@@ -1,7 +1,7 @@
 import { orUnknown } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
+import { isDecided, isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
 import { maxBy } from 'es-toolkit';
 import type { Decided } from './task-drawer';
 
@@ -30,7 +30,7 @@ const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) => (TimeOffRequest
 /** Nothing once every day has been decided or taken back. */
 export function requestedTimeOff(request: TimeOffToDecide): RequestedTimeOff | undefined {
   const left = daysLeft(request);
-  const waiting = left.filter((day) => isUndecided(day.DetailStatus));
+  const waiting = left.filter((day) => !isDecided(day.DetailStatus ?? request.RequestStatus));
   // Days may stay "Approved" until it is decided whether they are taken back: then only the request says that it waits.
   return withDays(request, waiting.length === 0 && isUndecided(request.RequestStatus) ? left : waiting);
 }

@@ -36,7 +36,7 @@ function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
   const days = new Map<number, Day>();
   const shifts = new Map<Day, Shift>();
   for (const { ScheduleID, PayTypeID, StartDateTime, EndDateTime, DurationSeconds } of details) {
-    if (PayTypeID !== payTypes.WORK) continue;
+    if (PayTypeID === payTypes.MEAL) continue;
     const day = days.get(ScheduleID) ?? dayIn(StartDateTime);
     days.set(ScheduleID, day);
     const { seconds = 0, start = StartDateTime.slice(11, 16) } = shifts.get(day) ?? {};

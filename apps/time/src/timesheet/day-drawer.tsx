@@ -57,7 +57,7 @@ const EntryRow = observer(function EntryRow({ context, entry }: { context: Sheet
   const length = entry.isWork && hasTimes(entry.day.format).hours ? undefined : entry.seconds;
   return (
     <QelRow isFaulty={wrong.length > 0} autoId={`timesheetDay.entry.${entry.id}`} onOpen={() => openEntry({ ...context, entry })}>
-      <strong>{entrySummary(entry, sheet, preference)}</strong>
+      <strong>{entrySummary(entry, preference)}</strong>
       <span className="time-card-times">
         {[sheet.placeOf(entry), entry.fields.note].filter(Boolean).map((line, at) => (
           <span key={at}>{line}</span>

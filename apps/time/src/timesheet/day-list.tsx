@@ -40,7 +40,7 @@ const DayRow = observer(function DayRow({ controller, sheet, day }: DayListProps
       <span className="time-card-times">
         {entries.length === 0 && text('app.time.timesheet.empty')}
         {entries.map((entry) => (
-          <span key={entry.id}>{entrySummary(entry, sheet, preference)}</span>
+          <span key={entry.id}>{entrySummary(entry, preference)}</span>
         ))}
       </span>
       <span className="time-card-hours">

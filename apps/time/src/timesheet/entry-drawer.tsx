@@ -12,7 +12,7 @@ import { unassigned } from '@vandrel/time/codes';
 import { workDetailsOf } from '@vandrel/time/labor-levels';
 import { SumLine } from '@vandrel/time/sum-line';
 import { TimeField } from '@vandrel/time/time-field';
-import { type EntryFields, hasTimes, longestNote, noteCharacters, secondsOf } from '@vandrel/time/timesheets';
+import { type EntryFields, hasTimes, hasType, longestNote, noteCharacters, secondsOf } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -81,7 +81,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
   const text = useText<Key>();
   const translate = useText();
   const { preference } = controller.card;
-  const { closed, day } = entry;
+  const { closed, day, types } = entry;
   const shown = hasTimes(day.format);
   const seconds = secondsOf(fields, day.format);
   const wrong = faultTextsOf(entry);
@@ -91,14 +91,14 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
       {wrong.length > 0 && <QelAlert status="ERROR" text={wrong.map((one) => translate(one)).join(' ')} />}
       <QelField
         name="payType"
-        value={fields.payType === unassigned ? '' : `${fields.payType}`}
+        value={hasType(fields, types) ? `${fields.payType}` : ''}
         onChange={(id) => edit.change({ payType: Number(id) || unassigned })}
         label={text('app.time.timesheet.type')}
         required
         error={text('app.time.timesheet.fault.payType')}
         disabled={closed.paytype}
         empty={text('app.time.timesheet.noType')}
-        options={sheet.typesFor(entry).map(({ PayTypeID, PayTypeName = '' }) => [PayTypeID, PayTypeName])}
+        options={types.map(({ PayTypeID, PayTypeName = '' }) => [PayTypeID, PayTypeName])}
         autoId="timesheetEntry.payType"
       />
       <div className="timesheet-times">

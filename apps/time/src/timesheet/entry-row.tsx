@@ -7,7 +7,7 @@ import { displayDuration, displayTime, isTime } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeInput } from '@vandrel/time/time-field';
-import { type EntryFields, hasTimes, longestNote } from '@vandrel/time/timesheets';
+import { type EntryFields, hasTimes, hasType, longestNote } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, useId } from 'react';
 import type { Entry } from './entry';
@@ -32,7 +32,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
   const translate = useText();
   const id = useId();
   const { preference } = controller.card;
-  const { fields, closed, day, isLeft, rejection, change } = entry;
+  const { fields, closed, day, types, isLeft, rejection, change } = entry;
   const shown = hasTimes(day.format);
   const faults = isLeft ? entry.faults : {};
   const wrong = faultTextsOf(entry);
@@ -67,15 +67,15 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only hears that its controls were left. */}
       <div className="timesheet-row" onBlur={leave}>
         {closed.paytype ? (
-          <span>{sheet.nameOfType(entry)}</span>
+          <span>{entry.typeName}</span>
         ) : (
           <select
             {...control('payType', rejection !== '' || faults.payType !== undefined)}
             value={fields.payType}
             onChange={({ target }) => change({ payType: Number(target.value) })}
           >
-            {fields.payType === unassigned && <option value={unassigned}>{text('app.time.timesheet.noType')}</option>}
-            {sheet.typesFor(entry).map(({ PayTypeID, PayTypeName }) => (
+            {!hasType(fields, types) && <option value={unassigned}>{text('app.time.timesheet.noType')}</option>}
+            {types.map(({ PayTypeID, PayTypeName }) => (
               <option key={PayTypeID} value={PayTypeID}>
                 {PayTypeName}
               </option>

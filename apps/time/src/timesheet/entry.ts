@@ -12,6 +12,7 @@ import {
   fieldsOf,
   type GivenEntry,
   hasTimes,
+  type KnownType,
   noneClosed,
   secondsOf,
   timesOf,
@@ -63,6 +64,15 @@ export class Entry {
     if (!this.day.isOpen) return allClosed;
     return this.original ? closedFields(this.original, this.day.format, this.preference) : noneClosed;
   }
+  /** A stored entry may be of a kind that can no longer be chosen. */
+  get types(): readonly KnownType[] {
+    const { day, original } = this;
+    const isOffered = !original || day.types.some((type) => type.PayTypeID === original.PayTypeID);
+    return isOffered ? day.types : [original, ...day.types];
+  }
+  get typeName(): string {
+    return this.types.find(({ PayTypeID }) => PayTypeID === this.fields.payType)?.PayTypeName ?? '';
+  }
   get isWork(): boolean {
     const type = this.day.types.find(({ PayTypeID }) => PayTypeID === this.fields.payType);
     return type?.IsWorkType ?? this.original?.IsWorkType ?? true;
@@ -99,7 +109,8 @@ export class Entry {
 
   get faults(): EntryFaults {
     if (!this.isNews) return {};
-    const { format, types } = this.day;
+    const { types } = this;
+    const { format } = this.day;
     const isNoteRequired = this.preference.RequireTimeSheetEditNote === true && this.original !== undefined;
     return faultsOf(this.fields, { format, types, isNoteRequired, overlaps: this.overlaps });
   }

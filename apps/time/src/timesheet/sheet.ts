@@ -11,7 +11,6 @@ import {
   type AutofillResult,
   type EntryFields,
   fieldsOf,
-  type PayTypeOption,
   payTypesOn,
   type TimesheetDetail,
   type TimesheetPayType,
@@ -66,13 +65,6 @@ export class Sheet {
   get hasPlaces(): boolean {
     return (this.source.levels?.units.length ?? 0) > 0;
   }
-  /** A stored entry may be of a kind that can no longer be chosen. */
-  typesFor({ day, original }: Entry): readonly Pick<PayTypeOption, 'PayTypeID' | 'PayTypeName'>[] {
-    const isOffered = !original || day.types.some((type) => type.PayTypeID === original.PayTypeID);
-    return isOffered ? day.types : [original, ...day.types];
-  }
-  nameOfType = (entry: Entry): string => this.typesFor(entry).find((type) => type.PayTypeID === entry.fields.payType)?.PayTypeName ?? '';
-
   canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.isFixed;
   canDelete = (entry: Entry): boolean => !this.isFixed && !entry.closed.delete && !entry.isBlank;
 

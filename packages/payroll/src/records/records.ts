@@ -32,12 +32,14 @@ export interface Answer<T = unknown> {
   } | null;
 }
 
-export type PayPeriodStatus = 'INITIAL' | 'ENTRY' | 'SUBMITTED' | 'RELEASED';
+export const payPeriodStatuses = ['INITIAL', 'ENTRY', 'SUBMITTED', 'RELEASED'] as const;
+export type PayPeriodStatus = (typeof payPeriodStatuses)[number];
 
 export interface PayPeriod {
   primaryId: { entityKey: string };
   description?: string | null;
-  payPeriodStatusType?: { id?: PayPeriodStatus | null } | null;
+  /** Where services have numbered it, its name stands beside the id: ask `statusOf`. */
+  payPeriodStatusType?: { id?: PayPeriodStatus | null; value?: string; convertedValue?: string; name?: string } | null;
   /** Absent for a payroll outside the schedule. */
   frequencyType?: { id: string; value: string; name: string } | null;
   startDate?: CalendarDate | null;

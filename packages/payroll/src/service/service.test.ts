@@ -3,7 +3,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { deleteCheck } from '../saving/saving';
-import { payrollService, recordsIn } from './service';
+import { payrollService, recordsIn, statusOf } from './service';
 
 const key = { clientId: '0071 4482', payPeriodId: '7' };
 const answering = (answer: (address: string) => unknown) =>
@@ -32,6 +32,17 @@ test.each([
   answering(() => ({ data }));
   const found = await payrollService.payPeriod(key);
   expect(found).toMatchObject({ primaryId: { entityKey: '7' }, payPeriodStatusType: { id: 'ENTRY' }, checkDate: { date: 24 } });
+});
+
+test.each([
+  [{ id: 'ENTRY' }, 'ENTRY'],
+  [{ id: 'entry' }, 'ENTRY'],
+  [{ id: 1007, convertedValue: 'RELEASED' }, 'RELEASED'],
+  [{ id: 1009, value: 'ARCHIVED' }, undefined],
+])('of a payroll with the status %j nobody needs to know the number', async (payPeriodStatusType, status) => {
+  answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
+  const found = await payrollService.payPeriod(key);
+  expect([statusOf(found), found.payPeriodStatusType?.id]).toEqual([status, `${payPeriodStatusType.id}`]);
 });
 
 test('taxes without ids are known by their states and names', async () => {

@@ -56,7 +56,7 @@ import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, taxesIn }
 export { answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
 export { recordsIn } from './records-in';
-export { frequencyTypeOf } from './shapes';
+export { frequencyTypeOf, statusOf } from './shapes';
 
 /** The two ids that every request about a payroll carries. */
 export interface PayrollKey {

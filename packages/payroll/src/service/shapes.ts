@@ -1,16 +1,17 @@
 import type { Page } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { uniqBy } from 'es-toolkit';
-import type {
-  CheckRecord,
-  ClientOrganization,
-  OrganizationRecord,
-  PayComponentRecord,
-  PayeeRecord,
-  PayPeriod,
-  PayPeriodStatus,
-  WithholdingRecord,
-  WithholdingsAnswer,
+import {
+  type CheckRecord,
+  type ClientOrganization,
+  type OrganizationRecord,
+  type PayComponentRecord,
+  type PayeeRecord,
+  type PayPeriod,
+  type PayPeriodStatus,
+  payPeriodStatuses,
+  type WithholdingRecord,
+  type WithholdingsAnswer,
 } from '../records/records';
 
 // Services tell some things in more than one shape. Pages know one of them.
@@ -41,6 +42,12 @@ export const frequencyTypeOf = ({ frequencyId: id, frequency: name = '', frequen
   id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined;
 
 const dayIn = (day: CalendarDate | string | null | undefined) => (typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day);
+
+/** How a payroll stands; nothing where the service names a status that we don’t know. */
+export function statusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeriodStatusType'>): PayPeriodStatus | undefined {
+  const names = [type?.id, type?.value, type?.convertedValue, type?.name].map((name) => `${name}`.toUpperCase());
+  return payPeriodStatuses.find((status) => names.includes(status));
+}
 
 export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
   const { payPeriodId, payPeriodStatusId, frequencyId, frequency, frequencyOrder, ...sent } = found;

@@ -1,7 +1,8 @@
 import { type DayRange, daysFrom } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
 import { orUnknown, startOf } from '../clock/clock';
-import type { PunchType, TransactionSource } from '../codes/codes';
+import { type PunchType, punchTypes, type TransactionSource } from '../codes/codes';
+import { secondsBetween } from '../periods/periods';
 import type { Ends, Envelope, Lacking, Op, PromptAnswer, Seconds, TimePerson, UserId, WallClock, WorkDetails } from '../records/records';
 
 export interface TimeException {
@@ -119,7 +120,10 @@ export interface AdminTimeCard extends TimePerson {
   GrandTotals: { EmployeeApprovals?: ApprovalFlags | null; ManagerApprovals?: ApprovalFlags | null; HasMissingPunch: boolean };
 }
 
-type AnsweredEntry = Lacking<AdminShift, 'ApplyToDate' | 'TypeName' | 'DurationSecs' | 'RegularSecs' | 'UnpaidSecs' | 'Notes'>;
+type AnsweredEntry = Lacking<
+  AdminShift,
+  'ApplyToDate' | 'IsWorkType' | 'TypeName' | 'DurationSecs' | 'RegularSecs' | 'UnpaidSecs' | 'Notes'
+>;
 type Entries = 'TimeCardShiftDetails' | 'TimeCardForecastedShiftDetails';
 type AnsweredDay = Omit<Lacking<TimeCardDay, 'ApplyToDate' | 'MissingPunchCount' | 'PaidSecs'>, Entries> & {
   [Kind in Entries]?: AnsweredEntry[];
@@ -145,14 +149,21 @@ export function wholeTimeCard(
     GrandTotals: { EmployeeApprovals: null, ManagerApprovals: null, HasMissingPunch, ...GrandTotals },
   };
 }
+/** Whoever is off has not punched, but their entry has a type. */
+const isWork = ({ PunchTypeIn, PunchTypeOut, PayTypeId }: AnsweredEntry): boolean =>
+  PunchTypeIn >= punchTypes.CLOCK_IN || PunchTypeOut >= punchTypes.CLOCK_IN || !(PayTypeId > 0);
+const lengthOf = ({ RoundedDateTimeIn: from, RoundedDateTimeOut: to }: AnsweredEntry) =>
+  from && to ? secondsBetween(from, to) : undefined;
+
 function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
   const { TimeCardShiftDetails: worked, TimeCardForecastedShiftDetails: forecasted } = day;
   const ApplyToDate = day.ApplyToDate ?? worked?.find((one) => one.ApplyToDate)?.ApplyToDate ?? date;
   const whole = (entry: AnsweredEntry): AdminShift => ({
     ...entry,
     ApplyToDate: entry.ApplyToDate ?? ApplyToDate,
+    IsWorkType: entry.IsWorkType ?? isWork(entry),
     TypeName: entry.TypeName ?? '',
-    DurationSecs: orUnknown(entry.DurationSecs),
+    DurationSecs: orUnknown(entry.DurationSecs ?? lengthOf(entry)),
     RegularSecs: orUnknown(entry.RegularSecs),
     UnpaidSecs: orUnknown(entry.UnpaidSecs),
     Notes: entry.Notes ?? {},

@@ -27,18 +27,24 @@ export const timeOffStatuses = {
   NonWork: { text: `${own}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
 } as const satisfies Record<DayOffStatus, Meaning>;
 
-/** Some services write it with blanks: "Cancellation Requested". */
-const named = (status = '') => status.replaceAll(' ', '');
+const plain = (status = '') => `${status}`.replace(/[\s_]/g, '').toLowerCase();
+const names = new Map(Object.keys(timeOffStatuses).map((name) => [plain(name), name as DayOffStatus]));
+/** Under our own name: some services write it with blanks, or as "CANCELLATION_REQUESTED", and call "PENDING" what is requested. */
+export const statusNamed = (status?: string): DayOffStatus | undefined => names.get(plain(status).replace(/^pending$/, 'requested'));
 
 /** None for a status that we don’t know. */
-export const meaningOf = (status?: string): Meaning | undefined =>
-  Object.hasOwn(timeOffStatuses, named(status)) ? timeOffStatuses[named(status) as DayOffStatus] : undefined;
+export function meaningOf(status?: string): Meaning | undefined {
+  const name = statusNamed(status);
+  return name && timeOffStatuses[name];
+}
 
 /** Somebody has yet to decide it. */
 export const isUndecided = (status?: string): boolean => meaningOf(status)?.inCalendar === 'Pending';
+/** Somebody has. Of a status that we don’t know only the service can tell. */
+export const isDecided = (status?: string): boolean => meaningOf(status) !== undefined && !isUndecided(status);
 /** Its person wants to work after all. */
-export const isToTakeBack = (status?: string): boolean => named(status) === ('CancellationRequested' satisfies DayOffStatus);
+export const isToTakeBack = (status?: string): boolean => statusNamed(status) === 'CancellationRequested';
 /** Its person is away that day, or will be if nobody is against it. */
 export const isAway = (status?: string): boolean => meaningOf(status)?.inCalendar !== undefined;
 
-export const statusOrder = (status?: string): number => Object.keys(timeOffStatuses).indexOf(named(status));
+export const statusOrder = (status?: string): number => [...names.values()].indexOf(statusNamed(status)!);

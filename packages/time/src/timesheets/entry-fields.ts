@@ -20,7 +20,7 @@ export interface GivenEntry extends EntryTimes, Booking {
 
 /** What can be typed and chosen of an entry. Which of its times count follows from the format. */
 export interface EntryFields extends WorkDetails {
-  /** -1 for none yet. */
+  /** -1 for none yet, unless a kind of work has that id: `hasType`. */
   payType: number;
   start: EnteredTime;
   end: EnteredTime;
@@ -107,9 +107,14 @@ export const noteCharacters = '[^<>\\p{Cc}]*';
 export const longestNote = 100;
 const isNote = new RegExp(`^${noteCharacters}$`, 'u');
 
+/** Of a stored entry nobody says whether it needs a department. */
+export type KnownType = Pick<PayTypeOption, 'PayTypeID'> & Partial<PayTypeOption>;
+export const hasType = ({ payType }: Pick<EntryFields, 'payType'>, types: readonly KnownType[]): boolean =>
+  payType !== unassigned || types.some(({ PayTypeID }) => PayTypeID === payType);
+
 interface FaultRules {
   format: EntryFormat;
-  types: readonly PayTypeOption[];
+  types: readonly KnownType[];
   /** Whoever changes a stored entry has to say why. */
   isNoteRequired?: boolean;
   /** Another entry of the day is there at that time. */
@@ -126,7 +131,7 @@ export function faultsOf(fields: EntryFields, { format, types, isNoteRequired, o
   };
   const isUnassigned = fields.LaborLevelDetailID === 0 || fields.LaborLevelDetailID === unassigned;
   const found: EntryFaults = {
-    payType: fields.payType === unassigned ? 'payType' : undefined,
+    payType: hasType(fields, types) ? undefined : 'payType',
     start: shown.start ? (timeFault(fields.start) ?? (overlaps ? 'overlap' : undefined)) : undefined,
     end: shown.end ? (timeFault(fields.end) ?? (seconds === 0 ? 'length' : undefined)) : undefined,
     hours: shown.hours && (!seconds || seconds > lengthOfDay) ? 'hours' : undefined,

@@ -147,6 +147,8 @@ test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: o
   ['that ends when it begins', { start: '09:00', end: '09:00' }, {}, { end: 'length' }],
   ['with too many hours', { hours: '25' }, { format: HOURSENTRY }, { hours: 'hours' }],
   ['of a kind that needs a department', { start: '09:00', end: '10:00', payType: MEAL, LaborLevelDetailID: -1 }, {}, { org: 'org' }],
+  ['of no kind', { start: '09:00', end: '10:00', payType: -1 }, {}, { payType: 'payType' }],
+  ['of work that is known as -1', { start: '09:00', end: '10:00', payType: -1 }, { types: [type(-1)] }, {}],
   ['that was changed without a reason', { start: '09:00', end: '10:00' }, { isNoteRequired: true }, { note: 'noteMissing' }],
   ['with markup in its note', { start: '09:00', end: '10:00', note: '<b>' }, {}, { note: 'note' }],
 ])('an entry %s', (_what, entered, rules, faults) => {

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { punchTypes } from '../codes/codes';
+import { type AnsweredTimeCard, wholeTimeCard } from './admin-time-card';
+
+const { CLOCK_IN, END_MEAL, START_NON_WORK, END_NON_WORK } = punchTypes;
+
+test('where the service says neither what an entry is nor how long it was, its punches, its type and its times do', () => {
+  const entry = (PunchTypeIn: number, PunchTypeOut: number, PayTypeId: number | undefined, until = '16:30') => ({
+    PunchTypeIn,
+    PunchTypeOut,
+    PayTypeId,
+    RoundedDateTimeIn: '2026-03-10T08:00:00',
+    RoundedDateTimeOut: until && `2026-03-10T${until}:00`,
+  });
+  const entries = [entry(CLOCK_IN, 0, 1), entry(0, END_MEAL, 1), entry(START_NON_WORK, END_NON_WORK, 20), entry(0, 0, -1, '')];
+  const day = { ApplyToDate: '2026-03-10T00:00:00', TimeCardShiftDetails: entries };
+  const card = wholeTimeCard({ Days: [day] } as unknown as AnsweredTimeCard, { from: '2026-03-10', to: '2026-03-10' });
+  expect(card.Days[0]!.TimeCardShiftDetails.map((one) => [one.IsWorkType, one.DurationSecs / 3600])).toEqual([
+    [true, 8.5],
+    [true, 8.5],
+    [false, 8.5],
+    [true, Number.NaN],
+  ]);
+});
