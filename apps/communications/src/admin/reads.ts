@@ -12,9 +12,11 @@ const read = (worker: Worker, done: boolean, offset: number) => assignedTodos.fi
 export async function allOpen(worker: Worker): Promise<AssignedTodo[]> {
   const found: AssignedTodo[] = [];
   for (;;) {
-    const { todos } = await read(worker, false, found.length);
+    const { todos, pagination } = await read(worker, false, found.length);
     found.push(...todos);
-    if (todos.length < readSize) return found;
+    // A service may send fewer at once than it is asked for, or all.
+    const total = pagination?.total ?? (todos.length === readSize ? Number.POSITIVE_INFINITY : 0);
+    if (todos.length === 0 || found.length >= total) return found;
   }
 }
 

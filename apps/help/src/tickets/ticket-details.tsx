@@ -6,7 +6,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ticketTypes } from '../records/codes';
@@ -61,7 +61,7 @@ function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
         <Fact label="tickets.employees">{employees.map(({ name }) => name).join(', ')}</Fact>
         <Fact label="tickets.employeesNumber">{employees.length > 1 && employees.length}</Fact>
         <Fact label="tickets.year">{year}</Fact>
-        <Fact label="tickets.deliveryMethod">{deliveryMethod && text(`tickets.delivery.${deliveryMethod}`)}</Fact>
+        <Fact label="tickets.deliveryMethod">{deliveryMethod && codeText('tickets.delivery.', deliveryMethod)}</Fact>
         <Fact label="tickets.address">{address}</Fact>
         <Fact label="tickets.details">{additionalDetails && <span className="tickets-written">{additionalDetails}</span>}</Fact>
         <Fact label="tickets.files">

@@ -1,6 +1,6 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { candidateService as service } from './client';
+import { searchService, candidateService as service } from './client';
 
 const key = { caid: 'A10071', applicantId: 'T10071-1' };
 const applied = { ...key, jobPostId: 'P10071-1' };
@@ -23,4 +23,16 @@ test.each(changes)('%s is stored once the service says so; where it says nothing
   conditions.add({ body: {}, times: 1 });
   if (isLookedFor) await expect(send()).rejects.toThrow('not said that it is stored');
   else await send();
+});
+
+const applications = [{ applicantId: '7' }];
+test.each([
+  ['by name', { applications, total: 1 }, applications, false],
+  ['as they are', applications, applications, false],
+  ['in an envelope', { content: applications, tooMany: false }, applications, false],
+  ['too many', { tooMany: true, applications: null }, [], true],
+  ['none', { applications: [] }, [], false],
+])('applications are found, whichever way they come: %s', async (_, body, found, tooMany) => {
+  signIn('admin').conditions.add({ body, times: 1 });
+  expect(await searchService.applications({ caid: 'A10071' })).toEqual({ applications: found, tooMany });
 });

@@ -1,4 +1,4 @@
-import { done, inLanguage, joined, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, maybe, type Page, page, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { Application } from '../records';
@@ -102,15 +102,24 @@ export interface Found {
   total?: number;
   tooMany?: boolean;
 }
+type Listed = Partial<Found> | Application;
+/** `{ applications }`, or the list itself. */
+const foundIn = ({ rows, around }: Page<Listed>): Found => ({
+  applications: rows.flatMap((one) => ('applicantId' in one ? one : (one.applications ?? []))),
+  tooMany: [around, ...rows].some((one) => 'tooMany' in one && one.tooMany === true),
+});
 const base = 'canman-service-remote';
 export const searchService = restService(
   base,
   {
-    applications: joined(
-      get<Found>()(
-        `${company}/application/search?searchKeywords=:searchKeywords?&limit=:limit?&searchType=:searchType?&searchResumeSubTypes=:searchResumeSubtypes?`,
-        asJson,
+    applications: shaped(
+      page(
+        get<Listed>()(
+          `${company}/application/search?searchKeywords=:searchKeywords?&limit=:limit?&searchType=:searchType?&searchResumeSubTypes=:searchResumeSubtypes?`,
+          asJson,
+        ),
       ),
+      foundIn,
     ),
   },
   { ...textIds, headers: () => ({ VNDL_SSO_GUID: UserInfoHelper.helper.getUserInfo().guid }) },

@@ -4,7 +4,8 @@ import type { AssessmentToAcknowledge, AssignedAssessment, CompletedAssessment }
 import { type Due, nearnessOf } from '../reviews/model/days';
 import { dayIn } from '../reviews/model/local-time';
 
-const dues: Partial<Record<string, Due>> = {
+const dues: Partial<Record<string, Due | 'none'>> = {
+  [dueDateStatuses.notDue]: 'none',
   [dueDateStatuses.overdue]: 'overdue',
   [dueDateStatuses.today]: 'today',
   [dueDateStatuses.tomorrow]: 'tomorrow',
@@ -16,10 +17,12 @@ export interface Deadline {
   due: Due | undefined;
 }
 
-export const deadlineOf = ({ dueDateStatus, endDate }: AssignedAssessment): Deadline => ({
-  due: dues[dueDateStatus ?? ''],
-  day: dayIn(endDate),
-});
+/** Where the service doesn’t say how near it is, or in other words, the day tells. */
+export function deadlineOf({ dueDateStatus = '', endDate }: Pick<AssignedAssessment, 'endDate'> & { dueDateStatus?: string }): Deadline {
+  const day = dayIn(endDate);
+  const due = dues[dueDateStatus] ?? (day ? nearnessOf(day) : undefined);
+  return { day, due: due === 'none' ? undefined : due };
+}
 
 /** By when somebody says that they have read it, so many days after they could do so first. */
 export function acknowledgmentDeadline({

@@ -1,7 +1,7 @@
 import { RestOperationError } from '@vandrel/framework/errors';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ImportFile } from '../data/assessments';
-import { followImport } from './following';
+import { followImport, stateOf } from './following';
 import { imports } from './imports-service';
 
 const file = (id: number, status: ImportFile['status']): ImportFile => ({
@@ -42,4 +42,14 @@ test('where nobody can say how it stands, that is told, and it can be asked abou
   const following = followImport('A1', 3);
   await vi.advanceTimersByTimeAsync(5000);
   expect((await following).status).toBe('Completed');
+});
+
+test.each([
+  ['PendingApproval', 'PendingApproval'],
+  ['Posting', 'Posting'],
+  ['Posted', 'Completed'],
+  ['ErrorPosting', 'ErrorValidating'],
+  ['Cancelled', 'ErrorValidating'],
+])('“%s” is shown as “%s”', (status, shown) => {
+  expect(stateOf({ status })).toBe(shown);
 });

@@ -3,7 +3,7 @@ import { GlobalStateService, workingCompany } from '@vandrel/framework/global-st
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { delay } from 'es-toolkit';
-import { runningImportStatuses } from '../data/assessment-codes';
+import { importStatuses, runningImportStatuses } from '../data/assessment-codes';
 import type { ImportFile } from '../data/assessments';
 import { imports } from './imports-service';
 import type { Key } from './texts/en';
@@ -12,6 +12,13 @@ const interval = 5000;
 const longest = 60 * 60_000;
 
 export const isRunning = ({ status }: Pick<ImportFile, 'status'>): boolean => runningImportStatuses.includes(status);
+
+const known: readonly string[] = Object.values(importStatuses);
+/** How it stands. A service may call its end otherwise: only what it says to be done is. */
+export function stateOf({ status }: { status: string }): ImportFile['status'] {
+  if (known.includes(status)) return status as ImportFile['status'];
+  return /^(posted|completed?|done|success(ful)?)$/i.test(status) ? importStatuses.completed : importStatuses.errorValidating;
+}
 
 const followed = new Map<string, Promise<ImportFile>>();
 

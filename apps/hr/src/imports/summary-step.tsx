@@ -12,7 +12,7 @@ import { importColumns, importStatuses } from '../data/assessment-codes';
 import type { ImportFile } from '../data/assessments';
 import { usePeriodText } from '../reviews/lists/period-text';
 import { type FaultyCell, faultsIn } from './faults';
-import { isRunning } from './following';
+import { isRunning, stateOf } from './following';
 import { importReports } from './reports';
 import type { Key } from './texts/en';
 import { useImport } from './wizard';
@@ -27,7 +27,7 @@ export const SummaryStep = observer(function SummaryStep() {
   const details = wizard.details!;
   const { imports: files = [] } = review;
   const last = files.at(-1);
-  const isOver = files.length > 0 && files.every(({ status }) => status === importStatuses.completed);
+  const isOver = files.length > 0 && files.every((file) => stateOf(file) === importStatuses.completed);
   const edit = () => {
     importReports.onImportSummaryEditDetailsButtonClickGA(review);
     void wizard.steps.show('details');
@@ -95,8 +95,8 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
   const text = useText<Key>();
   const wizard = useImport();
   const { removing, posting } = wizard;
-  const { status, validRecordCount, errorRecordCount } = file;
-  const [look, words] = looks[status] ?? ['WAITING', 'imports.status.checking'];
+  const { validRecordCount, errorRecordCount } = file;
+  const [look, words] = looks[stateOf(file)] ?? ['WAITING', 'imports.status.checking'];
   return (
     <li aria-busy={isRunning(file)}>
       <span className="hr-row-text">

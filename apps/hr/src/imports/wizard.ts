@@ -26,7 +26,7 @@ import { sayingChanged } from '../reviews/data/saying-changed';
 import { dayIn, lastTime, pickedTime } from '../reviews/model/local-time';
 import type { HrStage } from '../stage/hr-stage';
 import { faultsIn } from './faults';
-import { followImport, isRunning } from './following';
+import { followImport, isRunning, stateOf } from './following';
 import { imports } from './imports-service';
 import { importReports } from './reports';
 import type { Key } from './texts/en';
@@ -268,7 +268,7 @@ export class ImportWizard {
     this.take({ ...this.review!, imports: files });
     const done = isRunning(started) ? await this.follow(id) : started;
     if (!done) return;
-    if (done.status !== importStatuses.completed) throw objection('imports.notPosted' satisfies Key);
+    if (stateOf(done) !== importStatuses.completed) throw objection('imports.notPosted' satisfies Key);
     reviews.tellChange(caid);
     // Another file may still wait to be posted.
     if (!this.postable) await this.stage.open('prClosedReviewView');

@@ -14,11 +14,11 @@ export const accountOf = (employee: Participant) =>
   });
 
 /** To the cent. */
-const worthOf = (funds: readonly AccountFund[]) => Math.round(sumBy(funds, ({ currentBalance = 0 }) => currentBalance) * 100) / 100;
+const worthOf = (funds: readonly AccountFund[]) => Math.round(sumBy(funds, ({ currentBalance = 0 }) => Number(currentBalance)) * 100) / 100;
 
 /** All that is in it. Where nobody has added it up, that is what its funds are worth. */
 export const balanceOf = ({ contributionsSummary, funds }: RetirementAccount): number | undefined =>
   contributionsSummary?.totalAmount ?? (funds && worthOf(funds));
 
-/** "4.25%", in every language. */
-export const percentText = (percent: number): string => `${Number(percent.toFixed(2))}%`;
+/** "4.25%", in every language. Recordkeepers also send figures as texts. */
+export const percentText = (percent: number | string): string => `${Number(Number(percent).toFixed(2))}%`;

@@ -31,7 +31,11 @@ const known = new Set<string>([
 /** None where the recordkeeper says nothing of it. */
 export const sumOf = ({ summary }: Activity, code: string): number | undefined => summary.find(({ activity }) => activity === code)?.value;
 
-const category = (label: Key, items: ActivityItem[]): ActivityCategory => ({ label, items, value: sumBy(items, ({ value }) => value) });
+const category = (label: Key, items: ActivityItem[]): ActivityCategory => ({
+  label,
+  items,
+  value: sumBy(items, ({ value }) => Number(value)),
+});
 
 /** What was paid in, and by whom: as one sum where the recordkeeper doesn’t tell. */
 export function contributionsIn(activity: Activity): ActivityCategory {

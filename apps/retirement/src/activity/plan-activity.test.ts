@@ -69,6 +69,12 @@ test('what is shown leads from one balance to the other, also with codes that no
   expect(sumOf(activity, 'STARTING_BALANCE')! + moved).toBe(sumOf(activity, 'ENDING_BALANCE'));
 });
 
+test('amounts that come as texts are added up', async () => {
+  const summary = ['GAINS_LOSSES', 'GAINS_LOSSES_2', 'FEES'].map((activity) => ({ activity, value: '1.50' }));
+  const activity = await answering({ content: { summary, contributionsByFundSource: { preTax: '2', roth: '3' } } }).activity;
+  expect([sumOf(activity, 'GAINS_LOSSES_TOTAL'), contributionsIn(activity).value, othersIn(activity)[0]!.value]).toEqual([3, 5, 1.5]);
+});
+
 test('contributions are one sum where the recordkeeper doesn’t say whose they are', async () => {
   const activity = await answering({ content: { summary: [{ activity: 'CONTRIBUTIONS', value: 300 }] } }).activity;
   expect(contributionsIn(activity)).toMatchObject({ value: 300, items: [] });

@@ -58,8 +58,8 @@ function gainsIn(summary: readonly ActivitySum[]): ActivitySum {
   const both = summary.filter(({ activity }) => activity === activities.GAINS_LOSSES || activity === activities.GAINS_LOSSES_2);
   return {
     activity: activities.GAINS_LOSSES_TOTAL,
-    value: sumBy(both, ({ value = 0 }) => value),
+    value: sumBy(both, ({ value = 0 }) => Number(value)),
     description: both.find(({ description }) => description)?.description ?? '',
-    shares: sumBy(both, ({ shares = 0 }) => shares),
+    shares: sumBy(both, ({ shares = 0 }) => Number(shares)),
   };
 }

@@ -46,8 +46,8 @@ export function LoanSummary({ loan }: { loan: Loan }) {
             <Fact label="retirement.loan.rate">{interestRate === undefined ? nothing : `${interestRate}%`}</Fact>
             <Fact label="retirement.loan.interest">{amountText(loan.oldTotalInterest ?? loan.totalInterest)}</Fact>
             <Fact label="retirement.loan.payoff">{amountText(loan.payoffAmount)}</Fact>
-            <Fact label="retirement.loan.issued">{slashed(loan.oldIssueDate ?? loan.issueDate)}</Fact>
-            <Fact label="retirement.loan.ends">{slashed(loan.endDate ?? loan.expectedPayoffDate)}</Fact>
+            <Fact label="retirement.loan.issued">{slashed(loan.oldIssueDate || loan.issueDate)}</Fact>
+            <Fact label="retirement.loan.ends">{slashed(loan.endDate || loan.expectedPayoffDate)}</Fact>
           </Facts>
         </div>
       </QelCard>

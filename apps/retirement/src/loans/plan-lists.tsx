@@ -74,7 +74,7 @@ const loanColumns = {
     text: 'retirement.loan.issued' satisfies Key,
     type: 'dateCell',
     sort: 'desc',
-    value: ({ oldIssueDate, issueDate }) => oldIssueDate ?? issueDate,
+    value: ({ oldIssueDate, issueDate }) => oldIssueDate || issueDate,
   },
   originalBalance: {
     text: 'retirement.loan.borrowed' satisfies Key,

@@ -22,6 +22,11 @@ test.each([
   expect([limit?.slice(-8), count?.split('.').at(-1)]).toEqual([text, times]);
 });
 
+test('amounts that come as texts are shared like others', () => {
+  const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as unknown as Record<string, number>).filter(({ amount }) => amount > 0);
+  expect(Object.fromEntries(shares.map(({ assetClass, share }) => [assetClass, share]))).toEqual({ BOND: 75, MID_CAP: 25 });
+});
+
 test('shares are whole percents that add up, and small ones are not lost', () => {
   const shares = sharesOf({ LARGE_CAP: 333, MID_CAP: 333, BOND: 332, MONEY_MARKET: 2, NEW_CLASS: 0 }).filter(({ amount }) => amount > 0);
   expect(shares.map(({ assetClass, share }) => [assetClass, shareText(share)])).toEqual([

@@ -14,4 +14,4 @@ export function typedAmount(text: string): string | undefined {
   return figure && !figure.startsWith('-') && !/\.\d{3}/.test(figure) ? figure : undefined;
 }
 
-export const asTyped = (amount: number | undefined): string => (amount === undefined ? '' : amount.toFixed(2));
+export const asTyped = (amount: number | undefined): string => (amount === undefined ? '' : Number(amount).toFixed(2));

@@ -96,7 +96,7 @@ export class Search {
 
   private async load(caid: string, searchKeywords: string, place: SearchPlace | undefined): Promise<readonly Application[]> {
     const asked = searchKeywords ? { searchKeywords, ...placeAsked(place) } : {};
-    const { applications = [], tooMany = false } = await searchService.applications({ caid, limit: most, ...asked });
+    const { applications, tooMany = false } = await searchService.applications({ caid, limit: most, ...asked });
     const found = tooMany ? [] : applications;
     runInAction(() => Object.assign(this, { applications: found, isTooMany: tooMany }));
     return found;

@@ -89,7 +89,8 @@ export class PeersController {
   /** Whoever has begun stays. */
   begunFor(weid: string): readonly string[] {
     const stored = chosenIn(this.edit.context!.peerReview).find((one) => one.revieweeWEId === weid);
-    const begun = stored?.reviewers.WEIdsStatuses.filter(({ AssessmentStatusId: id }) => id !== notStarted && id !== upcoming) ?? [];
+    const begun =
+      stored?.reviewers.WEIdsStatuses.filter(({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id))) ?? [];
     return begun.map(({ ReviewerWEId }) => ReviewerWEId);
   }
   choose(weid: string, chosen: readonly string[]): void {

@@ -10,7 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext, useState } from 'react';
-import { reviewStates } from '../../data/review-codes';
+import { noEnd, reviewStates } from '../../data/review-codes';
 import type { ReviewState, ReviewSummary } from '../../data/review-records';
 import { type HrStage, useStage } from '../../stage/hr-stage';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
@@ -67,7 +67,7 @@ function Days({ row }: { row: ReviewSummary }) {
   const dates = useDates();
   const periodText = usePeriodText();
   const last = dayIn(row.period.endDate);
-  if (useListed().state === reviewStates.closed) return last ? dates.day(last) : '';
+  if (useListed().state === reviewStates.closed) return last && last !== noEnd ? dates.day(last) : '';
   return periodText(wholeRange(row));
 }
 

@@ -18,15 +18,15 @@ function amountOf({ amountType, amount = 0 }: Contribution): string {
 /** What the owner of an account and their employer put in each payday, and when they last did. */
 export function ContributionsCard({ employeeContributions = [], employerContributions = [], mostRecentContribution }: RetirementAccount) {
   const text = useText<Key>();
-  const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) => amount);
+  const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) => Number(amount));
   const { date, amount } = mostRecentContribution ?? {};
   return (
     <RuleCard id={id} title={text('retirement.contributionsCard.title')}>
       {contributions.length === 0 && <p>{text('retirement.contributionsCard.none')}</p>}
       <Lines>
-        {contributions.map((one) => (
+        {contributions.map((one, at) => (
           <Line
-            key={one.source}
+            key={at}
             label={codeText('retirement.source.', one.source)}
             value={amountOf(one)}
             id={`${id.PREFIX}.${one.source}`}

@@ -30,7 +30,7 @@ interface ViewProps {
 export function FundTransfer({ details: { fundTransfer = {} } }: ViewProps) {
   const { sourceFunds = [], destinationFunds = [] } = fundTransfer;
   const [first] = sourceFunds;
-  if (first?.balancePercent === 100 && !first.fundName)
+  if (first && Number(first.balancePercent) === 100 && !first.fundName)
     return <Funds title={`${base}.fundTransfer.rebalance.title`} funds={destinationFunds} />;
   return (
     <>

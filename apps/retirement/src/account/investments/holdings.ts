@@ -11,4 +11,4 @@ export const investedIn = (funds: readonly AccountFund[]) => ({
 
 /** Fractions, too: "1,204.518". */
 export const sharesText = (shares: number | undefined): string =>
-  shares === undefined ? '--' : shares.toLocaleString('en-US', { maximumFractionDigits: 4 });
+  shares === undefined ? '--' : Number(shares).toLocaleString('en-US', { maximumFractionDigits: 4 });

@@ -11,7 +11,7 @@ export interface AssetShare {
 export function sharesOf(assetsByClass: Readonly<Record<string, number>>): AssetShare[] {
   const known: readonly string[] = assetClasses;
   const others = Object.keys(assetsByClass).filter((one) => !known.includes(one));
-  const all = [...known, ...others].map((assetClass) => ({ assetClass, amount: assetsByClass[assetClass] ?? 0 }));
+  const all = [...known, ...others].map((assetClass) => ({ assetClass, amount: Number(assetsByClass[assetClass] ?? 0) }));
   const total = all.reduce((sum, { amount }) => sum + amount, 0);
   const exact = all.map((one) => ({ ...one, share: total > 0 ? (one.amount / total) * 100 : 0 }));
   const [small, large] = [exact.filter(({ share }) => share < 1), exact.filter(({ share }) => share >= 1)];

@@ -59,7 +59,7 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
   } = eligiblityRequirements;
   const entry = planEntryDate && entries[planEntryDate];
   const service = compact([
-    months ? text(months === 1 ? 'retirement.planSummary.service.month' : 'retirement.planSummary.service.months', months) : '',
+    months ? text(Number(months) === 1 ? 'retirement.planSummary.service.month' : 'retirement.planSummary.service.months', months) : '',
     hours ? text('retirement.planSummary.service.hours', countText(hours)) : '',
   ]);
   const openElections = () =>

@@ -17,5 +17,5 @@ const limits: Partial<Record<string, readonly [count: keyof Withdrawals, text: K
 export function limitOf(withdrawals: Withdrawals): readonly [text: Key, times: Key] | undefined {
   const [member, text] = limits[withdrawals.limitType ?? ''] ?? [];
   const count = member && withdrawals[member];
-  return text && count ? [text, count === 1 ? 'retirement.planSummary.once' : 'retirement.planSummary.twice'] : undefined;
+  return text && count ? [text, Number(count) === 1 ? 'retirement.planSummary.once' : 'retirement.planSummary.twice'] : undefined;
 }

@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest';
+import { assignedTodos } from '../client';
+import type { AssignedTodo } from '../records';
+import { allOpen } from './reads';
+
+test.each([
+  ['as many as asked for', 60, true, 2],
+  ['fewer at once', 50, true, 3],
+  ['all at once', 110, false, 1],
+])('all open to-dos are read where a service sends %s', async (_, size, isCounted, reads) => {
+  const all = Array.from({ length: 110 }, (_, id) => ({ id: `${id}` }) as AssignedTodo);
+  const find = vi.spyOn(assignedTodos, 'find').mockImplementation(async ({ offset }) => ({
+    todos: all.slice(Number(offset), Number(offset) + size),
+    ...(isCounted && { pagination: { total: all.length } }),
+  }));
+  expect(await allOpen({ caid: 'A1', ueid: 'U1' })).toEqual(all);
+  expect(find).toHaveBeenCalledTimes(reads);
+  find.mockRestore();
+});

@@ -1,0 +1,8 @@
+import { expect, test } from 'vitest';
+import type { AccountFund } from '../shared/account-records';
+import { balanceOf, percentText } from './account';
+
+test('a figure that comes as a text is one', () => {
+  const funds = [{ currentBalance: '100.10' }, { currentBalance: 20 }, {}] as unknown as AccountFund[];
+  expect([balanceOf({ funds }), percentText('4.250')]).toEqual([120.1, '4.25%']);
+});
