@@ -78,6 +78,8 @@ test('on a phone files come from its own chooser, a large one goes up while the 
   await page.getByText('These files are too large in total').waitFor();
   await button(page, 'Dismiss').click();
   await expect.poll(() => page.locator('.documents-files > li').count()).toBe(2);
+  // What was picked goes, whatever has become of it on the device.
+  rmSync(join(folder, 'Small.pdf'));
 
   await choose(page, 'General');
   await page.getByLabel('None', { exact: true }).check();

@@ -1,9 +1,11 @@
 import { approval } from './areas/approvals.mjs';
 import { clientSetup } from './areas/client-setup.mjs';
 import { company } from './areas/company.mjs';
+import { documents } from './areas/documents.mjs';
 import { hiring } from './areas/hiring.mjs';
 import { messages } from './areas/messages.mjs';
 import { payroll } from './areas/payroll.mjs';
+import { people } from './areas/people.mjs';
 import { reports } from './areas/reports.mjs';
 import { retirement } from './areas/retirement.mjs';
 import { taxes } from './areas/taxes.mjs';
@@ -28,4 +30,6 @@ export const areas = {
   company,
   reports,
   messages,
+  people,
+  documents,
 };

@@ -202,14 +202,15 @@ export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
 export const nameOf = (asked: Asked, { report, group, own }: Run) =>
   own?.options.reportName.trim() || (group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text));
 
-/** What was laid out for each branch has run together: as one entry of the payroll. */
+/** What was laid out for each branch has run together: as one entry of the company’s payroll. */
 export function grouped(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
   const [own, usual] = partition(records, ({ customInfo }) => customInfo?.customReport === true);
-  const groups = Object.entries(groupBy(own, ({ runDate }) => runDate!.slice(0, 10))).map(([day, childReports]): ReportResult => {
+  const together = groupBy(own, ({ runDate, clientIds }) => [runDate!.slice(0, 10), ...(clientIds ?? [])].join('.'));
+  const groups = Object.entries(together).map(([key, childReports]): ReportResult => {
     const { reportId, reportName, runDate, clientIds, fileFormat } = childReports[0]!;
     const customInfo = { name: inLanguage(asked, ['By branch', 'Por sucursal']), reportStatus: 'COMPLETE' } as const;
     const group: ReportResult = {
-      id: `${reportId}.${day}`,
+      id: `${reportId}.${key}`,
       type: 'REPORT_GROUP',
       childReports,
       customInfo,

@@ -1,7 +1,7 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { observed } from '@vandrel/framework/observed';
-import { debounce } from 'es-toolkit';
+import { debounce, differenceBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 
@@ -24,6 +24,8 @@ const pause = 300;
 export class ClientChooserController {
   input = '';
   found: readonly ClientSelectionItem[] = [];
+  /** Picked earlier, and not among those found: they stay in sight, or somebody would take them along unawares. */
+  alsoPicked: readonly ClientSelectionItem[] = [];
   picked: readonly ClientSelectionItem[];
   state: 'loading' | 'ready' | 'failed' = 'loading';
   private readonly searches = latest();
@@ -56,6 +58,7 @@ export class ClientChooserController {
       if (found === OVERTAKEN) return;
       runInAction(() => {
         this.found = found;
+        this.alsoPicked = this.choice.several ? differenceBy(this.picked, found, ({ caid }) => caid) : [];
         this.state = 'ready';
       });
     } catch {

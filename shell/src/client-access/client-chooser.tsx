@@ -17,7 +17,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
   const { data, hide, cancel } = props;
   const text = useText<Key>();
   const chooser = useController(() => new ClientChooserController(data));
-  const { found, picked, state, input } = chooser;
+  const { found, alsoPicked, picked, state, input } = chooser;
   const message = () => {
     if (state === 'loading') return text('qel.core.loading');
     if (state === 'failed') return text('qel.landing.clientSearch.failed');
@@ -35,12 +35,28 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
     cancel();
     openAccessRequest();
   };
-  const label = (client: ClientSelectionItem) => (
-    <>
-      <span>{client.getName()}</span>
-      <small>{client.getDisplayId()}</small>
-    </>
-  );
+  const row = (client: ClientSelectionItem) => {
+    const label = (
+      <>
+        <span>{client.getName()}</span>
+        <small>{client.getDisplayId()}</small>
+      </>
+    );
+    return (
+      <li key={client.caid}>
+        {data.several ? (
+          <label>
+            <input type="checkbox" checked={chooser.isPicked(client)} onChange={() => chooser.pick(client)} />
+            {label}
+          </label>
+        ) : (
+          <button type="button" aria-current={chooser.isPicked(client) || undefined} onClick={() => hide([client])}>
+            {label}
+          </button>
+        )}
+      </li>
+    );
+  };
   return (
     <DialogFrame
       title={text(data.title ?? 'qel.landing.clientSearch.title')}
@@ -78,21 +94,16 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
         <p role="status">{message()}</p>
         {state === 'failed' && <ZrtButton onClick={chooser.search}>{text('qel.landing.stage.retry')}</ZrtButton>}
         <ul className="client-chooser-found" aria-busy={state === 'loading'}>
-          {found.map((client) => (
-            <li key={client.caid}>
-              {data.several ? (
-                <label>
-                  <input type="checkbox" checked={chooser.isPicked(client)} onChange={() => chooser.pick(client)} />
-                  {label(client)}
-                </label>
-              ) : (
-                <button type="button" aria-current={chooser.isPicked(client) || undefined} onClick={() => hide([client])}>
-                  {label(client)}
-                </button>
-              )}
-            </li>
-          ))}
+          {found.map(row)}
         </ul>
+        {alsoPicked.length > 0 && (
+          <>
+            <p id="client-chooser-also">{text('qel.landing.clientSearch.alsoChosen')}</p>
+            <ul className="client-chooser-also" aria-labelledby="client-chooser-also">
+              {alsoPicked.map(row)}
+            </ul>
+          </>
+        )}
       </form>
     </DialogFrame>
   );

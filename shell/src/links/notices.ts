@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { Key } from '../texts/en';
 
 const understood = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
@@ -23,7 +24,10 @@ export class LinkNotices {
   }
 
   sayClient(client: string): void {
-    const message = new VandrelMessage('link-client', 'qel.landing.link.client' satisfies Key, 'INFORMATION', understood, header);
+    // Staff may open every client, but only by their search.
+    const isStaff = inject(RuntimeConfigService).isInternalUser();
+    const text = (isStaff ? 'qel.landing.link.clientForStaff' : 'qel.landing.link.client') satisfies Key;
+    const message = new VandrelMessage('link-client', text, 'INFORMATION', understood, header);
     message.messageArgs = client;
     this.say(message);
   }

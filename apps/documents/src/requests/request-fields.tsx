@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { ReactNode } from 'react';
 import { CategoryField } from '../categories/category-field';
 import type { Category } from '../data/categories';
@@ -64,7 +65,12 @@ export const RequestFields = ({ value, categories, isForMany, autoId, onChange, 
       autoId={`${autoId}.message`}
       onChange={(message) => onChange({ message })}
     >
-      {(control) => <textarea {...control} rows={4} maxLength={longestMessage} />}
+      {(control) => (
+        <>
+          <textarea {...control} rows={4} maxLength={longestMessage} />
+          <ZrtCharcount slot="end" max={longestMessage} />
+        </>
+      )}
     </QelField>
   </>
 );

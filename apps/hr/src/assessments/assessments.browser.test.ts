@@ -4,6 +4,7 @@ import { pageVariables } from '@vandrel/framework/page';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import type { AssessmentQuestions } from '../data/assessments';
 import { manifest } from '../manifest';
 
 const caid = 'A10071';
@@ -11,17 +12,17 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
 
 test('what is typed while a review is being saved is neither taken for saved nor lost, and a submission whose answer is lost is one', async () => {
-  const { conditions, sent, holdNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { sent, holdNextAnswer, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   const fields = document.querySelector<HTMLElement>('.assessments-form')!.parentElement!;
-  const save = holdNextAnswer('/assessments/');
+  const save = holdNextAnswer('isFinal=false');
   await button('Save').click();
   expect(fields.inert).toBe(true);
   save();
   await expect.poll(() => fields.inert).toBe(false);
 
-  conditions.add({ address: '/assessments/', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('isFinal=true');
   await button('Submit').click();
   await button('Yes, submit').dblClick();
   await expect.element(page.getByText('To complete')).toBeVisible();
@@ -30,7 +31,7 @@ test('what is typed while a review is being saved is neither taken for saved nor
 });
 
 test('what is written after a submission whose answer was lost is not taken for submitted; nor is a review that somebody else has by now', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { conditions, sent, holdNextAnswer, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
   await expect.element(answer).toBeVisible();
@@ -41,13 +42,31 @@ test('what is written after a submission whose answer was lost is not taken for 
   conditions.add({ address: '/assessments/', status: 403, times: 1 });
   await submit();
   await expect.element(page.getByText('Someone else changed this')).toBeVisible();
-  conditions.add({ address: '/assessments/', status: 504, isDone: true, times: 2 });
+  const letGo = holdNextAnswer('isFinal=true');
+  loseNextAnswer('isFinal=true');
   await submit();
+  await expect.poll(() => sent('isFinal=true')).toHaveLength(1);
+  loseNextAnswer('/questions');
+  letGo();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await answer.fill('Something else.');
   await submit();
   await expect.element(page.getByText('as you first sent it')).toBeVisible();
   await expect.element(answer).toHaveValue('Something else.');
+});
+
+test('what the same person has written in another window stays, and shows', async () => {
+  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  await button(/^Marisol Alvarez Craft and care/).click();
+  const answer = page.getByLabelText('Your answer');
+  await expect.element(answer).toBeVisible();
+  alter('/questions', ({ content }: { content: AssessmentQuestions }) => {
+    for (const { questions } of content.sections)
+      for (const question of questions) if (question.isWrittenResponseRequired) question.writtenResponse = 'From the phone.';
+  });
+  await button('Save').click();
+  await expect.element(answer).toHaveValue('From the phone.');
+  expect(JSON.stringify(sent('isFinal=false'))).toContain('From the phone.');
 });
 
 test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works', async () => {

@@ -35,8 +35,7 @@ export const DetailsStep = observer(function DetailsStep() {
             required
             error="imports.nameMissing"
             value={title}
-            // Blanks are no title.
-            onChange={(value) => wizard.change({ title: value.trim() ? value : '' })}
+            onChange={(title) => wizard.change({ title })}
           >
             {(control) => (
               <input

@@ -1,13 +1,19 @@
+import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 
 /** Shown where the user may not run the company's payroll. */
 export function NoAccess() {
   return (
     <>
       <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={<QelTrail />} />
-      <QelEmptyStateMessage icon="lock-locked" title="payroll.noAccess.title" description="payroll.noAccess.text" />
+      <QelEmptyStateMessage
+        icon="lock-locked"
+        title="payroll.noAccess.title"
+        description={inject(RuntimeConfigService).isInternalUser() ? 'payroll.noAccess.toStaff' : 'payroll.noAccess.text'}
+      />
     </>
   );
 }

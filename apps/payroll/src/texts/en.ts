@@ -12,6 +12,7 @@ export const en = {
   'payroll.open.RELEASED': 'View',
   'payroll.noAccess.title': 'You can’t run payroll for this company',
   'payroll.noAccess.text': 'Ask an administrator of the company for access.',
+  'payroll.noAccess.toStaff': 'Your role doesn’t include it.',
 
   'payroll.center.title': 'Payroll',
   'payroll.center.toDo': 'To do',

@@ -14,6 +14,7 @@ export const es: Record<Key, string> = {
   'payroll.open.RELEASED': 'Ver',
   'payroll.noAccess.title': 'No puede procesar la nómina de esta empresa',
   'payroll.noAccess.text': 'Pida acceso a un administrador de la empresa.',
+  'payroll.noAccess.toStaff': 'Su función no la incluye.',
 
   'payroll.center.title': 'Nómina',
   'payroll.center.toDo': 'Pendientes',

@@ -45,7 +45,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
   return (
     <QelLoad load={load}>
       {(tasks) => {
-        if (typeof tasks === 'string') return <Refused refusal={tasks} title="people.onboarding.closed" text="people.closed.text" />;
+        if (typeof tasks === 'string') return <Refused refusal={tasks} title="people.onboarding.closed" />;
         if (tasks.length === 0) return <QelEmptyStateMessage title="people.tasks.empty" description="people.tasks.emptyText" />;
         return (
           <QelCard header={text('people.tasks.title')} description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}>

@@ -1,4 +1,6 @@
+import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { Refusal } from '../data/people-service';
 
 interface RefusedProps {
@@ -9,7 +11,11 @@ interface RefusedProps {
 }
 
 /** In place of what somebody may not see, or of somebody who has gone meanwhile. */
-export const Refused = ({ refusal, title = 'people.closed.title', text = 'people.closed.text' }: RefusedProps) =>
+export const Refused = ({
+  refusal,
+  title = 'people.closed.title',
+  text = inject(RuntimeConfigService).isInternalUser() ? 'people.closed.toStaff' : 'people.closed.text',
+}: RefusedProps) =>
   refusal === 'closed' ? (
     <QelEmptyStateMessage icon="lock-locked" title={title} description={text} />
   ) : (

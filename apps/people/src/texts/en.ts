@@ -18,6 +18,7 @@ export const en = {
   'people.client.other': 'Another client',
   'people.closed.title': 'You don’t have access to this',
   'people.closed.text': 'If you need access, ask an administrator of the company.',
+  'people.closed.toStaff': 'Your role doesn’t include it.',
   'people.gone.title': 'This person is no longer in the company',
   'people.gone.text': 'Someone may have just changed that.',
 

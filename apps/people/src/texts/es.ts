@@ -20,6 +20,7 @@ export const es: Record<Key, string> = {
   'people.client.other': 'Otro cliente',
   'people.closed.title': 'No tiene acceso a esto',
   'people.closed.text': 'Si necesita acceso, pídalo a un administrador de la empresa.',
+  'people.closed.toStaff': 'Su función no lo incluye.',
   'people.gone.title': 'Esta persona ya no está en la empresa',
   'people.gone.text': 'Puede que alguien lo haya cambiado hace un momento.',
 

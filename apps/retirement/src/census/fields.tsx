@@ -87,10 +87,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
     case 'text':
       return (
         <QelField {...field} error={text(missing)}>
-          {(control) => (
-            // Blanks alone are no name.
-            <input {...control} pattern={field.required ? '.*\\S.*' : undefined} maxLength={longest[name]} autoComplete="off" />
-          )}
+          {(control) => <input {...control} maxLength={longest[name]} autoComplete="off" />}
         </QelField>
       );
   }

@@ -39,6 +39,9 @@ const browserErrors = [
   'valueMissing',
 ] as const;
 
+/** Browsers take a blank for an answer. */
+const isBlank = (field: Field): boolean => field.matches(':is(input, textarea):required') && /^\s+$/.test(field.value);
+
 /** What a form on the page knows of itself. Whoever reads it in a view or a reaction follows it. */
 export class FormState implements FormController {
   isEditing = false;
@@ -68,7 +71,7 @@ export class FormState implements FormController {
   }
   get valid() {
     void this.revision;
-    return this.element.matches(':valid') && !this.fields.some(({ name }) => this.errors.has(name));
+    return this.element.matches(':valid') && !this.fields.some((field) => this.errors.has(field.name) || isBlank(field));
   }
   get controls() {
     void this.revision;
@@ -210,7 +213,11 @@ export class FormState implements FormController {
       get errors() {
         void state.revision;
         const found = browserErrors.filter((key) => field.validity?.[key]);
-        return { ...Object.fromEntries(found.map((key) => [key, true])), ...state.errors.get(name) };
+        return {
+          ...Object.fromEntries(found.map((key) => [key, true])),
+          ...(isBlank(field) && { valueMissing: true }),
+          ...state.errors.get(name),
+        };
       },
       setValidity: (key, valid) => state.setValidity(name, key, valid),
     };

@@ -44,9 +44,14 @@ test('a field says what to enter once somebody has left it or tried to send the 
   await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.', 'Enter a rate.', 'Enter the whole date.']));
   await expect.element(name).toHaveFocus();
 
-  await name.fill('Marisol');
-  await rate.fill('24.50');
   draw(new Date(2026, 11, 1));
+  await rate.fill('24.50');
+  // Blanks are no name.
+  await name.fill('  ');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.']));
+  expect(send).not.toHaveBeenCalled();
+  await name.fill('Marisol');
   await vi.waitFor(() => expect(errors()).toEqual([]));
   await page.getByRole('button', { name: 'Save' }).click();
   expect(send).toHaveBeenCalledOnce();

@@ -57,10 +57,10 @@ test.each([
   read.mockRestore();
 });
 
-test('nothing can be dropped on a disabled one, nor does the page give way to the file', () => {
+test('nothing can be dropped on a disabled one or beside it, nor does the page give way to the file', () => {
   const { picker, input } = draw();
   input.disabled = true;
-  expect(drop(picker, [new File(['a'], 'a.png')])).toBe(true);
+  for (const place of [picker, document.body]) expect(drop(place, [new File(['a'], 'a.png')])).toBe(true);
   expect(input.files).toHaveLength(0);
 });
 

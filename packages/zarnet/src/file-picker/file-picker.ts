@@ -21,6 +21,13 @@ const UploadGlyph = line(
   '<path transform="scale(.8333)" stroke-width="1.8" d="M12 13v8M5 16.75A7 7 0 1 1 15.71 9h1.79a4.5 4.5 0 0 1 1.5 8.742M9 16l3-3 3 3"/>',
 );
 
+/** Whoever misses the frame keeps the page, which else gives way to the file. */
+addEventListener('dragover', (event) => {
+  if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
+  event.preventDefault();
+  event.dataTransfer.dropEffect = 'none';
+});
+
 /**
  * Takes files from the native file input placed in it, or dropped on it, and says what speaks against each. It keeps none:
  * the page shows and refuses them, and empties the input when a file is taken off again.

@@ -31,7 +31,7 @@ test.each([
   ],
 ])('it objects to %s', async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
   const processed = await process(files, 'en', accept, each, total, count);
-  expect(processed).toEqual(files);
+  expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(files.map(({ name, size, type }) => [name, size, type]));
   expect(processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', '))).toEqual(expected);
 });
 

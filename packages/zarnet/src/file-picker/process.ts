@@ -39,7 +39,9 @@ export async function process(
       ];
       // What is over a limit may also be more than the memory holds.
       const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
-      return Object.assign(file, { buffer, notifications: findings.filter((found) => found !== false) });
+      // Browsers send no file that has been changed or moved since it was picked.
+      const kept = buffer ? new File([buffer], file.name, { type: file.type, lastModified: file.lastModified }) : file;
+      return Object.assign(kept, { buffer, notifications: findings.filter((found) => found !== false) });
     }),
   );
 }

@@ -5,12 +5,15 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { observer } from 'mobx-react-lite';
 import { portalImages } from '../codes';
 import { type ImageType, imageIn } from './picture';
 import { PortalEditor } from './portal-editor';
 import { addressWith, isColor, isUrlName } from './portal-form';
 import type { Key } from './texts/en';
+
+const longestDescription = 5000;
 
 /** The page on which a company shows its jobs. */
 export const PortalDrawer = observer(function PortalDrawer() {
@@ -27,7 +30,12 @@ export const PortalDrawer = observer(function PortalDrawer() {
               {(control) => <input {...control} maxLength={200} onBlur={() => editor.tell('companyName')} />}
             </QelField>
             <QelField {...edit.field('description')} label="portal.description">
-              {(control) => <textarea {...control} rows={5} maxLength={5000} onBlur={() => editor.tell('description')} />}
+              {(control) => (
+                <>
+                  <textarea {...control} rows={5} maxLength={longestDescription} onBlur={() => editor.tell('description')} />
+                  <ZrtCharcount slot="end" max={longestDescription} />
+                </>
+              )}
             </QelField>
             <QelField {...edit.field('urlName')} label="portal.urlName" required error="portal.urlNameWrong">
               {(control) => (

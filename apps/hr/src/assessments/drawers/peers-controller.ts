@@ -29,6 +29,11 @@ type Person = ReviewEmployee & { workerId: string };
 const [notStarted, upcoming] = [1, 5];
 
 const chosenIn = ({ review }: PeerAssignment) => review.definitions.peer?.revieweeToReviewers ?? [];
+/** What is not sent again is taken away. */
+const formOf = (assignment: PeerAssignment): Chosen => ({
+  ...Object.fromEntries((assignment.review.reviewees.WEIds ?? []).map((weid) => [weid, []])),
+  ...Object.fromEntries(chosenIn(assignment).map((one) => [one.revieweeWEId, idsOf(one)])),
+});
 
 /** When peers answer about somebody. Those asked only after their time has begun have as many days as everybody. */
 export function peerDays(peerReview: PeerAssignment, weid: string, hired: Day | undefined, now = today()): DayRange | undefined {
@@ -49,10 +54,11 @@ export class PeersController {
   readonly edit: EditDrawer<Chosen, PeersContext> = new EditDrawer<Chosen, PeersContext>({
     open: (context) => {
       void this.people.run(context);
-      const named = (context.peerReview.review.reviewees.WEIds ?? []).map((weid) => [weid, []] as const);
-      // What is not sent again is taken away.
-      const stored = chosenIn(context.peerReview).map((one) => [one.revieweeWEId, idsOf(one)] as const);
-      return Object.fromEntries([...named, ...stored]);
+      return formOf(context.peerReview);
+    },
+    async now({ caid, peerReview }) {
+      const found = (await assessments.toChoose(caid)).find(({ review }) => review.reviewId === peerReview.review.reviewId);
+      return found && formOf(found);
     },
     save: (chosen, context) => this.save(chosen, context),
     toast: 'assessments.peers.saved' satisfies Key,

@@ -1,15 +1,15 @@
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError, objection, UserCancellationError } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { isSame } from '@vandrel/framework/meanwhile';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { isEqual } from 'es-toolkit';
 import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
 import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
@@ -64,6 +64,8 @@ export class FillIn {
   readonly highest: number;
   private readonly submission = new SingleEntry();
   private submitted: Answers | undefined = undefined;
+  /** What the next save does instead. */
+  private finish: ((answers: Answers) => Promise<void>) | undefined = undefined;
 
   constructor(
     readonly sheet: Sheet,
@@ -73,8 +75,11 @@ export class FillIn {
     this.highest = Math.max(0, ...(method?.scoringValues.map(({ value }) => value) ?? []));
     this.edit = new EditForm<Answers>({
       start: answersIn(asked),
-      save: (answers) => this.store(answers),
-      toast: 'assessments.saved' satisfies Key,
+      isStored: true,
+      // The same person may have gone on in another window, or on a phone.
+      now: () => sayingChanged(assessments.questions(sheet.caid, assigned.assessmentId)).then(answersIn),
+      save: (answers) => (this.finish ? this.finish(answers) : this.store(answers)),
+      toast: () => (this.finish ? undefined : ('assessments.saved' satisfies Key)),
       about: assigned.reviewTitle,
     });
   }
@@ -93,19 +98,11 @@ export class FillIn {
     return !DeviceProfile.isNative;
   }
 
-  /** What is printed is what has just been stored. */
+  /** What is printed is what is stored. */
   print(): Promise<void> {
     const { caid, assigned } = this.sheet;
     const { reviewId, assessmentId } = assigned;
-    let isStored = false;
-    const storing = this.edit.send(async (answers) => {
-      await this.store(answers);
-      isStored = true;
-    });
-    const address = storing.then(() => {
-      if (!isStored) throw new UserCancellationError('It is not stored: the form says why.');
-      return assessments.printAddress({ caid, reviewId, assessmentId });
-    });
+    const address = this.edit.store().then(() => assessments.printAddress({ caid, reviewId, assessmentId }));
     return openByPress(() => openOutside(address));
   }
 
@@ -119,7 +116,7 @@ export class FillIn {
     assessmentReports.assessmentClickSubmitGA(place, sheet.assigned, words.join(' '), sections);
     assessmentTimings.prAssessmentSubmittedStartMark();
     let isDone = false;
-    await edit.send(async (answers) => {
+    this.finish = async (answers) => {
       await this.submission.send(
         () => {
           this.submitted = answers;
@@ -128,9 +125,12 @@ export class FillIn {
         async () => (await assessments.questions(sheet.caid, sheet.assigned.assessmentId)).status === assessmentStatuses.completed,
       );
       // An earlier try had arrived: what has been written since stays where it can be read.
-      if (!isEqual(this.submitted, answers)) throw objection('assessments.asFirstSent' satisfies Key);
+      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, this.submitted?.[name])))
+        throw objection('assessments.asFirstSent' satisfies Key);
       isDone = true;
-    });
+    };
+    await edit.save();
+    this.finish = undefined;
     const { reviewTitle = '', assessmentId } = sheet.assigned;
     const count = questionsIn({ sections }).length;
     assessmentTimings.prAssessmentSubmittedStopMark(place, reviewTitle, count, isDone, userGuid(), 'Yes, Submit');
