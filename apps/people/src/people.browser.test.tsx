@@ -65,7 +65,7 @@ test('a new name holds from its day, and only what is new is sent', async () => 
   await page
     .getByLabelText('Show', { exact: true })
     .last()
-    .selectOptions(`What changes on ${dates.day(day)}`);
+    .selectOptions(`Changes on ${dates.day(day)}`);
   await expect.element(page.getByText('Marisol Alvarez Ruiz')).toBeVisible();
   await expect.element(page.getByText('Marisol Alvarez', { exact: true })).toBeVisible();
 });

@@ -151,7 +151,7 @@ export class TimeBook {
 
   /** For payroll. */
   approvedPay(person: Person, from: Day, to: Day): ApprovedPay | undefined {
-    return approvedPayOf(person, from, to, this, this.world);
+    return this.people.includes(person) ? approvedPayOf(person, from, to, this, this.world) : undefined;
   }
 
   punch(person: Person, punch: Omit<Punch, 'at' | 'id'>): void {

@@ -2,7 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import type { ReactNode } from 'react';
-import type { VoidPayPeriod } from './pay-periods';
+import { isOfLaterYear, type VoidPayPeriod } from './pay-periods';
 import type { Key } from './texts/en';
 
 /** What it means for taxes that are paid already. */
@@ -50,10 +50,15 @@ export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
       </label>
     );
   };
+  const describeNext = (next: VoidPayPeriod) => {
+    const [former, later] = [originalPayPeriod, next].map(({ checkDate }) => `${checkDate?.getFullYear()}`);
+    const ofYears = isOfLaterYear(next, originalPayPeriod) && text('void.nextCheckDateOfLaterYear', later, former);
+    return [text('void.nextCheckDateDescription'), ofYears].filter(Boolean).join(' ');
+  };
   return (
     <fieldset className="void-periods">
       <legend>{text('void.nextCheckDatePrompt')}</legend>
-      {nextPayPeriod && radio(nextPayPeriod, 'void.nextCheckDateChoice', text('void.nextCheckDateDescription'))}
+      {nextPayPeriod && radio(nextPayPeriod, 'void.nextCheckDateChoice', describeNext(nextPayPeriod))}
       {radio(
         originalPayPeriod,
         'void.originalCheckDateChoice',

@@ -11,6 +11,10 @@ export interface VoidPayPeriod {
 /** Midnight where the browser stands. */
 export const dateOf = (day: string | undefined) => (day ? parseISO(day) : undefined);
 
+/** Then year-end forms still have the check that is voided. */
+export const isOfLaterYear = (next: VoidPayPeriod, own: VoidPayPeriod | undefined): boolean =>
+  own?.checkDate !== undefined && next.checkDate !== undefined && next.checkDate.getFullYear() > own.checkDate.getFullYear();
+
 /** The one that is entered next. Fails where a company has none. */
 export async function fetchNextPayPeriod(clientId: string, projection = 'checkdate'): Promise<VoidPayPeriod> {
   const {

@@ -17,7 +17,7 @@ import { format } from 'date-fns';
 import { runInAction } from 'mobx';
 import { appIds } from '../shared/app-ids';
 import type { PayeeDisplay } from '../shared/payees';
-import { fetchNextPayPeriod, type VoidPayPeriod } from './pay-periods';
+import { fetchNextPayPeriod, isOfLaterYear, type VoidPayPeriod } from './pay-periods';
 import type { SubReasonCode } from './reasons';
 import type { Key } from './texts/en';
 import { fetchVoidableChecks, type VoidableCheck, voidableChecks } from './voidable-checks';
@@ -99,9 +99,10 @@ export class VoidCheckController {
   get company() {
     return this.place?.company;
   }
-  /** With which payroll it is taken back: the next one, unless somebody chooses the check's own. */
+  /** With which payroll it is taken back: the next one, unless somebody chooses. Of another year, it has to be chosen. */
   get payPeriod(): VoidPayPeriod | undefined {
-    return this.edit.value.payPeriod ?? this.nextPayPeriod.value;
+    const { value: next } = this.nextPayPeriod;
+    return this.edit.value.payPeriod ?? (next && !isOfLaterYear(next, this.originalPayPeriod) ? next : undefined);
   }
   get originalPayPeriod(): VoidPayPeriod | undefined {
     return this.check && { payPeriodId: this.check.payPeriodId, checkDate: this.check.checkDate };

@@ -59,3 +59,18 @@ test('what somebody else has voided meanwhile is refused, with the payroll that 
   await send.click();
   await expect.element(page.getByText('This check was already voided')).toBeVisible();
 });
+
+test('a check of a former year goes with the next payroll only if somebody chooses so', async () => {
+  const { world, sent } = await openApplication(voidManifest, 'VoidCheckStubApp', 'group', 'A10150');
+  const [person] = world.company('A10150')!.people;
+  await page.getByTestId('vandrel.app.voidCheck.payee').click();
+  await page.getByRole('searchbox').fill(person!.lastName);
+  await page.getByRole('radio', { name: person!.lastName }).first().click();
+  const former = page.getByRole('radio', { name: ', 2025' }).first();
+  while (former.elements().length === 0) await page.getByRole('button', { name: 'Show more' }).click();
+  await former.click();
+  await expect.element(page.getByText('It counts for 2026: pay, taxes and year-end forms of 2025 don’t change.')).toBeVisible();
+  await send.click();
+  await expect.element(page.getByText('Choose a check date.')).toBeVisible();
+  expect(sent('/void')).toEqual([]);
+});

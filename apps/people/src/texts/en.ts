@@ -106,7 +106,7 @@ export const en = {
 
   'people.history.date': 'Show',
   'people.history.today': 'The record as of today',
-  'people.history.changes': 'What changes on {0}',
+  'people.history.changes': 'Changes on {0}',
   'people.history.before': 'Before:',
   'people.history.unchanged': 'Nothing shown here changed on this date.',
 
@@ -167,7 +167,7 @@ export const en = {
   'people.pay.lastRaise': 'Last raise',
   'people.pay.nextRaise': 'Next raise',
   'people.schedule.title': 'Earned wages',
-  'people.schedule.text': 'Pay you received early through Payactiv is deducted from these paychecks.',
+  'people.schedule.text': 'Pay received early through Payactiv is deducted from these paychecks.',
   'people.schedule.empty': 'Nothing will be deducted from the next paychecks.',
 
   'people.onboarding.card': 'Onboarding',

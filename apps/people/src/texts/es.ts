@@ -108,7 +108,7 @@ export const es: Record<Key, string> = {
 
   'people.history.date': 'Mostrar',
   'people.history.today': 'La ficha de hoy',
-  'people.history.changes': 'Qué cambia el {0}',
+  'people.history.changes': 'Cambios del {0}',
   'people.history.before': 'Antes:',
   'people.history.unchanged': 'Nada de lo que se muestra aquí cambió en esta fecha.',
 

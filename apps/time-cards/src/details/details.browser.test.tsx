@@ -96,6 +96,25 @@ test('whoever changes a new entry that may have arrived has one entry, not two',
   await expect.element(button(/^In punch: 9:00 AM/)).not.toBeInTheDocument();
 });
 
+test.each([
+  { more: /^More for Tue, Mar 3/, item: /^Delete all/, save: 'Delete', operation: 'DELETE_PUNCHES', done: 'Deleted.' },
+  { more: /^More for Tue, Mar 3/, item: /^Move all/, save: 'Move', operation: 'MOVE_ENTRIES', done: 'Moved.' },
+  { more: /^More for Work, 10:32 AM/, item: /^Modifiers/, save: 'Save', operation: 'SAVE_MODIFIERS', done: 'The modifiers are saved.' },
+])('whoever was overtaken by a colleague can try again, and a lost answer is no failure: $operation', async (one) => {
+  const { change, loseNextAnswer, sent } = await open();
+  await button(one.more).first().click();
+  await page.getByRole('menuitem', { name: one.item }).click();
+  if (one.operation === 'MOVE_ENTRIES') await page.getByLabelText('To which day?').fill('2026-03-08');
+  if (one.operation === 'SAVE_MODIFIERS') await page.getByRole('checkbox', { name: 'Excuse' }).click();
+  change();
+  await button(one.save).click();
+  await expect.element(page.getByText('Someone else just changed this time card')).toBeVisible();
+  loseNextAnswer(one.operation);
+  await button(one.save).click();
+  await expect.element(page.getByText(one.done)).toBeInTheDocument();
+  expect(sent(one.operation)).toHaveLength(2);
+});
+
 test('on a phone the card leads to a day, the day to an entry, and each back to where it was opened from', async () => {
   await open(390);
   await button(/Missing punches/).click();

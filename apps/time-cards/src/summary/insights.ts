@@ -65,7 +65,7 @@ interface Compared {
   wasMasked?: boolean;
 }
 
-/** "+11.1% (4.00) · 36.00 last pay period". Empty where there is nothing to compare with. */
+/** "+11.1% (4.00) · 36.00 previous pay period". Empty where there is nothing to compare with. */
 function comparedText({ now, before, percent, write, isMasked = false, wasMasked = false }: Compared, label: string): string {
   if (now === undefined || before === undefined || (wasMasked && !isMasked)) return '';
   const change = percent == null || isMasked ? '—' : `${percent > 0 ? '+' : ''}${percent}%`;

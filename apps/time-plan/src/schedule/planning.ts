@@ -5,6 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { lengthOf, minutesAt, type Span } from '@vandrel/schedule-grid/geometry';
 import { startOf } from '@vandrel/time/clock';
@@ -12,6 +13,7 @@ import { laterBy, secondsBetween } from '@vandrel/time/periods';
 import { placed, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { deleteShift } from '@vandrel/time/schedule-client';
+import { shiftNow } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { shiftAnalytics } from '../shifts/shift-analytics';
 import type { ShiftDrawerContext } from '../shifts/shift-context';
@@ -109,7 +111,10 @@ export class Planning {
     shiftAnalytics.DeleteShiftConfirmed(isFromDrawer, question);
     const { host, plan } = this.schedule;
     try {
-      await deleteShift(host.account, shift);
+      await new SingleEntry().send(
+        () => deleteShift(host.account, shift),
+        async () => !(await shiftNow(host.account, shift)),
+      );
     } finally {
       void plan.again();
     }

@@ -223,7 +223,7 @@ test('when the answer to a change is lost, the plan shows what has come of it', 
   const { plan, shiftsOf, conditions, settled } = await open();
   const before = shiftsOf('Dubois').map(spanOf);
   conditions.add({ address: 'DELETE_PEOPLE_SHIFT', status: 500, isDone: true });
-  await expect(plan.removeShift(shiftsOf('Dubois')[0]!)).rejects.toThrow();
+  await plan.removeShift(shiftsOf('Dubois')[0]!);
   await settled();
   expect(shiftsOf('Dubois').map(spanOf)).toEqual(before.slice(1));
 });

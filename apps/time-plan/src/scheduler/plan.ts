@@ -185,9 +185,11 @@ export class Plan {
 
   async removeShift(shift: ScheduleShift): Promise<void> {
     const { account } = this.host;
-    const { ScheduleID, ScheduleDraftID, UserID } = await this.stored(shift);
+    const stored = await this.stored(shift);
+    const { ScheduleID, ScheduleDraftID, UserID } = stored;
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
-    await this.sent(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change));
+    const isGone = async () => !(await shiftNow(account, stored, true));
+    await this.sent(new SingleEntry().send(() => account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone));
     this.changed({ userID: UserID });
   }
 

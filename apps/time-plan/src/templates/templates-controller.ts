@@ -8,6 +8,7 @@ import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { Span } from '@vandrel/schedule-grid/geometry';
@@ -218,8 +219,13 @@ export class TemplatesController {
     return this.rights.view && this.rights.edit;
   }
   private async deleteShift({ ShiftID }: TemplateShift, isFromLink: boolean) {
-    const { opened } = this;
-    await this.host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID });
+    const { opened, selected } = this;
+    const { account } = this.host;
+    const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
+    await new SingleEntry().send(
+      () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }),
+      isGone,
+    );
     templateAnalytics.DeleteTemplateShiftInitiated(isFromLink);
     await opened?.shifts.again();
   }

@@ -1,6 +1,7 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats, type Sheet, zip } from '@vandrel/sandbox/files';
+import { format } from 'date-fns';
 import type { CustomReport, DeliveryInfoAnswer, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
 import { orZero, sumOf } from '../amounts';
 import type { Book } from '../book';
@@ -70,7 +71,7 @@ export const reports: Routes<'payroll'> = {
 
   'GET /payroll-rem/preprocreports': async (asked) => {
     const { report = '', reportDownloadName = report } = asked.parameters;
-    const file = await fileOf(asked, report);
+    const file = await fileOf(asked, report, reportDownloadName);
     if (!file) return refuse(404);
     return fileAnswer(
       file.content,
@@ -82,7 +83,8 @@ export const reports: Routes<'payroll'> = {
   'GET /payroll-rem/preprocreports/downloadAll': async (asked) => {
     const names = asked.parameters['reportDownloadNames']?.split(',') ?? [];
     const keys = asked.parameters['reports']?.split(',') ?? [];
-    const made = await Promise.all(keys.map(async (key, at) => ({ name: names[at] ?? key, file: await fileOf(asked, key) })));
+    const named = keys.map((key, at) => ({ key, name: names[at] ?? key }));
+    const made = await Promise.all(named.map(async ({ key, name }) => ({ name, file: await fileOf(asked, key, name) })));
     if (made.some(({ file }) => !file)) return refuse(404);
     const content = zip(Object.fromEntries(made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content])));
     return fileAnswer(content, 'application/zip', 'attachment', 'reports.zip');
@@ -90,28 +92,34 @@ export const reports: Routes<'payroll'> = {
 };
 
 /** Nothing for who may not see pay, since every report has it. */
-async function fileOf(asked: Asked, key: string): Promise<{ content: Uint8Array; type: string; extension: string } | undefined> {
+async function fileOf(
+  asked: Asked,
+  key: string,
+  title: string,
+): Promise<{ content: Uint8Array; type: string; extension: string } | undefined> {
   const payPeriod = payPeriodOf(asked);
   const [id = '', format = ''] = key.split('_');
   if (!seesPay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(formats, format)) return undefined;
   const { make, type } = formats[format as ReportFormat];
-  return { content: await make(sheetOf(asked.book, payPeriod, id)), type, extension: format.toLowerCase() };
+  return { content: await make({ title, ...sheetOf(asked.book, payPeriod, id) }), type, extension: format.toLowerCase() };
 }
 
-function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Sheet {
-  const title = `${id} ${payPeriod.description}`;
+function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 'title'> {
+  const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) => format(`${day}T00:00`, 'MMM d, yyyy'));
+  const subtitle = `${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {
     const { pay, companyTaxes, total } = cashFor(book, payPeriod);
     const parts = { 'Total pay': pay, 'Company’s share of Social Security and Medicare': companyTaxes, 'Total cash required': total };
-    return { title, columns: ['', 'Amount'], rows: Object.entries(parts).map(([name, amount]) => [name, amount.toString(2)]) };
+    return { subtitle, columns: ['', 'Amount'], rows: Object.entries(parts).map(([name, amount]) => [name, amount.toString(2)]) };
   }
   const isVendors = id === 'AGYVNDJRNL';
   const payees = book.payeesOf(payPeriod).filter((payee) => Boolean(payee.agencyInfo) === isVendors);
-  const rows = payees.flatMap((payee) => {
-    const checks = book.checksOf(payPeriod, payee);
-    if (checks.length === 0) return [];
+  const paid = payees
+    .map((payee) => ({ name: listedName(payee), checks: book.checksOf(payPeriod, payee) }))
+    .filter(({ checks }) => checks.length > 0);
+  const rows = [...paid, { name: 'Total', checks: paid.flatMap(({ checks }) => checks) }].map(({ name, checks }) => {
     const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
-    return [[listedName(payee), sumOf(checks.map(hoursOf)).toString(2), sumOf(checks.map(grossOf)).toString(2), net.toString(2)]];
+    return [name, sumOf(checks.map(hoursOf)).toString(2), sumOf(checks.map(grossOf)).toString(2), net.toString(2)];
   });
-  return { title, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
+  return { subtitle, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
 }

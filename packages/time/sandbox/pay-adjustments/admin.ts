@@ -17,7 +17,6 @@ import type { TimeUser, WorkDetails } from '../../src/records/records';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import type { TimeBook } from '../book';
 import { decline, done, Refusal, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
 import { bookFor, personFor, seesPay } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
@@ -28,11 +27,10 @@ import { stampOfAdjustment } from '../tasks/adjustments';
 import { approvedAdjustments } from '../time-cards/approvals';
 import { openAdjustments } from '../time-cards/cards';
 import { mustBeOpen, whyShut } from '../time-cards/open-days';
-import type { KeptRequest } from '../time-off/book';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf } from '../time-off/own';
 import { historyOf, laborLevelsOf, noteChange } from './history';
-import { adjustmentsOf, amountOf, buyout, paidTrips, rateFor, ratesOfUnits, typesFor } from './own';
+import { adjustmentsOf, amountOf, buyout, paidOut, paidTrips, rateFor, ratesOfUnits, typesFor } from './own';
 
 const section = 'PAYADJUSTMENTS';
 const hour = 3600;
@@ -47,9 +45,6 @@ const texts = {
 /** Units that a person can have of a type on one day. */
 const limits: Readonly<Record<number, number>> = { 3: 8 };
 const mostUnits = 999_999_999.9999;
-
-/** The time off that was paid out, by the adjustment. */
-const paidOut = kept(() => new Map<number, KeptRequest>());
 
 interface Entry {
   typeId: number;

@@ -11,6 +11,7 @@ import { kept } from '../kept';
 import { unitOf } from '../people/labor-levels';
 import { bakery, userIdOf } from '../schedules/usual';
 import { approvedAdjustments } from '../time-cards/approvals';
+import type { KeptRequest } from '../time-off/book';
 
 type Handlers = TimeHandlers<{
   [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}` ? Name : never]: TimeCardOperations[Name];
@@ -148,6 +149,21 @@ const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
   return [...allowances, ...trip];
 });
 export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
+
+/** The time off that was paid out, by the adjustment. */
+export const paidOut = kept(() => new Map<number, KeptRequest>());
+/** Whoever has approved the request has approved the money, too. */
+export function payOut(person: Person, request: KeptRequest, { book, language }: Pick<Who, 'book' | 'language'>): void {
+  const type = typesFor({ person, language }).find(({ PayAdjustmentID }) => PayAdjustmentID === buyout)!;
+  for (const { day, seconds } of request.days) {
+    const PayAdjustmentDataID = book.newId();
+    const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
+    const made = { ...where, PayAdjustmentID: buyout, PayAdjustmentDate: `${day}T00:00:00`, Notes: request.note, Unit: seconds / 3600 };
+    adjustmentsOf(person, book).push({ ...made, PayAdjustmentDataID, Amount: amountOf(made, type), EmpApproved: false });
+    approvedAdjustments(person, book).add(PayAdjustmentDataID);
+    paidOut(book).set(PayAdjustmentDataID, request);
+  }
+}
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => PayAdjustmentDate!.slice(0, 10);
 
 export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>

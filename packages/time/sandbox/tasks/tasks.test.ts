@@ -68,6 +68,21 @@ test('each day of a request is decided by its own id, once, and its employee rea
   ).toEqual(['Denied', 'Approved']);
 });
 
+test('time off that is paid out becomes money once somebody approves it', async () => {
+  const { account, tasks, book } = open('admin');
+  const request = book.timeOff.waiting().find(({ isBuyout }) => isBuyout)!;
+  const person = book.people.find(({ weid }) => weid === request.weid)!;
+  const { TimeOffRequestDetailID } = await account.call('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID: request.id, customerId });
+  await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
+    TimeOffRequestID: request.id,
+    Days: [{ TimeOffRequestDetailID: TimeOffRequestDetailID!, IsApproved: true }],
+    MgrNotes: '',
+  });
+  expect((await tasks()).some(({ taskType }) => taskType === taskTypes.BUYOUT)).toBe(false);
+  const { adjustments } = book.approvedPay(person, book.today, book.today)!;
+  expect(adjustments).toMatchObject([{ Unit: 8, Amount: 8 * Number(person.pay.rate) }]);
+});
+
 test('a shift that three people want goes to the one who is chosen, and nobody else has it', async () => {
   const { account, tasks, book } = open('admin');
   const find = async () => (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK);

@@ -4,6 +4,7 @@ import { statusCodes } from '../../src/codes/codes';
 import type { TaskOperations } from '../../src/tasks/tasks';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import { done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { payOut } from '../pay-adjustments/own';
 import { nameOfUser, peopleFor, personFor } from '../people/administrators';
 import { may, mustHave } from '../people/rights';
 import { isShut, timeUserOf } from '../settings';
@@ -123,6 +124,7 @@ export const timeOffTasks = (world: World): Handlers => ({
       day.managerNote = MgrNotes;
       day.decided = { by: nameOfUser(who.user), on: new Date(who.book.now).toISOString() };
     }
+    if (request.isBuyout && days.length > 0) payOut(person, request, who);
     const lines = decided.map(({ day }) => `${day.day}: ${day.status}`);
     const text = [...lines, MgrNotes].filter(Boolean).join('\n');
     world.send({ to: person.email, subject: 'Your time-off request was reviewed', text });

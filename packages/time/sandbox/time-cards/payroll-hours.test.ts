@@ -52,4 +52,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
     .allChecks(payPeriod)
     .flatMap(({ payee, check }) => check.payComponents.map(({ name, amount }) => [payee.person?.lastName, name, amount]));
   expect(lines).toContainEqual(['Bennett', 'Tool allowance', 17.5]);
+  // A contractor has no time card, though he drives, too.
+  const driver = bakery.people.find(({ lastName }) => lastName === 'Farouk')!;
+  expect(world.book('time', bakery).approvedPay(driver, '2026-03-12', '2026-03-12')).toBeUndefined();
 });

@@ -14,6 +14,7 @@ import {
 } from '../../src/time-off/time-off';
 import type { DayOffStatus } from '../../src/time-off-status/time-off-status';
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { payOut } from '../pay-adjustments/own';
 import { nameOfUser, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { peopleAsked } from '../people/status-board';
@@ -254,7 +255,7 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     if (!(seconds > 0 && seconds <= most!)) return { ...done, Messages: [filled(texts.buyout, who, book.today, most!)] };
     const decided = { by: nameOfUser(who.user), on: new Date(book.now).toISOString() };
     const day = { day: asked.BuyoutEffectiveDate.slice(0, 10), start: '00:00', seconds, managerNote: asked.MgrNotes, decided };
-    book.timeOff.ask(person, { type, isBuyout: true, note: '', days: [day] }, 'Approved');
+    payOut(person, book.timeOff.ask(person, { type, isBuyout: true, note: '', days: [day] }, 'Approved'), who);
     return { ...done, Messages: [] };
   },
   'ADMIN.TIMEOFF.EDIT_REQUEST': ({ TimeOffRequestID, PayTypeID, FromDate, ToDate, HoursPerDay, MgrNotes }, who) => {

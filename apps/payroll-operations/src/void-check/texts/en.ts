@@ -48,6 +48,7 @@ export const en = {
   'void.nextCheckDatePrompt': 'Which check date?',
   'void.nextCheckDateChoice': 'Next check date:',
   'void.nextCheckDateDescription': 'It’s included in your next payroll and lowers its cost.',
+  'void.nextCheckDateOfLaterYear': 'It counts for {0}: pay, taxes and year-end forms of {1} don’t change.',
   'void.originalCheckDateChoice': 'Its own check date:',
   'void.originalCheckDateDescription': 'Taxes for that time are recalculated, and returns already filed may need to be corrected.',
   'void.learnMore': 'Learn more about corrected returns',

@@ -50,6 +50,7 @@ export const es: Record<Key, string> = {
   'void.nextCheckDatePrompt': '¿Qué fecha de pago?',
   'void.nextCheckDateChoice': 'Próxima fecha de pago:',
   'void.nextCheckDateDescription': 'Se incluye en su próxima nómina y reduce su costo.',
+  'void.nextCheckDateOfLaterYear': 'Cuenta para {0}: el pago, los impuestos y los formularios de fin de año de {1} no cambian.',
   'void.originalCheckDateChoice': 'Su propia fecha de pago:',
   'void.originalCheckDateDescription':
     'Se recalculan los impuestos de ese período, y puede que haya que corregir declaraciones ya presentadas.',

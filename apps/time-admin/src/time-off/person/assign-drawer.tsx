@@ -38,7 +38,8 @@ async function open({ person }: PersonContext): Promise<Entered> {
 function assigning() {
   const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
     open,
-    save: (entered, { person }) => save(entered, person),
+    // Also after a failure: only the answer may have been lost.
+    save: (entered, { person }) => save(entered, person).finally(() => tell('TIME_OFF_CHANGED', { userId: person.userId })),
     toast: `${own}.assign.done` satisfies Key,
     ...reportsOf(assignAnalytics, () => edit.context?.person.weid ?? ''),
   });
@@ -89,7 +90,6 @@ function assigning() {
       if (!now) throw new DataError('The policy overlaps with another one, and nobody says with which.');
       await override(now);
     } else report('Success', ': Summary');
-    tell('TIME_OFF_CHANGED', { userId });
   }
   return edit;
 }

@@ -11,6 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
@@ -19,7 +20,7 @@ import { compact } from 'es-toolkit';
 import type { PersonsTimeOff } from '../host';
 import { readPolicy } from '../policy';
 import type { Key } from '../texts/en';
-import { personsLoad } from './person';
+import { offered, personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -43,8 +44,17 @@ function history(person: PersonsTimeOff) {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
     if (!(await agreed(new VandrelMessageConfirmDelete('unassignpolicyprompt', `${own}.unassign.text`, `${own}.unassign`, args)))) return;
-    await account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', { ...asked, TimeOffPolicyID, EffectiveDate: day });
-    tell('TIME_OFF_CHANGED', { userId });
+    const change = { ...asked, TimeOffPolicyID, EffectiveDate: day };
+    const isIt = (one: TimeOffPolicyAssignment) => one.TimeOffPolicyID === TimeOffPolicyID && dayIn(one.EffectiveDate) === day;
+    try {
+      await new SingleEntry().send(
+        () => offered(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)),
+        async () => !(await read()).all.some(isIt),
+      );
+    } finally {
+      // Also after a failure: a colleague may have been quicker.
+      tell('TIME_OFF_CHANGED', { userId });
+    }
   };
   return { ...personsLoad(person, read), unassigning: new Action(unassign, messages) };
 }

@@ -1,9 +1,11 @@
 import { objection } from '@vandrel/framework/errors';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { TimeRefusal } from '@vandrel/time/account';
+import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { statusCodes } from '@vandrel/time/codes';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
+import { isSameEntry } from './entry';
 
 /**
  * What changes a card in one step. Whoever was overtaken by a colleague finds the card as it is now, and is told so; also where only
@@ -20,3 +22,28 @@ export async function changeCard<T>({ onChange }: CardContext, work: () => Promi
     throw isOvertaken ? objection('vandrel.app.time.card.overtaken' satisfies Key) : error;
   }
 }
+
+/** The same for a dialog that stays open over the card: `isDone` looks whether what was sent is there, in case only the answer was lost. */
+export async function changeFromDialog(
+  context: CardContext,
+  work: () => PromiseLike<unknown>,
+  isDone: () => Promise<boolean>,
+): Promise<void> {
+  try {
+    await changeCard(context, work);
+  } catch (error) {
+    if (!(await isDone().catch(() => false))) throw error;
+  }
+}
+
+export const entriesOf = (card: AdminTimeCard | undefined): AdminShift[] =>
+  (card?.Days ?? []).flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails);
+
+export const hasAnyOf = (card: AdminTimeCard | undefined, entries: readonly AdminShift[]): boolean =>
+  entriesOf(card).some((one) => entries.some((entry) => isSameEntry(one, entry)));
+
+/** As they are on the card by now: whoever was overtaken, and tries again, has seen these. What is gone stays as it was. */
+export const entryNow = ({ card }: CardContext, entry: AdminShift): AdminShift =>
+  entriesOf(card).find((one) => isSameEntry(one, entry)) ?? entry;
+export const dayNow = ({ card }: CardContext, day: TimeCardDay): TimeCardDay =>
+  card?.Days?.find(({ ApplyToDate, TimeCardShiftDetails }) => ApplyToDate === day.ApplyToDate && TimeCardShiftDetails.length > 0) ?? day;

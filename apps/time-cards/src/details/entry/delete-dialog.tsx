@@ -9,10 +9,11 @@ import { useText } from '@vandrel/framework/locale';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { observer } from 'mobx-react-lite';
 import { useEntryName } from '../entry-name';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
-import { changeCard } from './change-card';
+import { changeFromDialog, dayNow, entryNow, hasAnyOf } from './change-card';
 
 const own = 'vandrel.app.time.card.delete';
 
@@ -34,29 +35,38 @@ export async function askToDelete(data: Deletion): Promise<boolean> {
   return (await dialog.closePromise).value === true;
 }
 
-const deletion = ({ data: { context, day, entry }, hide }: DialogProps<Deletion, true>) =>
+/** As it is by now. */
+export const latest = ({ context, day, entry }: Deletion) => ({ day: dayNow(context, day), entry: entry && entryNow(context, entry) });
+
+const deletion = ({ data, hide }: DialogProps<Deletion, true>) =>
   new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
-      const { account, person } = context;
-      await changeCard(context, () =>
-        account.call('ADMIN.TIMECARD.DELETE_PUNCHES', {
-          UserID: person.UserID,
-          HashCode: (entry ?? day).HashCode,
-          TimeSlicePreIDs: punchIdsOf(entry ? [entry] : day.TimeCardShiftDetails),
-          MgrNote: note.trim(),
-          Kind: entry ? 'Entry' : 'Day',
-        }),
+      const { context } = data;
+      const { day, entry } = latest(data);
+      const entries = entry ? [entry] : day.TimeCardShiftDetails;
+      const change = {
+        UserID: context.person.UserID,
+        HashCode: (entry ?? day).HashCode,
+        TimeSlicePreIDs: punchIdsOf(entries),
+        MgrNote: note.trim(),
+        Kind: entry ? 'Entry' : 'Day',
+      } as const;
+      await changeFromDialog(
+        context,
+        () => context.account.call('ADMIN.TIMECARD.DELETE_PUNCHES', change),
+        async () => context.card !== undefined && !hasAnyOf(context.card, entries),
       );
       hide(true);
     },
     toast: `${own}.done` satisfies Key,
   });
 
-function DeleteDialog(props: DialogProps<Deletion, true>) {
+const DeleteDialog = observer(function DeleteDialog(props: DialogProps<Deletion, true>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { context, day, entry } = props.data;
+  const { context } = props.data;
+  const { day, entry } = latest(props.data);
   const nameOf = useEntryName(context.preference);
   const edit = useController(() => deletion(props));
   const date = dates.day(dayIn(day.ApplyToDate), 'weekday');
@@ -83,4 +93,4 @@ function DeleteDialog(props: DialogProps<Deletion, true>) {
       )}
     </EditDialog>
   );
-}
+});

@@ -7,11 +7,13 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, startOf } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
 import { CheckedInput } from '../../person-records/checked-input';
 import { useEntryName } from '../entry-name';
+import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
-import { changeCard } from './change-card';
-import type { Deletion } from './delete-dialog';
+import { changeFromDialog, hasAnyOf } from './change-card';
+import { type Deletion, latest } from './delete-dialog';
 import { type MoveFault, moveFault, moveText } from './move';
 
 const own = 'vandrel.app.time.card.move';
@@ -29,30 +31,37 @@ export async function askToMove(data: Deletion): Promise<void> {
   await dialog.closePromise;
 }
 
-const move = ({ data: { context, day, entry }, hide }: DialogProps<Deletion, true>) =>
+const move = ({ data, hide }: DialogProps<Deletion, true>) =>
   new EditForm({
     start: { to: '' },
     save: async ({ to }) => {
+      const { context } = data;
       const { account, person } = context;
-      await changeCard(context, () =>
-        account.call('ADMIN.TIMECARD.MOVE_ENTRIES', {
-          UserID: person.UserID,
-          HashCode: (entry ?? day).HashCode,
-          TimeSlicePostIDs: (entry ? [entry] : day.TimeCardShiftDetails).map(({ TimeSlicePostID }) => TimeSlicePostID),
-          FromDate: day.ApplyToDate,
-          ToDate: startOf(to),
-          Kind: entry ? 'Entry' : 'Day',
-        }),
+      const { day, entry } = latest(data);
+      const entries = entry ? [entry] : day.TimeCardShiftDetails;
+      const change = {
+        UserID: person.UserID,
+        HashCode: (entry ?? day).HashCode,
+        TimeSlicePostIDs: entries.map(({ TimeSlicePostID }) => TimeSlicePostID),
+        FromDate: day.ApplyToDate,
+        ToDate: startOf(to),
+        Kind: entry ? 'Entry' : 'Day',
+      } as const;
+      await changeFromDialog(
+        context,
+        () => account.call('ADMIN.TIMECARD.MOVE_ENTRIES', change),
+        async () => hasAnyOf(await readCard(account, person.UserID, { from: to, to }), entries),
       );
       hide(true);
     },
     toast: `${own}.done` satisfies Key,
   });
 
-function MoveDialog(props: DialogProps<Deletion, true>) {
+const MoveDialog = observer(function MoveDialog(props: DialogProps<Deletion, true>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { context, day, entry } = props.data;
+  const { context } = props.data;
+  const { day, entry } = latest(props.data);
   const nameOf = useEntryName(context.preference);
   const edit = useController(() => move(props));
   const from = dayIn(day.ApplyToDate);
@@ -82,4 +91,4 @@ function MoveDialog(props: DialogProps<Deletion, true>) {
       }}
     </EditDialog>
   );
-}
+});

@@ -6,16 +6,16 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { TimeRefusal } from '@vandrel/time/account';
-import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { statusCodes } from '@vandrel/time/codes';
 import { isEqual, pickBy } from 'es-toolkit';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
+import { entriesOf } from './change-card';
 import { type EntryFields, fieldsOf, isAsTyped, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
 
 const own = 'vandrel.app.time.card.entry';
-const entriesOf = (card: AdminTimeCard | undefined) => (card?.Days ?? []).flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails);
 
 /** Saves one entry, however often that is tried: it is there once, and nothing that a colleague has changed is lost unseen. */
 export class EntrySaver {

@@ -9,13 +9,14 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { editedOnto } from '@vandrel/framework/meanwhile';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { displayTime } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { CardContext } from '../entry/card-context';
-import { changeCard } from '../entry/change-card';
+import { changeFromDialog, entryNow } from '../entry/change-card';
 import type { Key } from '../texts/en';
-import { type Choice, choiceOf, type Rule, rateIn, rulesFor, toApply } from './rules';
+import { type Choice, choiceOf, hasRules, type Rule, rateIn, rulesFor, toApply } from './rules';
 
 const own = 'vandrel.app.time.card.rules';
 
@@ -34,27 +35,43 @@ export async function manageRules(data: Managed): Promise<void> {
 const offered = ({ account }: CardContext) =>
   loadOnce(() => account.call('GETMODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }));
 
-const choice = ({ data: { context, entry }, hide }: DialogProps<Managed>, rules: () => readonly Rule[]) =>
-  new EditForm<Choice>({
-    start: choiceOf(entry.Modifiers ?? []),
+function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules: () => readonly Rule[]) {
+  const applied = () => entryNow(context, entry).Modifiers ?? [];
+  const edit = new EditForm<Choice>({
+    start: choiceOf(applied()),
     save: async (chosen) => {
       const { account, person } = context;
-      const { HashCode, TimeSlicePostID } = entry;
+      const { HashCode, TimeSlicePostID } = entryNow(context, entry);
       const Modifiers = toApply(rules(), chosen);
-      await changeCard(context, () =>
-        account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { UserID: person.UserID, HashCode, TimeSlicePostID, Modifiers }),
-      );
+      const before = choiceOf(applied());
+      try {
+        await changeFromDialog(
+          context,
+          () => account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { UserID: person.UserID, HashCode, TimeSlicePostID, Modifiers }),
+          async () => hasRules(applied(), Modifiers),
+        );
+      } catch (error) {
+        // What a colleague has chosen meanwhile is seen before somebody tries again.
+        const now = choiceOf(applied());
+        edit.change({
+          chosen: editedOnto(now.chosen, chosen.chosen, before.chosen).value,
+          rates: editedOnto(now.rates, chosen.rates, before.rates).value,
+        });
+        throw error;
+      }
       hide();
     },
     toast: `${own}.done` satisfies Key,
   });
+  return edit;
+}
 
 const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
   const text = useText<Key>();
   const { context, entry, title } = props.data;
   const { load } = useController(() => offered(context));
   const rules = () =>
-    rulesFor(entry.Modifiers ?? [], load.value?.ModifiersList ?? [], {
+    rulesFor(entryNow(context, entry).Modifiers ?? [], load.value?.ModifiersList ?? [], {
       text,
       time: (at) => displayTime(at, context.preference),
     });

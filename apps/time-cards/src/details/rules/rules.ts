@@ -2,6 +2,7 @@ import { typedFigure } from '@vandrel/framework/money';
 import type { AppliedModifier, TimeModifier } from '@vandrel/time/admin-time-card';
 import { modifierTypes } from '@vandrel/time/codes';
 import type { WallClock } from '@vandrel/time/records';
+import { isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 const own = 'vandrel.app.time.card.rules.type';
@@ -82,3 +83,9 @@ export const toApply = (rules: readonly Rule[], { chosen, rates }: Choice): Appl
     .map(({ id, hasRate, isFixed, modifier: { ModifierName: _, ModifierType: __, ...modifier } }) =>
       hasRate && !isFixed ? { ...modifier, OverridenPayRate: rateIn(rates[id] ?? '') } : modifier,
     );
+
+/** Whether the entry has just these. */
+export function hasRules(applied: readonly TimeModifier[], wanted: readonly AppliedModifier[]): boolean {
+  const standing = (all: readonly AppliedModifier[]) => all.map((one) => `${one.ModifierID} ${Number(one.OverridenPayRate ?? 0)}`).sort();
+  return isEqual(standing(applied), standing(wanted));
+}
