@@ -30,6 +30,8 @@ test.each<[string, ScheduleFields, unknown[] | undefined]>([
       ['2027-01-16', '2027-01-31', true],
     ],
   ],
+  ['the second period is paid before the first', { ...halfMonths, secondCheckDate: '2027-01-14' }, undefined],
+  ['… or after that of the next month', { ...halfMonths, secondCheckDate: '2027-02-15' }, undefined],
   ['a second payday is missing', { ...halfMonths, secondCheckDate: '' }, undefined],
   ['the first of two periods can’t last a month', { ...halfMonths, firstPeriodEndDate: '2027-02-10' }, undefined],
   ['a payday outside of its bounds, since the period has moved', { ...monthly, firstPeriodStartDate: '2027-08-01' }, undefined],

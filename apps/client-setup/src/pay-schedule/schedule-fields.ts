@@ -89,9 +89,16 @@ export const payBounds = (fields: ScheduleFields, floor: Day, stored = noSchedul
     const bounds = checkDateBounds(fields.frequency as PayFrequency, end, floor);
     const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[at] === end;
     const kept = isSamePeriod && paydaysOf(stored)[at];
-    if (!kept || isWithin(kept, bounds)) return bounds;
-    return { ...bounds, [kept < bounds.earliest ? 'earliest' : 'latest']: kept };
+    const wide = !kept || isWithin(kept, bounds) ? bounds : { ...bounds, [kept < bounds.earliest ? 'earliest' : 'latest']: kept };
+    return at === 0 ? wide : betweenFirst(fields.firstCheckDate, wide);
   });
+
+/** The second period of a month is paid after the first one, and before that of the next month. */
+function betweenFirst(payday: Day, { earliest, latest }: Bounds): Bounds {
+  if (!payday) return { earliest, latest };
+  const [after, before] = [addDays(payday, 1), addDays(addMonths(payday, 1), -1)];
+  return { earliest: after > earliest ? after : earliest, latest: before < latest ? before : latest };
+}
 
 const endsMonth = ({ frequency }: ScheduleFields, payday: Day): boolean =>
   !['', 'WEEKLY', 'BI_WEEKLY'].includes(frequency) && payday !== '' && payday === endOfMonth(payday);

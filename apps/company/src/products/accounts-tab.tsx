@@ -16,6 +16,7 @@ import type { FundingKey } from './texts/en';
 
 /** The company’s bank accounts, and what each of them pays for. */
 export function AccountsTab() {
+  const text = useText<FundingKey>();
   const { load } = useController(() =>
     loadOnce(async (company) => (await funding.accounts({ caid: company!.caid })).filter((one) => one.clientBankAccountId), {
       follows: FUNDING,
@@ -27,7 +28,12 @@ export function AccountsTab() {
         accounts.length === 0 ? (
           <QelEmptyStateMessage title="company.funding.none" description="company.funding.noneText" />
         ) : (
-          accounts.map((account) => <Account key={account.clientBankAccountId} account={account} accounts={accounts} />)
+          <>
+            {accounts.map((account) => (
+              <Account key={account.clientBankAccountId} account={account} accounts={accounts} />
+            ))}
+            <p>{text('company.funding.another')}</p>
+          </>
         )
       }
     </QelLoad>

@@ -14,6 +14,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
@@ -48,10 +49,17 @@ export const TaxDrawer = observer(function TaxDrawer() {
     <DrawerFrame title={text('company.taxes.in', state?.name ?? '')} actions={actions}>
       <QelMessages id="company.taxes" />
       <QelLoad load={load} skeleton={<QelSkeleton tabs={2} rows={6} />}>
-        {() => (
+        {(group) => (
           <QelTabs
             label="company.taxes.kinds"
-            tabs={(Object.keys(parts) as TaxPart[]).map((id) => ({ id, text: parts[id], autoId: `vandrel.app.company.taxes.${id}` }))}
+            tabs={(Object.keys(parts) as TaxPart[]).map((id) => ({
+              id,
+              text: parts[id],
+              autoId: `vandrel.app.company.taxes.${id}`,
+              mark: id !== part && lackIds(visible(taxesOf(group, id))) && (
+                <QelStatusIndicator statusType="WARNING" text="company.taxes.idMissing" />
+              ),
+            }))}
             value={part}
             onChange={controller.turnTo}
           >

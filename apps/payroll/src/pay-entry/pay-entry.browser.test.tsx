@@ -1,11 +1,13 @@
 import '@vandrel/zarnet/styles/base.css';
+import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { PEOPLE } from '@vandrel/people/adding';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { catering } from '../companies-for-tests';
+import { bakery, catering } from '../companies-for-tests';
 import { WorkerChecksItemHelper } from '../model/payee-order';
 import { loadTexts, openPayroll } from '../payroll-for-tests';
 import { typedAhead } from '../services/check-utility';
@@ -68,6 +70,17 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
     await button('Next unpaid').click();
     await vi.waitFor(() => expect(rowOf(name).element()).toContainElement(document.activeElement as HTMLElement));
   }
+});
+
+test('a rate that is corrected in somebody’s record counts at once', async () => {
+  const { world } = await openPayroll();
+  await show();
+  await expect.element(rowOf('Alvarez').getByLabelText('Regular: Hours')).toBeVisible();
+  const company = world.company(bakery.caid)!;
+  const person = company.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  world.book('payroll', company).health.correctPay(person, { ...person.pay, rate: '31' });
+  tellChange(PEOPLE);
+  await expect.element(rowOf('Alvarez').getByText('31.00')).toBeVisible();
 });
 
 test('many refusals are counted in one notice, which leads from one to the next until all are saved', async () => {

@@ -1,4 +1,4 @@
-import { EventingService, topics } from '@vandrel/framework/eventing';
+import { EventingService, onChanges, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { Logger } from '@vandrel/framework/logger';
@@ -7,6 +7,7 @@ import { ProgressService } from '@vandrel/framework/progress';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckStubBlock } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { PEOPLE } from '@vandrel/people/adding';
 import { action, actionBound, computed, makeObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import { LoadAvatarImageDataHelper } from '../arrange/photos';
 import { type NewJobReturn, NewJobs } from '../assignments/new-jobs';
@@ -126,6 +127,8 @@ export abstract class PayrollEntryViewComponentMixin {
     const eventing = inject(EventingService);
     return [
       ...this._setupDrawerCheckHandling(),
+      // Somebody’s rate may be another one by now.
+      onChanges(PEOPLE, () => void this.refresh()),
       eventing.subscribe<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', ({ payload }) => this.onAddingNewJob(payload)),
       eventing.subscribe<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, ({ payload }) => this.onAvatarChange(payload)),
       () => this.payrollMessageService.clearAllMessages(),

@@ -12,6 +12,7 @@ import { nameOf, type Person } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
+import { namesakesIn } from './namesakes';
 import { formOf, type WorkerForm, workerOf } from './worker-form';
 
 type Added = { weid: string } & Partial<Person>;
@@ -24,6 +25,14 @@ interface Outcome {
 const isLacking = (worker: NewWorker): Proposal => ({
   header: 'people.add.lacking' satisfies Key,
   text: 'people.add.lackingText' satisfies Key,
+  args: nameOf(worker),
+  yes: 'people.add.lackingYes' satisfies Key,
+});
+
+/** Nobody who was added can be taken back. */
+const isThere = (worker: NewWorker): Proposal => ({
+  header: 'people.add.known' satisfies Key,
+  text: 'people.add.knownText' satisfies Key,
   args: nameOf(worker),
   yes: 'people.add.lackingYes' satisfies Key,
 });
@@ -81,6 +90,8 @@ export class AddingController {
     const { applicationId } = worker ?? {};
     const typed = workerOf(form);
     if (!typed.taxId && !typed.email && !(await agreedTo(isLacking(typed)))) throw new UserCancellationError('The user enters more first.');
+    const isKnown = await namesakesIn(this.company);
+    if (isKnown(typed) && !(await agreedTo(isThere(typed)))) throw new UserCancellationError('It is the same person.');
     const { weid } = await this.entry.save({ ...typed, ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
     return { name: nameOf(typed), isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };

@@ -63,6 +63,11 @@ test('people out of a file are there once, though the answer is lost and the fil
   expect(page.getByRole('button', { name: 'Row 2: Ana García' }).query()).toBeNull();
   rows[2] = 'Bo,Quill,1/5/2026,Baker';
   await choose();
+  await expect.element(page.getByText('Your company already has someone with this name.').first()).toBeVisible();
+  for (const row of ['Row 2: Ana', 'Row 3: Bo']) {
+    await page.getByRole('button', { name: row }).click();
+    await button('Use this').click();
+  }
   await button('Leave these out').click();
   await button('Add people (2)').click();
   await expect.element(page.getByText('García, Ana')).toBeVisible();

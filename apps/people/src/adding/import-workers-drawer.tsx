@@ -15,7 +15,8 @@ import { nameOf } from '@vandrel/people/person';
 import { flattenObject, memoize } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { companyIn } from './adding-company';
+import { type AddingCompany, companyIn } from './adding-company';
+import { namesakesIn } from './namesakes';
 import { amountIn, formOf, workerOf } from './worker-form';
 
 interface ImportedWorker extends WorkerRow, FileRow {}
@@ -57,6 +58,13 @@ async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<
   return new Map(rows.flatMap((row, at) => (faults[at]!.length > 0 ? [[row, faults[at]!]] : [])));
 }
 
+/** Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands. */
+async function markKnown(rows: readonly ImportedWorker[], company: AddingCompany): Promise<ImportedWorker[]> {
+  const isKnown = await namesakesIn(company);
+  const fault = { text: 'people.import.known' satisfies Key };
+  return rows.map((row) => (isKnown(row.worker) ? { ...row, faults: [...(row.faults ?? []), fault] } : row));
+}
+
 /** The first row that says so: the list is the same one for all its rows. */
 const firstOf = memoize((rows: readonly ImportedWorker[]) => new Map(rows.toReversed().map(({ worker, line }) => [lineOf(worker), line])), {
   cache: new WeakMap() as unknown as Map<readonly ImportedWorker[], Map<string, number>>,
@@ -92,7 +100,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
       const message = new VandrelMessage(undefined, 'people.import.unreadText' satisfies Key, 'WARNING', [], header);
       areas.show(this.form, { messages: [Object.assign(message, { messageArgs: unreadColumns.join(', ') })] });
     }
-    return rows;
+    return markKnown(rows, this.target);
   }
 }
 

@@ -1,7 +1,9 @@
 import '../person/person.css';
 import './adding.css';
 import { AddressFields } from '@vandrel/company/address-fields';
+import { addDays, today } from '@vandrel/core/day';
 import type { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { type AddingChoices, type AddType, addTypes } from '@vandrel/people/adding';
@@ -81,6 +83,7 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
     error,
   };
   if (name === 'pay') return <PayFields pay={edit.field(name)} per={addType === addTypes.employee ? edit.field('per') : undefined} />;
+  if (name === 'birthDate') return <DayField {...field} max={addDays(today(), -1)} />;
   const { units = [], locations = [], jobTitles = [] } = choices;
   const listed = { organizationUnitId: units, locationId: locations }[name as string];
   if (listed) {

@@ -322,6 +322,8 @@ export const en = {
   'people.add.lacking': 'Add without a tax ID and an email?',
   'people.add.lackingText': 'You can enter them later in their record. Without an email, {0} can’t be invited to fill in the rest.',
   'people.add.lackingYes': 'Add anyway',
+  'people.add.known': 'Is this someone else?',
+  'people.add.knownText': 'Your company already has someone called {0}. If it’s the same person, edit their record instead.',
   'people.add.company': 'Which company?',
   'people.import.open': 'Import people',
   'people.import.file': 'A file with people',
@@ -344,6 +346,7 @@ export const en = {
   'people.import.unread': 'Some columns won’t be added',
   'people.import.unreadText':
     'We don’t know what these columns mean: {0}. To add them, rename them as in the template and choose the file again.',
+  'people.import.known': 'Your company already has someone with this name. If this is another person, open the row and choose “Use this”.',
   'people.import.twice': 'This person is already in row {0}.',
   'people.import.save': 'Add people ({0})',
   'people.import.done': 'The people have been added.',

@@ -324,6 +324,8 @@ export const es: Record<Key, string> = {
   'people.add.lacking': '¿Agregar sin número fiscal ni correo electrónico?',
   'people.add.lackingText': 'Puede escribirlos después en su ficha. Sin correo no se puede invitar a {0} a completar el resto.',
   'people.add.lackingYes': 'Agregar de todos modos',
+  'people.add.known': '¿Es otra persona?',
+  'people.add.knownText': 'Su empresa ya tiene a alguien que se llama {0}. Si es la misma persona, edite su ficha.',
   'people.add.company': '¿A qué empresa?',
   'people.import.open': 'Importar personas',
   'people.import.file': 'Un archivo con personas',
@@ -346,6 +348,7 @@ export const es: Record<Key, string> = {
   'people.import.unread': 'Algunas columnas no se agregarán',
   'people.import.unreadText':
     'No sabemos qué significan estas columnas: {0}. Para agregarlas, póngales los nombres de la plantilla y elija el archivo de nuevo.',
+  'people.import.known': 'Su empresa ya tiene a alguien con este nombre. Si es otra persona, abra la fila y elija “Usar esto”.',
   'people.import.twice': 'Esta persona ya está en la fila {0}.',
   'people.import.save': 'Agregar personas ({0})',
   'people.import.done': 'Se agregó a las personas.',

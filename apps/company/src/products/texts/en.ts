@@ -2,6 +2,7 @@ export const en = {
   'company.funding.title': 'Bank accounts',
   'company.funding.none': 'No bank accounts',
   'company.funding.noneText': 'We’ll add an account once you tell us which one your company pays from.',
+  'company.funding.another': 'To add or replace an account, contact us.',
   'company.funding.account': 'Bank account',
   'company.funding.nothing': 'Nothing is paid from this account.',
   'company.funding.primary': 'Default wherever no other account is assigned',

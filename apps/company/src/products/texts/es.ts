@@ -4,6 +4,7 @@ export const es: Record<FundingKey, string> = {
   'company.funding.title': 'Cuentas bancarias',
   'company.funding.none': 'No hay cuentas bancarias',
   'company.funding.noneText': 'Agregaremos una cuenta cuando nos indique desde cuál paga su empresa.',
+  'company.funding.another': 'Para agregar o reemplazar una cuenta, comuníquese con nosotros.',
   'company.funding.account': 'Cuenta bancaria',
   'company.funding.nothing': 'Nada se paga desde esta cuenta.',
   'company.funding.primary': 'Predeterminada donde no hay otra cuenta asignada',
