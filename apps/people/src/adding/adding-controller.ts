@@ -42,6 +42,8 @@ export class AddingController {
   choices: AddingChoices | null = null;
   readonly edit: EditDrawer<WorkerForm, AddWorkerContext>;
   private place: Place | undefined = undefined;
+  /** Whoever was agreed to be somebody new: after a failure nobody is asked again. */
+  private asked: string | undefined = undefined;
   private readonly entry = new WrittenOnce<NewWorker, Added>({
     create: (worker, requestId) => addWorker(this.company.caid, { ...worker, requestId }),
     find: async () => (await peopleOf([this.company])).map((person) => ({ ...person, weid: person.key.weid })),
@@ -77,6 +79,7 @@ export class AddingController {
   }
 
   private async open(context: AddWorkerContext): Promise<WorkerForm> {
+    this.asked = undefined;
     try {
       const choices = await addingChoices(this.company.caid);
       runInAction(() => (this.choices = choices));
@@ -90,8 +93,11 @@ export class AddingController {
     const { applicationId } = worker ?? {};
     const typed = workerOf(form);
     if (!typed.taxId && !typed.email && !(await agreedTo(isLacking(typed)))) throw new UserCancellationError('The user enters more first.');
-    const isKnown = await namesakesIn(this.company);
-    if (isKnown(typed) && !(await agreedTo(isThere(typed)))) throw new UserCancellationError('It is the same person.');
+    if (nameOf(typed) !== this.asked) {
+      const isKnown = await namesakesIn(this.company);
+      if (isKnown(typed) && !(await agreedTo(isThere(typed)))) throw new UserCancellationError('It is the same person.');
+      this.asked = nameOf(typed);
+    }
     const { weid } = await this.entry.save({ ...typed, ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
     return { name: nameOf(typed), isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
