@@ -1,5 +1,6 @@
 import { resetServices } from '@vandrel/framework/injector';
 import { resetManifests } from '@vandrel/framework/manifests';
+import { fillRegistry } from '@vandrel/framework/page';
 import { afterAll, afterEach, beforeAll, beforeEach, vi } from 'vitest';
 import { noon, setAhead } from './scripts/clock';
 
@@ -62,10 +63,11 @@ beforeAll(async () => {
   history.pushState(null, '', home);
 });
 
-// Test files share one context: each leaves it without its manifests, spies and stubs, and each test leaves services, page, address and storage as
-// it found them.
+// Test files share one context: each leaves it without its manifests, services’ addresses, spies and stubs, and each test leaves services,
+// page, address and storage as it found them.
 afterAll(() => {
   resetManifests();
+  fillRegistry({});
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });

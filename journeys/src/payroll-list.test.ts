@@ -63,7 +63,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await fromMenu(page, 'Add payees');
   await page.getByRole('checkbox').first().click();
   await button(page, 'Add to payroll').click();
-  await page.getByText('Added to this payroll').waitFor();
+  await page.getByText('Added to this payroll', { exact: true }).waitFor();
   await fromMenu(page, 'Pay standard amounts');
   await button(page, 'Pay standard amounts').last().click();
   await page.getByText('Standard amounts added').waitFor();

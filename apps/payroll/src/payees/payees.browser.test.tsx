@@ -61,7 +61,7 @@ test('new payees are added once, and never to another payroll that was opened me
     await button('Add to payroll').dblClick();
   };
   await add();
-  await expect.element(page.getByText('Added to this payroll')).toBeVisible();
+  await expect.element(page.getByText('Added to this payroll', { exact: true })).toBeVisible();
   expect([sent('/add?').length, state.payeeList.length]).toEqual([1, before + 1]);
 
   const letGo = holdNextAnswer('/add?');
