@@ -110,7 +110,7 @@ test('a template whose shifts don’t come leaves the former one open, and the o
 });
 
 test('a refused move puts the shift back, and says why', async () => {
-  const { conditions } = await openTemplates();
+  const { conditions, sent } = await openTemplates();
   const first = page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' });
   conditions.add({ address: 'ADD_EDIT_TEMPLATE_SHIFT', refusal: 'Not today.', times: 1 });
   await expect.element(first).toBeVisible();
@@ -121,6 +121,8 @@ test('a refused move puts the shift back, and says why', async () => {
   (first.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowUp}{Enter}');
   await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '7 AM' })).toBeVisible();
+  // It shows there before it is saved.
+  await expect.poll(() => sent('ADD_EDIT_TEMPLATE_SHIFT')).toHaveLength(2);
 });
 
 test('a shift that is deleted is gone from the template', async () => {
