@@ -1,6 +1,6 @@
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { idProps } from '../auto-id/auto-id';
 import { DialogFrame } from '../kit/dialog-frame';
-import { idProps } from '../kit/kit-props';
 import type { MessageAction } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import type { DialogProps } from './dialogs';

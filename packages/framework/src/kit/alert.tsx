@@ -1,12 +1,13 @@
 import './alert.css';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { useState } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import type { MessageStatus } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
 import { IconButton } from './icon-button';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 const looks: Record<MessageStatus, readonly [variant: string, glyph: string]> = {
   ERROR: ['danger', 'exclamation-circle'],

@@ -5,11 +5,12 @@ import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { type MouseEvent, type Ref, useContext } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import { EndedByButtons } from './ended-by-buttons';
 import { QelIcon } from './icon';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export type Click = (event: MouseEvent<HTMLElement>) => void;
 

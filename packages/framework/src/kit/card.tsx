@@ -1,8 +1,9 @@
 import './card.css';
 import { type ReactNode, useId, useState } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { useDrawer } from '../drawers/drawers';
 import { QelFold } from './fold';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export interface QelCardProps extends KitProps {
   header?: ReactNode;

@@ -1,6 +1,6 @@
 import './dialog-frame.css';
 import type { ReactNode } from 'react';
-import { idProps } from './kit-props';
+import { idProps } from '../auto-id/auto-id';
 
 export interface DialogFrameProps {
   title?: ReactNode;

@@ -1,7 +1,8 @@
 import './empty-state-message.css';
+import { idProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { QelIcon } from './icon';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export interface QelEmptyStateMessageProps extends KitProps {
   icon?: string;

@@ -1,7 +1,8 @@
 import './facts.css';
 import type { ReactNode } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export interface FactsProps extends KitProps {
   /** For figures, which stand below one another. Texts begin beside their names. */

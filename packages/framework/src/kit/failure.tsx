@@ -2,12 +2,12 @@ import './failure.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { Ref } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import type { HttpFailure } from '../errors/errors';
 import { useBroadcast } from '../eventing/eventing';
 import { argsOf, textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
-import { idProps } from './kit-props';
 
 export interface FailureProps {
   /** Keys or ready texts. Without a text the error explains itself, as far as it can. */

@@ -3,12 +3,13 @@ import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId, useState } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { FormPlace } from './form';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export interface QelFieldProps extends Omit<KitProps, 'children'> {
   /** Of the control in its form. */

@@ -3,6 +3,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef, useState } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { useController } from '../controller/controller';
 import { type DialogProps, IVandrelDialogService } from '../dialogs/dialogs';
 import type { Choice, Filter, Filters, FilterTable } from '../filters/filters';
@@ -19,7 +20,7 @@ import { Refusals } from './filter-pills';
 import { ChoiceTree } from './filter-tree';
 import { QelFold } from './fold';
 import { QelIcon } from './icon';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 import { QelLoad } from './load';
 
 export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitProps, 'children'> {

@@ -1,6 +1,6 @@
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import type { ComponentProps } from 'react';
-import type { idProps } from './kit-props';
+import type { idProps } from '../auto-id/auto-id';
 
 export interface QelFoldProps extends Omit<ComponentProps<'button'>, 'type' | 'onToggle'> {
   /** The id of what it opens and closes. */

@@ -1,7 +1,7 @@
 import './key-figures.css';
 import type { ReactNode } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
-import { idProps } from './kit-props';
 
 /** The most important figures of a page, in a row above the rest of it. */
 export const KeyFigures = ({ children }: { children: ReactNode }) => <dl className="qel-key-figures">{children}</dl>;

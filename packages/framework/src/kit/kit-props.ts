@@ -1,8 +1,6 @@
 import type { ReactNode } from 'react';
 import { idProps } from '../auto-id/auto-id';
 
-export { idProps };
-
 /** What every element of the page kit takes. */
 export interface KitProps {
   /** For tests and automation. */

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import type { MouseEvent } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { BigDecimal } from '../big-decimal/big-decimal';
 import { type Column, isMissing, readIn, valueIn } from '../list/columns';
 import type { List } from '../list/list';
 import { qelBigDecimalToCurrency } from '../money/money';
 import { useOwnText } from '../texts/texts';
 import { type AnyDay, dates } from './dates';
-import { idProps } from './kit-props';
 
 export interface ListIds {
   head?(column: string): string;

@@ -2,12 +2,12 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ChangeEvent, ReactNode } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { opposite } from '../list/columns';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import { QelFilterPills } from './filter-pills';
-import { idProps } from './kit-props';
 
 /** Up to this many need no order of one's own. */
 const FEW = 8;

@@ -2,12 +2,13 @@ import './load.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import type { Load } from '../load/load';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { Failure } from './failure';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 import { AnotherTry } from './odd-rows';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {

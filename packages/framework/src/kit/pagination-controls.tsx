@@ -4,9 +4,10 @@ import { ZrtPager } from '@vandrel/zarnet/react/pager';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { PaginationService } from '../paging/paging';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 /** A list whose pages the server turns. They count from 1. */
 export interface Pager {

@@ -3,9 +3,9 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, type MouseEvent, useEffect, useRef, useState } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { RowTool } from './icon-button';
-import { idProps } from './kit-props';
 
 export interface RowMenuOption {
   /** A key or a ready text. */

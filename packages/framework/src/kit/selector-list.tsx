@@ -1,9 +1,9 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
-import { idProps } from './kit-props';
 import { isFree, type Option, type Row } from './option-rows';
 
 export interface SelectorListProps {

@@ -3,6 +3,7 @@ import { ZrtStep } from '@vandrel/zarnet/react/step';
 import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { useDrawer } from '../drawers/drawers';
 import type { EditForm } from '../edit-form/edit-form';
@@ -15,7 +16,7 @@ import { QelButton } from './button';
 import { EditFields, type EditFieldsProps } from './edit-fields';
 import { Failure } from './failure';
 import { FormPlace } from './form';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 import { QelMessages } from './messages';
 import { QelSkeleton } from './skeleton';
 

@@ -1,9 +1,10 @@
 import './tabs.css';
 import { isDOMLocated } from '@vandrel/zarnet/component-utils';
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export interface QelTab<Id extends string> {
   id: Id;

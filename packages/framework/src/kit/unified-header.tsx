@@ -2,6 +2,7 @@ import './unified-header.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { DrawerManager, type DrawerTarget, useDrawer } from '../drawers/drawers';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
@@ -9,7 +10,7 @@ import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
 import { QelIcon } from './icon';
 import { IconButton } from './icon-button';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export interface QelUnifiedHeaderProps extends KitProps {
   titleKey?: string;

@@ -2,11 +2,12 @@ import './visual-picker-group.css';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId } from 'react';
+import { idProps } from '../auto-id/auto-id';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { useFault } from './field';
 import { QelIcon } from './icon';
-import { idProps, type KitProps, outerProps } from './kit-props';
+import { type KitProps, outerProps } from './kit-props';
 
 export interface Picture {
   value: string;
