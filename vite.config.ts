@@ -4,8 +4,8 @@ import { serviceAddress } from './sandbox/src/service-address.ts';
 import { chunkGroups, importWhole, preloadPage } from './scripts/chunks.ts';
 import { css } from './scripts/css.ts';
 import { deployment } from './scripts/deployment.ts';
+import { port } from './scripts/ready.mjs';
 
-const port = Number(process.env.PORT ?? 4200);
 /** Where the remote services are; left out, the sandbox answers for them. */
 const services = process.env.SERVICES;
 

@@ -25,12 +25,14 @@ const mainJourneys = [
   ...['sign-in', 'submit-payroll', 'punch-clock', 'time-card', 'schedule', 'reviews', 'signing', 'structure', 'client-setup'],
   ...['retirement-payroll', 'reports', 'todos'],
 ];
+/** Most sample companies' own, so that a test's today is theirs at any hour. */
+const zone = { TZ: 'America/New_York' };
 const journeys = (name: string, files: string, env: Record<string, string> = {}): TestProjectInlineConfiguration => ({
   test: {
     name,
     include: [`journeys/src/${files}.test.ts`],
-    // Most sample companies' own, so that a journey's today is theirs at any hour. Its browsers take it over.
-    env: { TZ: 'America/New_York', ...env },
+    // Its browsers take the zone over.
+    env: { ...zone, ...env },
     globalSetup: ['./journeys/src/portal.ts'],
     setupFiles: ['./journeys/src/clock.ts'],
     retry: secondTries,
@@ -52,6 +54,8 @@ export default defineConfig({
           include: ['{packages,apps,shell,sandbox,gallery,scripts}/**/*.test.ts'],
           exclude: [browserTests, '**/node_modules/**'],
           isolate: false,
+          // Wherever the machine stands, and however it writes figures.
+          env: { ...zone, LC_ALL: 'en_US.UTF-8' },
           // Beside the browsers a module may take seconds to load.
           testTimeout: 30_000,
           setupFiles,
@@ -59,6 +63,8 @@ export default defineConfig({
       },
       {
         css,
+        // What can't be imported in one test would cover the page of all others. Vitest has a `server` of its own.
+        plugins: [{ name: 'no-overlay', config: () => ({ server: { hmr: { overlay: false } } }) }],
         optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
         test: {
           name: 'browser',

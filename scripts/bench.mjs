@@ -266,7 +266,7 @@ async function measureOpenings() {
 
 /** From a fresh visit until the heading is painted, by the page's own clock: asking from outside sees only steps of 50 to 100 ms. */
 async function measureStart() {
-  const bareRoot = new URL('bare', import.meta.url).pathname;
+  const bareRoot = join(root, 'scripts/bare');
   const outDir = `${root}node_modules/.cache/bare`;
   await build({ root: bareRoot, configFile: false, logLevel: 'silent', build: { outDir, emptyOutDir: true } });
   // Its scripts are kept by the browser, as the portal's are.

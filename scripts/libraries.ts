@@ -1,10 +1,12 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 
 const manifestOf = (folder: string) => JSON.parse(readFileSync(`${folder}/package.json`, 'utf8'));
 const groups: string[] = manifestOf('.').workspaces;
 const folders = groups.flatMap((group) => {
   const [parent, all] = group.split('/') as [string, string?];
-  return all ? readdirSync(parent).map((name) => `${parent}/${name}`) : [parent];
+  const found = all ? readdirSync(parent).map((name) => `${parent}/${name}`) : [parent];
+  // Git leaves the installed packages of a folder that is gone.
+  return found.filter((folder) => existsSync(`${folder}/package.json`));
 });
 
 /** Fonts have no code, the server runs in Node, and of `read-excel-file` one takes a part. */

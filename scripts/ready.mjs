@@ -5,16 +5,24 @@ import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
-const bin = process.platform === 'win32' ? '.cmd' : '';
+/** Where the portal is served. */
+export const port = Number(process.env.PORT ?? 4200);
+const manifestIn = (folder) => JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
 
 /** Runs a command in the repository and returns whether it succeeded. */
-export function run(command, args, options = {}) {
-  return spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options }).status === 0;
+function run(command, args, options = {}) {
+  const { status, error } = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
+  if (error) console.error(error.message);
+  return status === 0;
 }
 
+const packages = { biome: '@biomejs/biome', tsc: 'typescript' };
+/** The script of an installed tool, for Node to run: what stands in `.bin` needs a shell on Windows. */
 export function tool(name) {
-  return join(root, 'node_modules', '.bin', name + bin);
+  const folder = join(root, 'node_modules', packages[name] ?? name);
+  return join(folder, manifestIn(folder).bin[name]);
 }
+export const runTool = (name, args, options) => run(process.execPath, [tool(name), ...args], options);
 
 /** The sample world has outside services, too. */
 const outside = {
@@ -32,15 +40,20 @@ const outside = {
 const sampleSettings = process.env.SERVICES ? {} : outside;
 
 /** Builds the page into `shell/dist` and returns whether that succeeded. */
-export const buildPortal = () => run(tool('vite'), ['build', '--logLevel', 'warn'], { env: { ...sampleSettings, ...process.env } });
+export const buildPortal = () => runTool('vite', ['build', '--logLevel', 'warn'], { env: { ...sampleSettings, ...process.env } });
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function readyPackages() {
+  const oldest = manifestIn(root).engines.node.replace('>=', '');
+  if (process.versions.node.localeCompare(oldest, 'en', { numeric: true }) < 0) {
+    console.error(`The portal needs Node ${oldest} or later. This is ${process.version}.`);
+    process.exit(1);
+  }
   const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
   const mark = join(root, 'node_modules', '.installed-lock');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
   console.log('Installing packages …');
-  if (!run(`npm${bin}`, ['ci', '--include=dev', '--no-audit', '--no-fund'], { shell: process.platform === 'win32' })) process.exit(1);
+  if (!run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund'], { shell: process.platform === 'win32' })) process.exit(1);
   writeFileSync(mark, lock);
 }
 

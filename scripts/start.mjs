@@ -1,9 +1,18 @@
 // npm start        builds the portal and serves it with the sandbox behind it
 // npm run dev      the same from the sources, with live reload
-import { buildPortal, readyPackages, run, tool } from './ready.mjs';
+import { createServer } from 'node:net';
+import { buildPortal, port, readyPackages, runTool } from './ready.mjs';
 
 readyPackages();
+const isFree = await new Promise((resolve) => {
+  const server = createServer();
+  server.once('error', () => resolve(false)).listen(port, 'localhost', () => server.close(() => resolve(true)));
+});
+if (!isFree) {
+  console.error(`Port ${port} is taken. PORT=5000 npm start takes another.`);
+  process.exit(1);
+}
 const isDev = process.argv.includes('--dev');
 if (!isDev && !buildPortal()) process.exit(1);
 // Several may run beside one another, each on a port of its own.
-process.exit(run(tool('vite'), [...(isDev ? [] : ['preview']), '--bypass-lock']) ? 0 : 1);
+process.exit(runTool('vite', [...(isDev ? [] : ['preview']), '--bypass-lock']) ? 0 : 1);

@@ -7,7 +7,7 @@ import { root, tool } from '../../scripts/ready.mjs';
 export async function buildRelease(name: string, settings: Record<string, string>): Promise<string> {
   const folder = join(root, 'node_modules/.cache', name);
   const options = ['--logLevel', 'warn', '--outDir', folder, '--emptyOutDir', '--bypass-lock'];
-  await promisify(execFile)(tool('vite'), ['build', ...options], {
+  await promisify(execFile)(process.execPath, [tool('vite'), 'build', ...options], {
     cwd: root,
     env: { ...process.env, NODE_ENV: 'production', ...settings },
   });

@@ -234,6 +234,13 @@ test('a picture is cut to size before it is sent, and the record shows it', asyn
   expect([picture.width, picture.height]).toEqual([320, 320]);
 });
 
+test('a part of the record for which there is no service doesn’t say that the person has left', async () => {
+  const { conditions } = await openRecord('admin', 'W1002');
+  conditions.add({ address: '/notes', status: 404 });
+  await page.getByRole('tab', { name: 'Notes' }).click();
+  await expect.element(page.getByText('Your company doesn’t keep this here')).toBeVisible();
+});
+
 test('null stands for what a person doesn’t have', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   alter('people?weid=W1000', ({ content }) => {

@@ -4,7 +4,7 @@ import { nativeBridge } from '@vandrel/framework/native-bridge';
 export const whenBridgeReady = () =>
   nativeBridge() && new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true }));
 
-/** The phone's splash screen would lie over whatever the page has to say before the sign-in shows. */
+/** The phone's splash screen would lie over whatever the page has to say before the sign-in shows, and after the sign-out. */
 export function uncoverPage(): void {
   const { splashscreen, plugins } = nativeBridge() ?? {};
   (splashscreen ?? plugins?.SplashScreen)?.hide();

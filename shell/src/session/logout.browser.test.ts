@@ -90,6 +90,15 @@ test.each<[string, () => Promise<unknown>, string[]]>([
   for (const end of ends) end();
 });
 
+test('the phone’s splash screen doesn’t cover a page that stays', async () => {
+  const hide = vi.fn();
+  vi.stubGlobal('nativeBridge', { splashscreen: { hide } });
+  void inject(LogoutService).proceedWithLogout(false);
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.unstubAllGlobals();
+  expect(hide).toHaveBeenCalledOnce();
+});
+
 test.each<[string, () => unknown]>([
   ['a later try has ended it', () => vi.advanceTimersByTimeAsync(10_000)],
   ['the user has pressed for one', () => document.querySelector('button')!.click()],

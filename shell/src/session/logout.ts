@@ -9,6 +9,7 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { ClientAccessService } from '../client-access/client-access';
 import { forgetSignIn } from '../login/web-login';
+import { uncoverPage } from '../native/bridge';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { post } from '../stage/teardown';
 import type { Key } from '../texts/en';
@@ -139,6 +140,7 @@ export class LogoutService {
       const done = (async () => step())();
       await withTimeout(done, stepLimit).catch((error) => Tracker.errors.log(error));
     }
+    if (!this.hasSessionEnded || !redirect) uncoverPage();
     if (!this.hasSessionEnded) await insistOnEnd(this.ending);
     if (redirect) location.replace(loggedOutPage());
     else clearPage();

@@ -10,7 +10,7 @@ import {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import { seekScreen } from '@vandrel/framework/manifests';
+import { findScreen, seekScreen } from '@vandrel/framework/manifests';
 import { painted } from '@vandrel/framework/painted';
 import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -162,8 +162,11 @@ export class StageApplicationManagerService {
     await this.globalState.setState({});
   }
 
-  private setOf(app: ApplicationInfo): LifecycleSet | undefined {
-    return this.sets.get(app.launchType);
+  /** The page’s own applications know best how they are drawn: the registry may name either way. */
+  private setOf({ id, launchType }: ApplicationInfo): LifecycleSet | undefined {
+    const isOwn = launchType === 'COMPONENT' || launchType === 'PAGE_TEMPLATE';
+    const kind = isOwn && findScreen('applications', id)?.kind;
+    return this.sets.get(kind ? (kind === 'page' ? 'PAGE_TEMPLATE' : 'COMPONENT') : launchType);
   }
 
   private moveOf({ current, proposed }: StateChange, context: unknown): Move {

@@ -83,7 +83,8 @@ const apps = [
   app('PAY'),
   app('TIME', { launchType: 'PAGE_TEMPLATE' }),
   app('GONE'),
-  app('LIST', { launchType: 'PAGE_TEMPLATE' }),
+  // A page all the same.
+  app('LIST', { launchType: 'COMPONENT' }),
 ];
 
 let state: GlobalStateService;

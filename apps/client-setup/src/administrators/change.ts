@@ -23,7 +23,7 @@ function telephoneOf(phone: string): Telephone {
   return { country: digits && '1', areaCode: digits.slice(0, 3), number: digits.slice(3) };
 }
 function phoneOf({ areaCode = '', number = '' }: Partial<Telephone> = {}): string {
-  const [, area, start, end] = /^(\d{3})(\d{3})(\d{4})$/.exec(digitsOf(areaCode + number)) ?? [];
+  const [, area, start, end] = /^(\d{3})(\d{3})(\d{4})$/.exec(digitsOf(`${areaCode}${number}`)) ?? [];
   return area ? `(${area}) ${start}-${end}` : `${areaCode} ${number}`.trim();
 }
 

@@ -28,7 +28,7 @@ export function SetupTile() {
     <QelCard
       header={text('setup.dashboard')}
       description={text(about, name)}
-      actions={<QelButton kind="secondary" text={action} onClick={() => openSetup(app)} />}
+      actions={<QelButton kind="primary" text={action} onClick={() => openSetup(app)} />}
     >
       <ProgressBar {...progress} />
     </QelCard>

@@ -82,7 +82,7 @@ function openTodos(worker: Worker, actions: TodoActions, hear: (found: TodoPage)
       due: { text: 'todos.due', value: ({ dueDate }) => dueDay(dueDate), date: 'medium' },
       by: { text: 'todos.assignedBy', value: ({ assignedBy }) => nameOf(assignedBy), phone: false },
       status: { text: 'todos.status', draw: ({ row }) => <DueStatus dueDate={row.dueDate} /> },
-      menu: { text: 'todos.options', draw: ({ row }) => <TodoMenu todo={row} actions={actions} /> },
+      menu: { text: 'todos.options', hasTools: true, draw: ({ row }) => <TodoMenu todo={row} actions={actions} /> },
     },
     size: pageSize,
     remember: 'todos.open',

@@ -1,6 +1,6 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
-import { type Charged, type ChargeLists, chargedOf, formOf, listsFor } from './charge-form';
+import { type Charged, type ChargeLists, chargedOf, formOf, listsFor, stateName } from './charge-form';
 
 test('what a job has stays with it, even if no other job can have it any more', () => {
   const job: Charged = {
@@ -14,4 +14,9 @@ test('what a job has stays with it, even if no other job can have it any more', 
   // The service leaves out lists that have become empty.
   const lists = listsFor({} as ChargeLists, job);
   expect(chargedOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
+});
+
+test('a state has its name by whatever the service knows it', () => {
+  for (const stateType of [{ id: 'OHIO' }, { id: '46', value: 'OHIO' }, { id: '46', name: 'Ohio' }])
+    expect(stateName({ stateType })).toBe('Ohio');
 });

@@ -1,4 +1,4 @@
-import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { areaIn, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { Choice, ClassCode, CompanyJob, Shift, TaxLocals, TaxState } from '@vandrel/company/records';
 import { addDays, type Day, today, yearOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
@@ -121,7 +121,8 @@ export const endedYesterday = <C extends Charged>(charged: C): C => ({
   endDate: CalendarDate.of(addDays(today(), -1)),
 });
 
-export const stateName = ({ stateType }: TaxState): string => StateGeoAreaType.find(({ id }) => id === stateType.id)?.name ?? stateType.id;
+export const stateName = ({ stateType: { id, name, value } }: TaxState): string =>
+  areaIn(StateGeoAreaType, id, value, name)?.name ?? name ?? id;
 
 /** "Evening - 1.5%". */
 export function shiftText({ name, differentialType, differentialAmount }: Shift): string {

@@ -18,7 +18,8 @@ export interface PlaceForm extends NewAddress {
 const regions: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
 
 /** Places name a state with its country: "US-KY". */
-const stateIn = ({ countrySubdivision = '' }: PlaceAddress) => countrySubdivision.replace(/^[A-Z]{2}-/, '');
+const stateIn = ({ countrySubdivision, state }: PlaceAddress): string =>
+  countrySubdivision?.replace(/^[A-Z]{2}-/, '') ?? (typeof state === 'object' ? state.reportingCode : state) ?? '';
 
 export function addressFormOf(address: PlaceAddress = {}): NewAddress {
   const { addressLine1 = '', addressLine2 = '', city = '', postalCode = '', countryCodeISO: country = 'US' } = address;

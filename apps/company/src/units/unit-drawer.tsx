@@ -94,7 +94,7 @@ const Overview = observer(function Overview({ detail, way, rateName }: UnitRecor
     <Facts>
       <Fact label="company.unit.name">{detail.name}</Fact>
       <Fact label="company.unit.number">{detail.number}</Fact>
-      <Fact label="company.unit.level">{detail.type}</Fact>
+      <Fact label="company.unit.level">{typeof detail.type === 'object' ? detail.type.name : detail.type}</Fact>
       <Fact label="company.unit.parent">{above.join(' / ') || text('company.units.all')}</Fact>
       <Fact label="company.unit.status">{text(spans[spanOf(detail)])}</Fact>
       <Fact label="company.charge.starts">{dates.day(detail.startDate)}</Fact>

@@ -29,7 +29,10 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
         sort: 'asc',
         search: true,
       },
-      status: { text: 'company.unit.status', value: ({ workerInfo }) => workerInfo.employmentStatusType?.id },
+      status: {
+        text: 'company.unit.status',
+        value: ({ workerInfo }) => workerInfo.employmentStatusType?.name ?? workerInfo.employmentStatusType?.id,
+      },
     },
     sorted: 'name',
     filters: { status: options(statuses) },

@@ -136,7 +136,7 @@ function companyList(company: ClientSelectionItem) {
       asks: { text: 'documents.asks', value: actionOf, texts: askedFor, phone: false },
       status: { text: 'documents.status', draw: CompanyStatus },
       createdOn: { text: 'documents.addedOn', date: 'medium', phone: false },
-      menu: { text: 'documents.actions', draw: RowMenu },
+      menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
     layout: ({ named }) => ({ category: { text: 'documents.category', texts: namesOf(named) } }),
     sorted: isLight ? undefined : 'baseName',

@@ -56,7 +56,7 @@ function libraryList(caid: string) {
       baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: 'asc' },
       category: { text: 'documents.category', sort: 'asc' },
       createdOn: { text: 'documents.addedOn', date: 'medium', sort: 'desc' },
-      menu: { text: 'documents.actions', draw: RowMenu },
+      menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
     layout: ({ named }) => ({ category: { text: 'documents.category', texts: namesOf(named), sort: 'asc' } }),
     sorted: 'baseName',

@@ -55,7 +55,7 @@ export class PersonalDocuments {
         baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: 'asc' },
         category: { text: 'documents.category', sort: 'asc' },
         standing: { text: 'documents.status', value: dayOf, draw: PersonStatus, sort: 'desc' },
-        menu: { text: 'documents.actions', draw: RowMenu },
+        menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
         status: { text: 'documents.status', hidden: true },
         fileExtension: { text: 'documents.fileType', hidden: true },
       },

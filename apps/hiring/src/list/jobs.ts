@@ -42,7 +42,7 @@ export class Jobs {
       },
       created: { text: 'hiring.created', value: ({ created }) => created && new Date(created), date: 'medium', sort: 'desc' },
       place: { text: 'hiring.location', value: ({ locationDetails }) => locationDetails.id, hidden: true },
-      menu: { text: 'hiring.options', draw: JobMenu },
+      menu: { text: 'hiring.options', hasTools: true, draw: JobMenu },
     },
     sorted: 'created',
     filters: {

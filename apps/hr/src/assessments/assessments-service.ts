@@ -6,6 +6,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
+import { UserInfoHelper } from '@vandrel/framework/user';
 import { pick, uniq } from 'es-toolkit';
 import type {
   AnsweredSection,
@@ -21,7 +22,6 @@ import type {
   RevieweeReview,
 } from '../data/assessments';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
-import { userGuid } from '../notes/notes-service';
 import { reviews } from '../reviews/data/reviews-service';
 import { wholeMethod, wholeReview, wholeSections, wholeSummary } from '../reviews/data/whole';
 
@@ -57,7 +57,6 @@ const remote = restService(
         `${base}/reviewees/reviews?revieweeWeid=:revieweeWeid&dateFilter=:dateFilter&getHroReviews=:getHroReviews&userSupervisorToggle=:userSupervisorToggle`,
       ),
     ),
-    weid: maybe(get<string>()(`${base}/worker`)),
     handTo: done(put<unknown, NewReviewer>()(`${one}/reviewer?userSupervisorToggle=:userSupervisorToggle`)),
     reopen: done(
       put<unknown, number[]>()(`${base}/reviews/:reviewId/reopen?revieweeID=:revieweeID&userSupervisorToggle=:userSupervisorToggle`),
@@ -103,9 +102,9 @@ export const assessments = {
   /** What has been said of the user, and waits for them to say that they have read it. */
   toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
     // Without its ids there is nothing to read.
-    (await remote.toAcknowledge({ caid, guid: userGuid(), needsAcknowledgmentOnly: true, ...toggle() })).filter(
-      (one) => one.assessment?.assessmentId,
-    ),
+    (
+      await remote.toAcknowledge({ caid, guid: UserInfoHelper.helper.getUserInfo().guid, needsAcknowledgmentOnly: true, ...toggle() })
+    ).filter((one) => one.assessment?.assessmentId),
   /** The reviews for which the user chooses peers. */
   async toChoose(caid: string): Promise<PeerAssignment[]> {
     const found = (await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(({ review }) => review);
@@ -173,8 +172,6 @@ export const assessments = {
   /** The reviews of one person, the latest first. `withFormer`: also those of the former application. */
   reviewsOf: async (caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> =>
     (await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })).map(wholeSummary),
-  /** The user's own. There is none for somebody who doesn't work there. */
-  ownWeid: (caid: string): Promise<string | undefined> => remote.weid({ caid }),
 
   printAddress: ({ revieweeWeid = '', isHroReview = false, isPeer = false, ...key }: AssessmentKey): string =>
     UrlMapper.buildUrl(`${serviceBase(entry)}${printPage}`, { ...key, revieweeWeid, isHroReview, isPeer }),

@@ -8,9 +8,15 @@ const fiveMinutes = 300_000;
 
 const performance = restService(
   'quon.humanresources.remote.url',
-  { deIdentified: maybe(get<DeIdentified>()('/rest_performancemanagement/companies/:caid/de-identified', { cache: fiveMinutes })) },
+  {
+    deIdentified: maybe(get<DeIdentified>()('/rest_performancemanagement/companies/:caid/de-identified', { cache: fiveMinutes })),
+    weid: maybe(get<string>()('/rest_performancemanagement/companies/:caid/worker')),
+  },
   inLanguage,
 );
+
+/** By which the HR services know the user. There is none for somebody who doesn't work there. */
+export const ownWeid = (caid: string): Promise<string | undefined> => performance.weid({ caid });
 
 /** The people of some companies are unknown to the HR services. Where that cannot be found out, they count as known. */
 export async function isDeIdentified(caid: string): Promise<boolean> {

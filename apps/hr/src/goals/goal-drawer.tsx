@@ -8,9 +8,9 @@ import type { Place } from '@vandrel/framework/place';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { assessments } from '../assessments/assessments-service';
 import type { Goal, GoalSaveRequest } from '../data/goals';
 import type { NoteTag } from '../data/notes';
+import { ownWeid } from '../data/performance-service';
 import { EditedFile } from '../notes/edited-file';
 import { FileField } from '../notes/file-field';
 import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
@@ -94,7 +94,7 @@ class GoalController {
   /** Of one’s own goals nobody has told it. */
   private async weid(): Promise<string> {
     const { ssoCaid, weid } = this.edit.context!.subject;
-    return weid ?? (await assessments.ownWeid(ssoCaid)) ?? '';
+    return weid ?? (await ownWeid(ssoCaid)) ?? '';
   }
 }
 

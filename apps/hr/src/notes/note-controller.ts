@@ -7,9 +7,11 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { Tracker } from '@vandrel/framework/tracking';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import type { Note, NoteTag } from '../data/notes';
+import { ownWeid } from '../data/performance-service';
 import { EditedFile } from './edited-file';
 import { isNewFile, openByPress } from './files';
 import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesReplies } from './note-form';
@@ -154,7 +156,12 @@ export class NoteController {
   private begin() {
     const { subject } = this;
     return new WrittenOnce<NoteForm, Note | undefined>({
-      create: async (form, requestId) => void (await notes.create(subject, { ...this.inputOf(form), requestId }, form.file)),
+      create: async (form, requestId) => {
+        // Whoever is told about somebody finds it by them.
+        const subjectWEId = subject.weid ?? (await ownWeid(subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined;
+        await notes.create(subject, { ...this.inputOf(form), subjectWEId, requestId }, form.file);
+        return undefined;
+      },
       find: async () => {
         const found = await notes.list(subject);
         return typeof found === 'string' ? [] : found;

@@ -139,7 +139,9 @@ test('an employee writes to their supervisor after a question, and to nobody wit
   await button('Save').click();
   await last('Save note').click();
   await vi.waitFor(() => expect(sent('/logs')).toHaveLength(1));
-  expect(await sentNote(sent('/logs')[0])).not.toHaveProperty('hasAccess');
+  const note = await sentNote(sent('/logs')[0]);
+  expect(note).not.toHaveProperty('hasAccess');
+  expect(note.subjectWEId).toMatch(/./);
 });
 
 test('the firm learns of each menu that somebody opens once, and of what follows', async () => {

@@ -68,15 +68,15 @@ export const es: Record<Key, string> = {
   'coverage.viewOptions': 'Ver opciones',
   'coverage.goBack': 'Volver',
 
-  'checkup.title': 'Revisión anual',
+  'checkup.title': 'Repaso anual',
   'checkup.text': 'Lo que conviene revisar una vez al año',
   'checkup.TAKE_TRAINING': 'Haga las capacitaciones que vencen pronto',
   'checkup.SEE_OFFERS': 'Vea las ofertas de los socios',
   'checkup.other': 'Otro punto. Pida los detalles a su equipo de recursos humanos',
   'checkup.open': 'Ver ofertas',
   'checkup.ANNUAL_CHECKUP_COMPLETED_HEADER': 'Todo listo',
-  'checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION': 'No queda nada por hacer en su revisión anual.',
+  'checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION': 'No queda nada por hacer en su repaso anual.',
   'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_HEADER': 'Aquí no hay nada que hacer',
-  'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION': 'Este año no tiene una revisión. Aún puede ver sus ofertas.',
+  'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION': 'Este año no tiene un repaso anual. Aún puede ver sus ofertas.',
   'checkup.ANNUAL_CHECKUP_GO_TO_MY_PERKS': 'Ir a mis ofertas',
 };

@@ -90,7 +90,9 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
         <strong>{dates.period(payPeriod)}</strong> {status && <ZrtStatus data-variant={looks[variant]}>{text(status)}</ZrtStatus>}
       </p>
       <p className="payroll-card-description">{payPeriod.description}</p>
-      {isOpen(payPeriod) && payPeriod.checkDate && <p>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</p>}
+      {isOpen(payPeriod) && payPeriod.checkDate && next?.[0] !== 'payrollCard.checkDate' && (
+        <p>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</p>
+      )}
       {next && (
         <p className="payroll-card-next" data-late={isLate(payPeriod) || undefined}>
           {text(...next)}

@@ -34,11 +34,11 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
 function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
   const text = useText<Key>();
   const day = actualDate && parseISO(actualDate);
-  const isHoliday = dateType === 'HOLIDAY';
-  const [, quarter] = /^Q([1-4])_/.exec(name ?? '') ?? [];
+  const [, quarter, otl] = /^Q([1-4])_(OTL_)?/.exec(name ?? '') ?? [];
   const ownName: Key = `upcomingDates.${name as BankHoliday}`;
   // There may be new ones.
   const hasName = inject(LocaleService).has(ownName);
+  const isHoliday = hasName || dateType === 'HOLIDAY';
   return (
     <li>
       {day && (
@@ -49,7 +49,7 @@ function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
       <div>
         {isHoliday
           ? hasName && text(ownName)
-          : quarter && text(dateType === 'OTL_DEADLINE' ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
+          : quarter && text(otl ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
         {isHoliday && <small>{text('upcomingDates.federalBankHoliday')}</small>}
       </div>
       <QelIcon className="payroll-date-kind" name={isHoliday ? 'quon-g-app-glyph-company' : 'time-repeat'} />

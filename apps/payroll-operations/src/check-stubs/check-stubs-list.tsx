@@ -86,7 +86,7 @@ const columns = {
   },
   netPayAmount: { text: 'stubs.net', align: 'end', draw: NetPay },
   status: { text: 'stubs.status', draw: StubStatus },
-  actions: { text: 'stubs.actions', draw: Menu },
+  actions: { text: 'stubs.actions', hasTools: true, draw: Menu },
 } as const;
 
 type StubList = List<CheckStubRecord, any>;

@@ -30,7 +30,7 @@ interface Said {
 const invoices = restService(
   kvx,
   {
-    invoice: maybe(answered(get<Invoice>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 })), 'invoice'),
+    invoice: maybe(answered(get<Invoice & { invoice?: Invoice }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))),
     pay: joined(answered(post<{ invoice?: Invoice } & Said, object>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }))),
     bankName: joined(get<{ banks?: { bankName: string }[] } & Said>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 })),
   },
@@ -39,8 +39,8 @@ const invoices = restService(
 
 export async function readInvoice(caid: string): Promise<Invoice | null> {
   const found = await invoices.invoice({ caid });
-  if (!found) return null;
-  const { existingBankAccount: account, ...invoice } = found;
+  if (!found || isEmptyObject(found)) return null;
+  const { existingBankAccount: account, ...invoice } = found.invoice ?? found;
   // Nobody pays what they cannot see, nor from half an account.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;

@@ -11,9 +11,9 @@ import {
 const isCompleted = ({ payPeriodStatus }: PayrollInfo) => isAmong([PayPeriodStatus.COMPLETED], payPeriodStatus?.id);
 export const hasTimeDelay = ({ payrollTimeDelayExpirationTs: until }: PayrollInfo) => Boolean(until && new Date(until) > new Date());
 
-/** The user decides on holds of this type, for a company of this kind. */
-export const decidesOnHold = ({ holdTypes = [], servesPeo }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
-  isAmong(holdTypes, hold?.type?.id) && (servesPeo || !isPEOPayroll);
+/** The user decides on holds of this type, for a company of this kind: on all, unless the service says on which. */
+export const decidesOnHold = ({ holdTypes, servesPeo = true }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
+  hold !== undefined && (!holdTypes || isAmong(holdTypes, hold.type?.id)) && (servesPeo || !isPEOPayroll);
 /** What is sent about a payroll names its company. */
 const isNamed = ({ client }: PayrollInfo) => client.accountNumber !== '';
 const takesComments = ({ hold }: PayrollInfo) => !isAmong(holdTypesWithoutComments, hold?.type?.id);
@@ -43,7 +43,7 @@ export function actionsOf(user: PayrollManagerUser, payroll: PayrollInfo): Actio
   const offered: Partial<Record<Action, boolean>> = {
     REMOVE_HOLD: isOpen && decidesOnHold(user, payroll),
     REMOVE_TIME_DELAY: isOpen && hasTimeDelay(payroll),
-    PUT_ON_HOLD: isOpen && !payroll.hold && (user.servesPeo || !payroll.isPEOPayroll),
+    PUT_ON_HOLD: isOpen && !payroll.hold && (user.servesPeo !== false || !payroll.isPEOPayroll),
     VIEW_HOLD_COMMENT: comment === 'VIEW',
     ADD_HOLD_COMMENT: comment === 'ADD',
     VIEW_WIRE_TRANSFER_INFO: isKnown && payroll.hold?.classification === HoldClassification.RISK,

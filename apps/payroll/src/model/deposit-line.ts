@@ -1,5 +1,6 @@
 import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { DepositInstruction } from '@vandrel/payroll/records';
+import { isNil } from 'es-toolkit';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { Owner } from './pay-component';
 
@@ -8,7 +9,7 @@ const entries: Record<FigureNames<DepositInstruction>, Limits> = {
   depositAmount: limits('0', '999999999.99', 2),
 };
 
-const kindOf = ({ depositPercent }: DepositInstruction) => (depositPercent === null ? 'depositAmount' : 'depositPercent');
+const kindOf = ({ depositPercent }: DepositInstruction) => (isNil(depositPercent) ? 'depositAmount' : 'depositPercent');
 
 /** What one of somebody's accounts gets of a check. The accounts themselves are theirs to choose. */
 export class DepositLine extends editedRecord<DepositInstruction>({

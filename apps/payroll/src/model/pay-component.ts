@@ -210,7 +210,7 @@ export function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, ove
   const ofDepartment = worker?.organizationRates?.find(({ organization }) => organization.id === department?.id);
   const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
   const [own, factor] = [figureOf(rates[payRateTypeId]), figureOf(overtimeFactor)];
-  return payRateTypeId !== 'AMOUNT' && own && factor ? own.times(factor).round(4).toString() : null;
+  return payRateTypeId !== 'AMOUNT' && own ? (factor ? own.times(factor) : own).round(4).toString() : null;
 }
 
 /** What pay is charged to as long as nobody says otherwise. */

@@ -56,6 +56,20 @@ test('a submitted payroll says whose child support the company has to pass on, a
   ]);
 });
 
+test('a service may tell of a submission beside the payroll, and neither name it nor say how it is paid', async () => {
+  const { key, submission, review, payrollVersion, alter } = await atReview();
+  alter('/payrollsubmissions', ({ data }) => {
+    const { submissionId: _id, paymentMethod: _method, ...told } = data.submission;
+    delete data.submission;
+    Object.assign(data, told);
+  });
+  await submission.submit(key, { payrollVersion, paymentOverride: 'SDACH' });
+  expect([submission.phaseOf(key), review.submitPayrollResponse]).toMatchObject([
+    undefined,
+    { submittedBy: 'Nora Okafor', paymentMethod: 'SDACH' },
+  ]);
+});
+
 test('after a lost answer the page finds out that the payroll has arrived', async () => {
   const { key, submission, review, payrollVersion, sent, loseNextAnswer } = await atReview();
   loseNextAnswer();

@@ -20,11 +20,14 @@ export class PayrollSubmission {
     this.sent = new SentOnce({
       nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
       async send(key, order, submissionId) {
-        const standing = await service.submitPayroll(key, { ...order, submissionId });
-        return standing?.payPeriod ? standing : service.submission(key);
+        const answer = await service.submitPayroll(key, { ...order, submissionId });
+        const { submission, ...standing } = answer ?? (await service.submission(key));
+        // Not every service says how it is paid.
+        const paymentMethod = submission?.paymentMethod ?? order.paymentOverride;
+        return { ...standing, submission: submission && { ...submission, paymentMethod } };
       },
       find: (key) => service.submission(key),
-      hasArrived: ({ submission }, { replaces }) => submission?.submissionId !== replaces,
+      hasArrived: ({ submission }, { replaces }) => Boolean(submission) && (!replaces || submission?.submissionId !== replaces),
       onStanding(key, standing, hasArrived) {
         review.receive(key, standing);
         if (hasArrived) broadcast('PAYROLL_SUBMITTED');

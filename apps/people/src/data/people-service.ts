@@ -9,6 +9,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { del, get, remote as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { PEOPLE, type TypedPay } from '@vandrel/people/adding';
+import { personOf } from '@vandrel/people/client';
 import type { PersonKey } from '@vandrel/people/person';
 import type {
   OptionalFields,
@@ -107,7 +108,7 @@ export async function hasEmployeeProfile({ ssoCaid, clientId }: Pick<PersonKey, 
 export const inAddress = ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>) => ({ caid, weid });
 
 /** Shown in place of what somebody may not see, or what has gone meanwhile: answers, too, which another try would not change. */
-export type Refusal = 'closed' | 'gone';
+export type Refusal = 'closed' | 'gone' | 'missing';
 const refusals = new Map<number, Refusal>([
   [403, 'closed'],
   [404, 'gone'],
@@ -122,6 +123,18 @@ export async function unlessRefused<T>(answer: PromiseLike<T>): Promise<T | Refu
     if (!refusal) throw error;
     return refusal;
   }
+}
+
+/** A list is about nobody who could have gone. */
+export async function listOf<T>(answer: PromiseLike<T>): Promise<T | Refusal> {
+  const list = await unlessRefused(answer);
+  return list === 'gone' ? 'missing' : list;
+}
+
+/** Not every company has a service for each part of a record. One that is missing answers as if the person had gone: whether they have, they tell themselves. */
+export async function partOf<T>(person: PersonKey, answer: PromiseLike<T>): Promise<T | Refusal> {
+  const part = await unlessRefused(answer);
+  return part === 'gone' && (await unlessRefused(personOf(person))) !== 'gone' ? 'missing' : part;
 }
 
 const changed = 'legacy-partyItem-event-bus-messages';

@@ -6,7 +6,7 @@ import { PEOPLE } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
-import { onPersonChange, type Refusal, unlessRefused } from '../data/people-service';
+import { listOf, onPersonChange, type Refusal } from '../data/people-service';
 import { PersonStatus, statusIn, statusTexts } from '../person/status';
 import type { DirectoryStage } from './directory-stage';
 import { PersonName } from './person-cells';
@@ -18,7 +18,7 @@ function peopleList(companies: DirectoryStage['companies'], refuse: (refusal: Re
     key: ({ key }) => `${key.ssoCaid} ${key.weid}`,
     of: () => companies.map(({ caid }) => caid),
     async load() {
-      const people = await unlessRefused(peopleOf(companies));
+      const people = await listOf(peopleOf(companies));
       refuse(typeof people === 'string' ? people : undefined);
       return typeof people === 'string' ? [] : people;
     },

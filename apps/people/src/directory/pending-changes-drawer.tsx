@@ -17,7 +17,7 @@ import type { Place } from '@vandrel/framework/place';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import type { PendingWorker } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { peopleService, unlessRefused } from '../data/people-service';
+import { listOf, peopleService } from '../data/people-service';
 import { EmailLink, phoneText } from '../person/contacts';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
@@ -33,7 +33,7 @@ const size = 20;
 class PendingController {
   caid = '';
   readonly drawer = new DrawerBase<PendingContext>();
-  readonly load = new Load((caid: string, page: number) => unlessRefused(this.ask(caid, page)));
+  readonly load = new Load((caid: string, page: number) => listOf(this.ask(caid, page)));
 
   constructor() {
     observed(this);

@@ -15,7 +15,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { BridgeAuthorities } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { unlessRefused } from '../data/people-service';
+import { partOf } from '../data/people-service';
 import type { OpenPerson } from '../person/open-person';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
@@ -30,7 +30,7 @@ const pageSize = 10;
 const card = 'vandrel.lms.card';
 
 class TranscriptController {
-  readonly load = new Load(() => unlessBusy(unlessRefused(this.ask())));
+  readonly load = new Load(() => unlessBusy(partOf(this.person, this.ask())));
   readonly pages = new PaginationService<ShownTraining>(pageSize);
 
   constructor(readonly person: PersonKey) {}

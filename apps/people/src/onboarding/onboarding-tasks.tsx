@@ -15,7 +15,7 @@ import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
-import { unlessRefused } from '../data/people-service';
+import { partOf } from '../data/people-service';
 import type { OpenPerson } from '../person/open-person';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
@@ -25,7 +25,7 @@ const known: readonly string[] = Object.values(workerTaskTypes);
 const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
 
 class TasksController {
-  readonly load = new Load(() => unlessRefused(workerTasks.of(this.person)));
+  readonly load = new Load(() => partOf(this.person, workerTasks.of(this.person)));
   readonly completing = new Action((task: WorkerTask) => workerTasks.complete(this.person.ssoCaid, task.id), messages);
 
   constructor(private readonly person: PersonKey) {}

@@ -15,9 +15,7 @@ export const Refused = ({
   refusal,
   title = 'people.closed.title',
   text = inject(RuntimeConfigService).isInternalUser() ? 'people.closed.toStaff' : 'people.closed.text',
-}: RefusedProps) =>
-  refusal === 'closed' ? (
-    <QelEmptyStateMessage icon="lock-locked" title={title} description={text} />
-  ) : (
-    <QelEmptyStateMessage icon="search_people" title="people.gone.title" description="people.gone.text" />
-  );
+}: RefusedProps) => {
+  if (refusal === 'closed') return <QelEmptyStateMessage icon="lock-locked" title={title} description={text} />;
+  return <QelEmptyStateMessage icon="search_people" title={`people.${refusal}.title`} description={`people.${refusal}.text`} />;
+};

@@ -37,7 +37,7 @@ function countryName(code: string): string | undefined {
 }
 
 const countryOf = ({ country }: PostalAddress): string => country?.toUpperCase() || 'US';
-const postalCodeOf = (address: PostalAddress): string => (postalCodes[countryOf(address)] ?? String)((address.postalCode ?? '').trim());
+const postalCodeOf = (address: PostalAddress): string => (postalCodes[countryOf(address)] ?? String)(`${address.postalCode ?? ''}`.trim());
 
 /** As it is typed. */
 export function typedAddress(address: PostalAddress = {}): NonNullable<NewWorker['address']> {

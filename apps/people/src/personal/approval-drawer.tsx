@@ -108,6 +108,7 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
           <Fact label="people.approval.by">{requestedBy}</Fact>
           <Fact label="people.approval.on">{requestedOn && dates.moment(requestedOn, 'medium')}</Fact>
         </Facts>
+        {Object.keys(wished).length === 0 && <p className="people-note">{text('people.approval.untold')}</p>}
         {!mayApprove && <p className="people-note">{text('people.approval.others')}</p>}
         {areApprovalsOffered() && (
           <div>

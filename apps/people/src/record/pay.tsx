@@ -15,7 +15,7 @@ import { useText } from '@vandrel/framework/locale';
 import { PEOPLE } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
-import { inAddress, peopleService, unlessRefused } from '../data/people-service';
+import { inAddress, partOf, peopleService } from '../data/people-service';
 import { NOTHING } from '../person/nothing';
 import type { OpenPerson } from '../person/open-person';
 import { Refused } from '../person/refused';
@@ -59,7 +59,7 @@ function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKe
 export function Pay({ person: { key }, rights }: OpenPerson) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => unlessRefused(peopleService.pay(inAddress(key))), { follows: PEOPLE }));
+  const { load } = useController(() => loadOnce(() => partOf(key, peopleService.pay(inAddress(key))), { follows: PEOPLE }));
   return (
     <QelLoad load={load}>
       {(answer) => {

@@ -19,6 +19,8 @@ export const en = {
   'people.closed.title': 'You don’t have access to this',
   'people.closed.text': 'If you need access, ask an administrator of the company.',
   'people.closed.toStaff': 'Your role doesn’t include it.',
+  'people.missing.title': 'Your company doesn’t keep this here',
+  'people.missing.text': 'It isn’t part of the services that your company uses.',
   'people.gone.title': 'This person is no longer in the company',
   'people.gone.text': 'Someone may have just changed that.',
 
@@ -134,6 +136,7 @@ export const en = {
   'people.approval.from': 'Effective date',
   'people.approval.by': 'Requested by',
   'people.approval.on': 'Requested on',
+  'people.approval.untold': 'What would change isn’t shown here. Ask whoever requested it before you approve.',
   'people.approval.others': 'An administrator has to decide on this, but not the one who requested it.',
   'people.approval.approve': 'Approve',
   'people.approval.decline': 'Deny',

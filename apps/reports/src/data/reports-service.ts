@@ -25,7 +25,7 @@ const remote = restService(
     addFavorite: done(put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
     deleteFavorite: done(del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
 
-    runs: rows(get<SentRun>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 })),
+    runs: rows(get<SentRun>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 }), 'reportResults'),
     transactions: rows(get<ReportTransaction>()('/reporting-rem/results/:id/transactions', { retryCount: 1 })),
     deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },

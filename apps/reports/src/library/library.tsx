@@ -117,7 +117,7 @@ function reportList({ caids, companies }: ReportsStage) {
         sort: 'desc',
         first: isSet,
       },
-      tools: { text: 'reports.actions', draw: RowTools, align: 'end' },
+      tools: { text: 'reports.actions', draw: RowTools, hasTools: true },
       // The search has rules of its own: what they find holds whatever is searched for.
       found: {
         text: 'reports.name',

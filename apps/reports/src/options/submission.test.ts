@@ -4,7 +4,7 @@ import { optionsService } from '../data/options-service';
 import type { ReportInputs } from '../data/records';
 import { forms } from './forms';
 import { firstInputsOf, OptionsController } from './options-controller';
-import { begin, faultsOfDays, keptYear, missingOf, settled, submissionOf } from './submission';
+import { begin, controlsOf, faultsOfDays, keptYear, missingOf, settled, submissionOf } from './submission';
 
 const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Bakery', displayName: 'Bakery' };
 const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Caterer', displayName: 'Caterer' };
@@ -28,7 +28,7 @@ test('of the ledger’s accounts the service keeps nothing that it could be aske
   expect(clients.map(({ companyId }) => companyId)).toEqual([bakery.companyId, caterer.companyId]);
 });
 
-test('the service takes each form as it begins, and offers what was chosen again', async () => {
+test('the service takes each form as it begins and with each other choice, and offers what was chosen again', async () => {
   signIn('group');
   const caids = ['A10150'];
   for (const renditionId of Object.keys(forms).filter((id) => id !== 'GLAD')) {
@@ -36,14 +36,19 @@ test('the service takes each form as it begins, and offers what was chosen again
     const offered = await optionsService.inputs({ renditionId, caids }).catch(() => expect.fail(`The service has no form ${renditionId}.`));
     const filled = begin(form, offered, caids);
     expect(missingOf(form, filled, offered), renditionId).toEqual([]);
-    const submission = submissionOf(form, offered, { ...filled, reportName: 'For the bank' });
-    const failure = await optionsService.submit({ requestId: renditionId }, submission).then(
-      () => undefined,
-      (error) => error.causedBy?.data ?? error,
+    const others = controlsOf(form).flatMap(([option, control]) =>
+      control.kind === 'radios' || control.kind === 'menu' ? control.values.map(([value]) => ({ [option]: value })) : [],
     );
-    expect(failure, renditionId).toBeUndefined();
-    const again = await optionsService.inputs({ renditionId, caids });
-    expect(submissionOf(form, again, begin(form, again, caids)), renditionId).toEqual(submission);
+    for (const chosen of [{}, ...others]) {
+      const submission = submissionOf(form, offered, settled(form, { ...filled, ...chosen, reportName: 'For the bank' }));
+      const failure = await optionsService.submit({ requestId: renditionId }, submission).then(
+        () => undefined,
+        (error) => error.causedBy?.data ?? error,
+      );
+      expect(failure, `${renditionId} ${JSON.stringify(chosen)}`).toBeUndefined();
+      const again = await optionsService.inputs({ renditionId, caids });
+      expect(submissionOf(form, again, begin(form, again, caids)), renditionId).toEqual(submission);
+    }
   }
 });
 

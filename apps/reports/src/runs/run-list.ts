@@ -59,7 +59,7 @@ export class RunList {
           company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: Company, search: true },
         }),
       },
-      layout: (runs) => ({ ...figureColumns(runs), tools: { text: 'reports.actions', draw: RunTools, align: 'end' } }),
+      layout: (runs) => ({ ...figureColumns(runs), tools: { text: 'reports.actions', draw: RunTools, hasTools: true } }),
       filters: { period: given<Period>('all') },
       select: 'many',
       canSelect: (run) => !isRunning(run),

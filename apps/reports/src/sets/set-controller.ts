@@ -53,7 +53,7 @@ export class SetController {
         ...(companies.length > 1 && {
           company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: Company },
         }),
-        tools: { text: 'reports.actions', draw: EntryTools, align: 'end' },
+        tools: { text: 'reports.actions', draw: EntryTools, hasTools: true },
         about: {
           text: 'reports.name',
           value: (run) => [run.reportName, this.reportOf(run)?.keywords].flat().join(' '),

@@ -144,7 +144,7 @@ const listFor = (company: PlanCompany) =>
       type: { text: 'retirement.erContributions.type' satisfies Key, sort: 'asc', texts: typeTexts, search: true, draw: Name },
       endDate: { text: 'retirement.erContributions.period' satisfies Key, sort: 'desc', draw: Period },
       ...typed(columns),
-      actions: { text: 'retirement.erContributions.actions' satisfies Key, value: () => undefined, draw: Actions },
+      actions: { text: 'retirement.erContributions.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
     },
     filters: { type: options(typeTexts), status: options(columns.status.texts) },
     sorted: 'endDate',

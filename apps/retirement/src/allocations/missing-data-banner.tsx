@@ -6,6 +6,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { EmployeeDataContext } from '../employees/entry';
 import { retirementApps } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
+import { WarningSign } from '../shared/warning-sign';
 import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -31,9 +32,7 @@ export function ContributionRunWithMissingDataBanner({ allocation, next, context
   const others = people.length - names.length;
   return (
     <QuonNotificationBanner data-variant="new" data-testid={id.MISSING_DATA_NOTIFICATION}>
-      <svg zrt-glyph="" aria-hidden="true" slot="top-start">
-        <use href="#zarnet-g-glyph-notification-exclamation-triangle" />
-      </svg>
+      <WarningSign />
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.employerContributions.erContributionDetails.missingData.caption', people.length)}
       </h2>

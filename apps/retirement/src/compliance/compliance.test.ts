@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { filingRels } from '../form5500/records';
 import type { ComplianceParams } from '../shared/contribution-records';
-import { canBeCorrected, completed, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn } from './compliance';
+import { canBeCorrected, completed, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn, yearsByName } from './compliance';
 import { faultOfPercent } from './correction/profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './correction/rows';
 import { formIn } from './form8955-ssa-tile';
@@ -45,6 +45,12 @@ test('a year that doesn’t say which it is can be corrected in its time, and th
   ]);
   // Of the present one nothing is final.
   expect([former, present].map((one) => canBeCorrected(one!, 'adpAcp', '2026-03-15'))).toEqual([true, false]);
+});
+
+test('the years may come as a list, in any order', () => {
+  const years = { previousYearComplianceParams: year(2025), currentYearComplianceParams: year(2026) };
+  expect(yearsByName([year(2026), year(2024), year(2025)], '2026-03-16')).toMatchObject(years);
+  expect(yearsByName([years], '2026-03-16')).toEqual(years);
 });
 
 const quiet = year(2025, { adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });

@@ -37,8 +37,21 @@ export function completed(answered: Answered, { companyId }: Pick<PlanCompany, '
   };
 }
 
-export const complianceOf = async (company: PlanCompany): Promise<Compliance> =>
-  can(company, rels.compliance) ? completed(await ask.record<Answered>(company, rels.compliance), company, today()) : {};
+/** Some services answer with a list of the years. */
+export function yearsByName(answered: readonly (Answered | Partial<ComplianceParams>)[], now: Day): Answered {
+  const yearOfTests = (planYear: number) =>
+    answered.find((one): one is Partial<ComplianceParams> => 'clientInfo' in one && one.clientInfo?.planYear === planYear);
+  const thisYear = yearOf(now);
+  return { previousYearComplianceParams: yearOfTests(thisYear - 1), currentYearComplianceParams: yearOfTests(thisYear), ...answered[0] };
+}
+
+export async function complianceOf(company: PlanCompany): Promise<Compliance> {
+  if (!can(company, rels.compliance)) return {};
+  const found = await ask.rows<Answered>(company, rels.compliance);
+  // A record without anything in it is there, and fails only where there is none.
+  const answered = found.length > 0 ? found : [await ask.record<Answered>(company, rels.compliance)];
+  return completed(yearsByName(answered, today()), company, today());
+}
 
 const { NO_TEST_REQUIRED, FAILED, QNEC_TO_BE_FUNDED, CORRECTION_IN_PROGRESS } = testStatuses;
 

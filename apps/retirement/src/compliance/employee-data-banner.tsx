@@ -14,6 +14,7 @@ import { rels, retirementApps } from '../shared/codes';
 import { type Current, openFor } from '../shared/current';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
+import { WarningSign } from '../shared/warning-sign';
 import { isOffered, openPage } from '../shared/ways';
 import { workersOf } from '../shared/workers';
 import { ids } from './ids';
@@ -51,9 +52,7 @@ function MissingData({ current: { plan, company }, incomplete }: { current: Curr
     void openFor(place, plan, incomplete[0]!, retirementApps.employees, context).catch(logAndSwallow('The user stays.'));
   return (
     <QuonNotificationBanner data-variant="new" data-testid={id.MISSING_DATA}>
-      <svg zrt-glyph="" aria-hidden="true" slot="top-start">
-        <use href="#zarnet-g-glyph-notification-exclamation-triangle" />
-      </svg>
+      <WarningSign />
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.compliance.banner.missingData.title')}
       </h2>

@@ -10,6 +10,7 @@ import { createContext, type ReactNode, useContext } from 'react';
 import { specialistOf } from '../shared/contacts';
 import { phoneOf, Reachable } from '../shared/reachable';
 import type { PlanCompany, Specialist } from '../shared/records';
+import { WarningSign } from '../shared/warning-sign';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -46,10 +47,18 @@ function Chat({ link, text: rest }: ChatProps) {
   );
 }
 
-const Notice = ({ caption, testId, children }: { caption: Key; testId: string; children: ReactNode }) => {
+interface NoticeProps {
+  caption: Key;
+  testId: string;
+  isWarning?: boolean;
+  children: ReactNode;
+}
+
+const Notice = ({ caption, testId, isWarning, children }: NoticeProps) => {
   const text = useText<Key>();
   return (
     <QuonNotificationBanner data-variant="new" data-testid={testId}>
+      {isWarning && <WarningSign />}
       <h2 slot="caption" className="quon-heading-04">
         {text(caption)}
       </h2>
@@ -105,7 +114,7 @@ const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qne
         <span slot="done">{text(`${all}.loadedSpecialist`)}</span>
       </ZrtBusyIndicator>
       {!isLoading && (
-        <Notice caption={`${all}.caption`} testId={ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DEADLINE_PASSED_BANNER}>
+        <Notice caption={`${all}.caption`} testId={ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DEADLINE_PASSED_BANNER} isWarning>
           {said()}
         </Notice>
       )}

@@ -63,7 +63,7 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
       lacks: { text: 'retirement.people.missing' satisfies Key, value: lacksSomething, hidden: true },
     },
     layout: (): Columns<RetirementWorker> =>
-      hasActions(company) ? { actions: { text: 'retirement.people.actions' satisfies Key, align: 'end', draw: Actions } } : {},
+      hasActions(company) ? { actions: { text: 'retirement.people.actions' satisfies Key, hasTools: true, draw: Actions } } : {},
     filters: {
       missingInfo: category('missingInfo', missingTexts),
       enrollmentStatus: category('enrollmentStatus', enrollmentTexts),

@@ -95,7 +95,7 @@ const listFor = (company: PlanCompany) =>
     columns: {
       checkDate: { text: 'retirement.payrolls.checkDate' satisfies Key, sort: 'desc', draw: CheckDate },
       ...typed(columns),
-      actions: { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Actions },
+      actions: { text: 'retirement.payrolls.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
     },
     size: 10,
     remember: 'retirement.payrolls',

@@ -7,7 +7,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import type { Link } from './records';
-import { addressOf, askForFile } from './remote';
+import { addressOf, askForFile, methodOf } from './remote';
 import type { Key } from './texts/en';
 
 /** In milliseconds: a reason takes longer to read than that something has worked. */
@@ -17,13 +17,14 @@ const ending = /\.\w{2,5}$/;
 
 /** Hands over the file behind a link under this name, "Notice.pdf". A phone fetches it itself, unless something is sent for it. */
 export async function saveLinked(link: Link, name: string, body?: unknown): Promise<void> {
+  const method = methodOf(link) ?? (body === undefined ? 'GET' : 'POST');
   const contents = async () => {
-    const call = body === undefined ? {} : ({ method: 'POST', body } as const);
+    const call = method === 'GET' ? {} : { method, body };
     const { name: own = '', blob } = await askForFile({ links: [link] }, link.rel, call);
     // It may be of another kind.
     return newFile([blob], name.replace(ending, ending.exec(own)?.[0] ?? '$&'), { type: blob.type });
   };
-  if (body === undefined) return saveFrom(name, addressOf(link), contents);
+  if (method === 'GET') return saveFrom(name, addressOf(link), contents);
   const file = await contents();
   await saveFile(file.name, file);
 }

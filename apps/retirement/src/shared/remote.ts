@@ -1,4 +1,4 @@
-import { done, inLanguage, joined, maybe, type Page, page, record, rows, saidWith, shaped } from '@vandrel/framework/answers';
+import { done, emptyIn, inLanguage, joined, maybe, type Page, page, record, rows, saidWith, shaped } from '@vandrel/framework/answers';
 import { members, recordIn } from '@vandrel/framework/contracts';
 import { dataOperationFactory, type OperationResponse, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
 import { DataError } from '@vandrel/framework/errors';
@@ -18,10 +18,11 @@ const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.li
 /** Whether a button is offered: the service gives no link to whoever may not. */
 export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;
 
+type Method = 'GET' | 'POST' | 'PATCH';
 interface LinkCall extends Pick<OperationSettings, 'tells'> {
   /** Begins with "/". */
   suffix?: string;
-  method?: 'GET' | 'POST' | 'PATCH';
+  method?: Method;
   params?: Record<string, unknown>;
   body?: unknown;
   headers?: Record<string, string>;
@@ -36,6 +37,9 @@ function placeOf({ href }: Link, suffix = '') {
   const url = pathname.slice(Math.max(0, ofOther)).replace(/\/$/, '') + suffix + search;
   return { baseUrl: serviceBase(ofOther < 0 ? 'retirement' : 'retirementquon'), url };
 }
+
+/** How the file behind a link is asked for, where the link says so. */
+export const methodOf = ({ operations }: Link): Method | undefined => operations?.[0]?.operation.toUpperCase() as Method | undefined;
 
 /** For whoever fetches it without us, as a phone does. */
 export function addressOf(link: Link, suffix?: string): string {
@@ -115,7 +119,7 @@ const withErrors: typeof behindLink = ({ read, ...service }) =>
     read(response): PlanAnswer<unknown> {
       const answer = recordIn(response.data);
       const errors = members<Reason[] | undefined>(answer?.['errors']) ?? [];
-      return { content: read!(answer ? { ...response, data: omit(answer, ['errors']) } : response), errors };
+      return { content: read!(answer ? { ...response, data: omit(answer, ['errors']) } : response) ?? emptyIn(response), errors };
     },
   });
 

@@ -5,6 +5,8 @@ import { ask } from './remote';
 /** The people of a plan’s company, or only those of whom something is missing. */
 export async function workersOf(company: PlanCompany, isIncomplete = false): Promise<Required<RetirementWorkers>> {
   const call = { params: isIncomplete ? { missingInfo: true } : {} };
-  const { retirementWorkers = [], ...found } = (await ask.maybe<RetirementWorkers>(company, rels.workers, call)) ?? {};
-  return { totalRetirementWorkers: retirementWorkers.length, ...found, retirementWorkers };
+  const found = (await ask.maybe<RetirementWorkers>(company, rels.workers, call)) ?? {};
+  const { retirementWorkers = [], totalRetirementWorkers: total = retirementWorkers.length } = found;
+  // To some services the total is always of those with missing data.
+  return { totalRetirementWorkers: isIncomplete ? total : Math.max(total, retirementWorkers.length), retirementWorkers };
 }

@@ -44,7 +44,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status?: StatusId): void }) {
             people={late}
             onOpen={() => open('Late or absent', 'absent')}
             onOpenPerson={
-              settings.hasDetails ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined
+              settings.opensPeople ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined
             }
           />
         </>

@@ -1,3 +1,5 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
@@ -8,18 +10,22 @@ export interface BoardSettings {
   preference: TimePreference;
   /** With every filter; other companies have the simple lists. */
   isFull: boolean;
-  /** Each row leads to its person. */
+  /** It tells how far everybody’s week has come. */
   hasDetails: boolean;
+  /** Each row leads to its person. */
+  opensPeople: boolean;
   hasTimeCardViewAccess: boolean;
 }
 
 export async function boardSettings(account: TimeAccount): Promise<BoardSettings> {
   const [features, preference, access] = await Promise.all([account.features(), account.preference(), account.access()]);
+  const hasDetails = features.has('ADMINUNIFICATIONADVHUBEEDETAILS');
   return {
     account,
     preference,
     isFull: features.has('ADMINUNIFICATIONADVHUBR2'),
-    hasDetails: features.has('ADMINUNIFICATIONADVHUBEEDETAILS'),
+    hasDetails,
+    opensPeople: hasDetails && inject(GlobalStateService).isAppAvailable('TAA_ADMIN_HUB_EE_DETAILS'),
     hasTimeCardViewAccess: rightsIn(access).section('TIMECARD').view,
   };
 }

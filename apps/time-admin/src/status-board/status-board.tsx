@@ -103,7 +103,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
 const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
 
 function People({ settings, list }: { settings: BoardSettings; list: PeopleList }) {
-  const { isFull, hasDetails, preference } = settings;
+  const { isFull, opensPeople, preference } = settings;
   const open = (row: PersonOnBoard) => {
     if (!row.UserID) return inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);
     if (isFull) noteBoard(list);
@@ -117,7 +117,7 @@ function People({ settings, list }: { settings: BoardSettings; list: PeopleList 
         preference={preference}
         title={`${own}.people`}
         autoId={`${components}.${isFull ? 'adminEmployeeStatusBoardCard' : 'adminEmployeeStatusCard'}`}
-        onOpen={hasDetails ? open : undefined}
+        onOpen={opensPeople ? open : undefined}
         empty={<QelEmptyStateMessage title={`${own}.nobody`} />}
       />
     </QelReusableError>

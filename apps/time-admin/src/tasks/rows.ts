@@ -49,12 +49,18 @@ export interface TaskSurroundings {
   canEditLocked: boolean;
 }
 
+/** Some services send the name of the code: "TIME_OFF". */
+function typeOf({ taskType = '' }: AdminTask): TaskType | undefined {
+  const type = Object.hasOwn(taskTypes, taskType) ? taskTypes[taskType as keyof typeof taskTypes] : taskType;
+  return Object.hasOwn(kinds, type) ? (type as TaskType) : undefined;
+}
+
 /** None for a task of a kind that we don’t know. */
 export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurroundings): AdminTaskRow | undefined {
-  const kind = Object.hasOwn(kinds, task.taskType ?? '') ? kinds[task.taskType as TaskType] : undefined;
+  const TaskType = typeOf(task);
+  const kind = TaskType && kinds[TaskType];
   const [record, others] = kind ? recordIn(task, kind) : [];
   if (!kind || !record) return undefined;
-  const TaskType = task.taskType as TaskType;
   const days = daysOf(record, TaskType);
   // Shifts that change hands are planned, not worked.
   const isLocked = !kind.drawer && days !== undefined && !isOpen(dayIn(days.endDate), locks);

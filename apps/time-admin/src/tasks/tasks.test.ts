@@ -41,6 +41,11 @@ test.each<[what: string, task: AdminTask, expected: object | undefined]>([
     }),
     { StatusType: 'READY', others: 1, TaskTypeObject: { ...wish, scheduleAvailabilityID: 5 } },
   ],
+  [
+    'a type may come as the name of its code',
+    task('MISSING_PUNCH', '2026-03-10', { missingPunchData: on('2026-03-09') }),
+    { TaskType: 'MissingPunch', action: 'FIX' },
+  ],
   ['what nobody knows makes no row', task('Tomorrow', '2026-03-10', { missingPunchData: on('2026-03-09') }), undefined],
   ['nor does one that says nothing', task('MissingPunch', '2026-03-10', {}), undefined],
 ])('%s', (_what, given, expected) => {

@@ -15,7 +15,7 @@ const ids = 'vandrel.app.time.timecardsummary.employees.tools';
 export const rowTools = (controller: SummaryController): Column<SummaryEmployee> => ({
   text: 'vandrel.app.time.cards.column.tools' satisfies Key,
   value: () => '',
-  align: 'end',
+  hasTools: true,
   /** Whoever approves many time cards does nothing else meanwhile. */
   get hidden() {
     return controller.approval.isOn;

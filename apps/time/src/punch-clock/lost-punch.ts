@@ -1,3 +1,4 @@
+import { momentOf } from '@vandrel/time/clock';
 import { isBookedAs } from '@vandrel/time/labor-levels';
 import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
 import { kindOf, type OwnPunch } from './punches';
@@ -20,5 +21,5 @@ export function fateOf({ type, workDetails, sentAt, last }: LostPunch, status: E
   if (StatusType === undefined) return 'uncertain';
   if (StatusType !== kindOf(type).leadsTo || !isBookedAs(workDetails, status)) return 'notSaved';
   // The service may leave out what is less than a second. An earlier one is another, unless the browser's clock is fast.
-  return Date.parse(at) >= Math.floor(sentAt / 1000) * 1000 ? 'saved' : 'uncertain';
+  return momentOf(at) >= Math.floor(sentAt / 1000) * 1000 ? 'saved' : 'uncertain';
 }

@@ -1,6 +1,7 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
+import { momentOf } from '@vandrel/time/clock';
 import { isAway, isPaid, statusTypes } from '@vandrel/time/codes';
 import type { EmployeeStatus, Seconds } from '@vandrel/time/records';
 import { runInAction } from 'mobx';
@@ -78,6 +79,6 @@ export class ShiftTotals {
   private get running(): Seconds | undefined {
     const { TransactionUTCDateTime: since } = this.status;
     // The clock of a phone may be behind.
-    return since ? Math.max(0, (this.now - Date.parse(since)) / 1000) : undefined;
+    return since ? Math.max(0, (this.now - momentOf(since)) / 1000) : undefined;
   }
 }

@@ -11,13 +11,14 @@ afterEach(() => void vi.useRealTimers());
 const hour = 3600;
 
 /** Of the bakery’s baker, who works from Tuesday to Saturday. */
-async function daysOf(from: string, to: string, preference = {}) {
+async function daysOf(from: string, to: string, preference = {}, isPlanned = true) {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
   world.setClock(new Date('2026-03-05T10:00:00-05:00'));
   const timeOff = new OwnTimeOff(timeAccount(company));
   await timeOff.load.run();
   const atHand = timeOff.load.value!;
+  if (!isPlanned) vi.spyOn(timeOff.account, 'rows').mockResolvedValue([]);
   const days = await loadDays(timeOff.account, { ...atHand, preference: { ...atHand.preference, ...preference } }, from, to);
   return days.map(({ usual, reason }) => reason ?? usual / hour);
 }
@@ -29,6 +30,8 @@ test('only what is worked has to be asked for', async () => {
   // These two are approved already.
   expect(await daysOf('2026-03-24', '2026-03-26')).toEqual(['asked', 'asked', 8]);
   expect(await daysOf('2026-05-22', '2026-05-26', { ScheduleEnabled: false })).toEqual([8, 'free', 'free', 'holiday', 8]);
+  // The shifts of these weeks are still to be planned.
+  expect(await daysOf('2026-05-22', '2026-05-26', {}, false)).toEqual([8, 'free', 'free', 'holiday', 8]);
 });
 
 test.each([

@@ -45,6 +45,8 @@ function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
   return shifts;
 }
 
+const weekOf = (day: Day): Day => addDays(day, -weekdayOf(day));
+
 /** What the days of a range are like. Only those that are worked have to be asked for. */
 export async function loadDays(
   account: TimeAccount,
@@ -55,11 +57,16 @@ export async function loadDays(
   const dates = { StartDate: startOf(from), EndDate: endOf(to) };
   const [schedule, { Holidays = [], BlackOutDates = [] }] = await Promise.all([
     preference.ScheduleEnabled
-      ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', { ...dates, LoadLaborLevelHierarchyData: false })
-      : undefined,
+      ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
+          StartDate: startOf(weekOf(from)),
+          EndDate: endOf(addDays(weekOf(to), 6)),
+          LoadLaborLevelHierarchyData: false,
+        })
+      : [],
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', dates),
   ]);
-  const shifts = schedule && shiftsOf(placed(schedule));
+  const shifts = shiftsOf(placed(schedule));
+  const plannedWeeks = new Set([...shifts.keys()].map(weekOf));
   const askedOn = (day: Day) =>
     sumBy(
       requests.filter(({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => stands(one) && dayIn(one.start) === day)),
@@ -70,8 +77,9 @@ export async function loadDays(
   const usualDay = { seconds: DefaultTORToSecs, start: timeOfDay(DefaultTimeOffStartTime) };
 
   return daysFrom(from, to).map((day): PlannedDay => {
-    // Where nobody plans shifts, people work from Monday to Friday.
-    const shift = shifts ? shifts.get(day) : weekdayOf(day) % 6 === 0 ? undefined : usualDay;
+    // Where nobody plans shifts, or has come so far yet, people work from Monday to Friday.
+    const isPlanned = plannedWeeks.has(weekOf(day));
+    const shift = isPlanned ? shifts.get(day) : weekdayOf(day) % 6 === 0 ? undefined : usualDay;
     const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };
     const off = askedOn(day);
     const holiday = Holidays.find((one) => dayIn(one.Date) === day);

@@ -1,4 +1,4 @@
-import { done, inLanguage, joined, maybe, record, rows } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, maybe, record, rows, texts } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
@@ -92,5 +92,6 @@ export const companyService = restService(
       ),
     ),
   },
-  inLanguage,
+  // Ids with longer names are numbers, and go back as such.
+  { ...inLanguage, ...texts(/^id$|^entityKey$|Code$/) },
 );

@@ -26,6 +26,11 @@ test.each([
     { country: 'CA', postalCode: 'M5V 2T6' },
     'PO Box 12, Toronto, ON M5V 2T6, CA',
   ],
+  [
+    { postalAddressType: 'STREET_ADDRESS', address1: '4 Elm Court', city: 'Columbus', stateGaId: 46, stateName: 'Ohio' },
+    { countryGaId: 1, countryName: 'United States', postalCode: '43085' },
+    '4 Elm Court, Columbus, OH 43085',
+  ],
 ])('an address reads alike, however its parts are called', (one, other, text) => {
   expect(addressText({ ...one, ...other } as Parameters<typeof addressText>[0])).toBe(text);
 });

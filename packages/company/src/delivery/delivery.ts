@@ -1,5 +1,5 @@
 import { addressRoles, addressTypes, deliveryMethods, packageTypes, postalAddressTypes } from '../codes/codes';
-import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '../geo-areas/geo-areas';
+import { areaIn, CanadianProvinceType, CountryGeoAreaType, countryOf, StateGeoAreaType } from '../geo-areas/geo-areas';
 import type { LegalAddress } from '../profile/records';
 import type { AccountAddress, DeliveryAddress, DeliveryMethod, NewAddress, PackageAddress } from '../records/records';
 
@@ -12,19 +12,16 @@ const US = 'US';
 const words = (...parts: (string | null | undefined)[]) => parts.filter((part) => part?.trim()).join(' ');
 
 export function getCountryCode(address: AnyAddress): string {
-  const { countryCodeISO, countryGaId, country }: Parts = address;
-  const isIt = ({ isoCode, id, value }: GeoArea) =>
-    countryCodeISO ? isoCode === countryCodeISO : countryGaId ? id === `${countryGaId}` : value === country;
-  return CountryGeoAreaType.find(isIt)?.abbreviation ?? '';
+  const { countryCodeISO, countryGaId, countryName, country }: Parts = address;
+  const found = countryCodeISO ? countryOf(countryCodeISO) : areaIn(CountryGeoAreaType, countryGaId, countryName, country);
+  return found?.abbreviation ?? '';
 }
 
 /** Of its state or province. */
 function getStateCode(address: AnyAddress): string {
-  const { countrySubdivision, stateGaId, state }: Parts = address;
+  const { countrySubdivision, stateGaId, stateName, state }: Parts = address;
   const areas = getCountryCode(address) === CANADA ? CanadianProvinceType : StateGeoAreaType;
-  const isIt = ({ abbreviation, id, value }: GeoArea) =>
-    countrySubdivision ? abbreviation === countrySubdivision : stateGaId ? id === `${stateGaId}` : value === state;
-  return areas.find(isIt)?.abbreviation ?? '';
+  return areaIn(areas, ...(countrySubdivision ? [countrySubdivision] : [stateGaId, stateName, state]))?.abbreviation ?? '';
 }
 
 export function getPostalCode(address: AnyAddress): string {

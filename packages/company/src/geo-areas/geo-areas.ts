@@ -34,6 +34,10 @@ export const CanadianProvinceType: readonly GeoArea[] = parts(
     'Nunavut NU, Ontario ON, Prince Edward Island PE, Quebec QC, Saskatchewan SK, Yukon YT',
 );
 
+/** Services name a state by an id of their own, its name or its code, often by several of them. */
+export const areaIn = (areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined =>
+  areas.find(({ id, name, abbreviation }) => [id, name, abbreviation].some((one) => told.includes(one)));
+
 const names = new Intl.DisplayNames('en', { type: 'region' });
 export const CountryGeoAreaType: readonly GeoArea[] = (
   'AD AE AF AG AI AL AM AO AQ AR AS AT AU AW AX AZ BA BB BD BE BF BG BH BI BJ BL BM BN BO BQ BR BS BT BV BW BY BZ CA CC CD CF CG CH CI CK CL ' +
@@ -45,3 +49,7 @@ export const CountryGeoAreaType: readonly GeoArea[] = (
 )
   .split(' ')
   .map((code) => ({ id: code, value: code, name: names.of(code)!, abbreviation: code, isoCode: code }));
+const longCodes: Readonly<Record<string, string>> = { USA: 'US', CAN: 'CA' };
+/** By its ISO code: services write "US" or "USA". */
+export const countryOf = (code: string | undefined): GeoArea | undefined =>
+  CountryGeoAreaType.find(({ isoCode }) => isoCode === (longCodes[code ?? ''] ?? code));

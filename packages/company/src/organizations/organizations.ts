@@ -14,7 +14,7 @@ export interface OrganizationDetail {
   primaryId?: Key;
   /** Level 0 is the whole company. */
   parent?: Key;
-  type?: string;
+  type?: Unit['type'];
   name: string;
   /** What companies with many units go by; `referenceNumber` in a `Unit`. */
   number?: string;
@@ -56,7 +56,7 @@ export interface PartyItem {
     demographics?: { partyName?: { firstName?: string; lastName?: string }; companyName?: string };
     /** Where they work; without a place nobody can be assigned. */
     employmentDetail?: { location?: Pick<CompanyLocation, 'primaryId'> & Partial<CompanyLocation> };
-    employmentStatusType?: { id: string };
+    employmentStatusType?: { id: string; name?: string };
   };
 }
 export interface EmployeeAssociations {

@@ -1,4 +1,4 @@
-import { done, inLanguage, joined, rows, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, rows, shaped, textIds } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
@@ -14,6 +14,8 @@ export interface PlaceAddress {
   city?: string;
   /** "US-KY". */
   countrySubdivision?: string;
+  /** Instead of it: "KY". */
+  state?: string | { reportingCode?: string };
   postalCode?: string;
   countryCodeISO?: string;
 }
@@ -46,6 +48,11 @@ export interface PlaceWorker {
   locationId?: string;
   endDate?: CalendarDate;
 }
+/** Some services call the same so. */
+interface WorkerSummary {
+  workerID: string;
+  workerName: string;
+}
 
 const places = '/:caid/locations';
 const place = `${places}/:locationId` as const;
@@ -59,13 +66,15 @@ export const placeService = restService(
     change: joined(put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change)),
     /** Refused while somebody works there. */
     remove: done(del()(place, change)),
-    workers: rows(get<PlaceWorker>()(`${places}/workers`), 'workers'),
+    workers: shaped(rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'), (found) =>
+      found.map(({ workerID, workerName, ...one }) => ({ ...one, workerId: one.workerId ?? workerID, name: one.name ?? workerName })),
+    ),
     /** From now on they work there. */
     move: done(post<unknown, { workerIds: string[] }>()(`${place}/workers`, change)),
 
     positions: rows(get<Position>()('/:caid/positions?includeWorkerCount=:includeWorkerCount?'), 'companyPositions'),
     /** Where there is nobody it fails with the error `noWorkersFound`. */
-    positionWorkers: rows(get<PositionWorker>()('/:caid/positions/:clientPositionId/employees')),
+    positionWorkers: rows(get<PositionWorker>()('/:caid/positions/:clientPositionId/employees'), 'partyItems'),
   },
   { ...inLanguage, ...textIds },
 );

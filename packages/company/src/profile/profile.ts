@@ -1,4 +1,4 @@
-import { done, inLanguage, joined, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, joined, maybe, record, rows, shaped, texts } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { AnyAddress } from '../delivery/delivery';
@@ -104,7 +104,8 @@ export const companyProfile = restService(
     mustCleanUp: record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')),
     cleanUp: done(post()('/:caid/documents/cleanup', change)),
   },
-  { ...inLanguage, ...textIds },
+  // Whoever reads them may write in them.
+  { ...inLanguage, ...texts(/^id$|I[dD]$|[nN]umber$|[cC]ode$|^(zip|plus4|subscriber)$/) },
 );
 
 type Numbers = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>;

@@ -30,8 +30,8 @@ export interface Unit extends Dated {
   primaryId: Key;
   level: number;
   name: string;
-  /** What the company calls its level, such as "Department". */
-  type?: string;
+  /** What the company calls its level, such as "Department", or the level itself. */
+  type?: string | { name?: string };
   parent?: Key;
   children: Unit[];
   /** Of those who work right there, where they were asked for. */
@@ -93,8 +93,8 @@ export interface Shift extends Dated {
   differentialAmount?: Figure;
 }
 export interface TaxState {
-  /** One of `StateGeoAreaType`. */
-  stateType: { id: string };
+  /** One of `StateGeoAreaType`, or by an id of the service's own with the name beside it. */
+  stateType: { id: string; name?: string; value?: string };
 }
 /** By which work is insured. */
 export interface ClassCode {

@@ -55,7 +55,13 @@ export function contentIn({ name, plain, ...response }: Answered): unknown {
   const { content, around } = opened(response);
   // Its messages may say that it hasn’t done it.
   if (isNil(content)) replyIn({ ...response, data: around });
-  if (name) return [plain(content)].flat().flatMap((each) => named(open(each).content, name));
+  if (name) {
+    const all = [plain(content)].flat();
+    const records = all.map((each) => recordIn(open(each).content));
+    // The list may also be the content itself.
+    const isList = Array.isArray(content) && records.every((one) => one && !(name in one)) && !records.every(isEmptyObject);
+    return isList ? all : all.flatMap((each) => named(open(each).content, name));
+  }
   const one = recordIn(content);
   // One that has nothing but nulls is there all the same, such as a company’s `{ places: null }`.
   return (one && Object.keys(one).length === 0) || isSaid(one ?? content) ? undefined : plain(content);
@@ -77,14 +83,14 @@ export const rowsIn = (answered: Answered): any[] =>
     .flat()
     .flatMap((one: any) => (Array.isArray(one?.content) && isEmptyObject(omit(one, ['content', ...beside])) ? one.content : [one]));
 
-export const withTextIds = (data: unknown): unknown => {
-  if (Array.isArray(data)) return data.map(withTextIds);
+/** Numbers under these names are texts. */
+export const withTexts = (data: unknown, names: RegExp): unknown => {
+  if (Array.isArray(data)) return data.map((one) => withTexts(one, names));
   if (!isPlainObject(data)) return data;
-  return mapValues(data, (value, name) =>
-    typeof value === 'number' && /^id$|I[dD]$/.test(name as string) ? `${value}` : withTextIds(value),
-  );
+  return mapValues(data, (value, name) => (typeof value === 'number' && names.test(name as string) ? `${value}` : withTexts(value, names)));
 };
+export const idNames = /^id$|I[dD]$|^entityKey$/;
 /** For what has been asked otherwise than by a row: the record in its answer, if there is one, and all records in it. Ids are texts. */
 export const recordOf = <T>(data: unknown, name?: string): T | undefined => oneIn({ ...asked, data, name }) as T | undefined;
 export const recordsOf = <T>(data: unknown, name?: string): T[] => rowsIn({ ...asked, data, name });
-const asked = { status: 200, metadata: {}, plain: (data: unknown) => withTextIds(members(data)) };
+const asked = { status: 200, metadata: {}, plain: (data: unknown) => withTexts(members(data), idNames) };

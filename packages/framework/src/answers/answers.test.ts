@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { CalendarDate } from '../calendar-date/calendar-date';
 import { get, restService } from '../rest-service/rest-service';
-import { done, joined, maybe, page, record, rows, stored } from './answers';
+import { done, joined, maybe, page, record, rows, stored, textIds } from './answers';
 
 interface Goal {
   id: number;
@@ -101,7 +101,7 @@ test('members that are called as an envelope’s belong to the record', async ()
 });
 
 test('a record without anything in it is there: nothing has been told of its lists', async () => {
-  for (const answer of [{ goals: null }, { content: { goals: null } }, attributes({ goals: null })]) {
+  for (const answer of [{ goals: null }, { content: {} }, { content: { goals: null } }, attributes({ goals: null })]) {
     answering(answer);
     expect(await goals.record()).toEqual({});
   }
@@ -111,8 +111,9 @@ test.each([
   [{ goals: [goal], total: 1 }],
   [{ content: [{ goals: [goal] }, { goals: null }] }],
   [{ content: { items: { goals: goal }, messages: [] } }],
+  [{ content: [goal] }],
   [attributes({ goals: [attributes(goal)] })],
-])('a list may stand under a name: %j', async (answer) => {
+])('a list may stand under a name, which some leave out: %j', async (answer) => {
   answering(answer);
   expect([await goals.named(), await goals.one()]).toEqual([[goal], goal]);
   for (const none of [{ goals: null }, true, 'OK']) {
@@ -139,6 +140,12 @@ test('what the service hides is left out, and dates are dates', async () => {
   answering({ ns, attrs: attrs.map((one) => (one.name === 'title' ? { ...one, partialMaskType: 1 } : one)) });
   const found = await goals.record();
   expect(found).toEqual({ id: 7, due: new CalendarDate(2026, 12, 24) });
+});
+
+test('ids and keys may be numbers: whoever asks gets texts', async () => {
+  answering({ content: { id: 7, places: [{ locationId: { entityKey: 8000120 } }] } });
+  const { one } = restService('goals.url', { one: record(get<object>()(address)) }, textIds);
+  expect(await one()).toEqual({ id: '7', places: [{ locationId: { entityKey: '8000120' } }] });
 });
 
 test('a page tells how many there are, and what could not be read', async () => {

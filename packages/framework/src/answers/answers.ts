@@ -1,7 +1,8 @@
 import { isEqual } from 'es-toolkit';
-import { type Answered, contentIn, type Opened, oneIn, open, opened, rowsIn, withTextIds } from '../answer-content/answer-content';
+import { type Answered, contentIn, idNames, type Opened, oneIn, open, opened, rowsIn, withTexts } from '../answer-content/answer-content';
 import { members, recordIn } from '../contracts/contracts';
-import { DataError, type RestOperationError, statusOf } from '../errors/errors';
+import type { OperationResponse } from '../data-operations/data-operations';
+import { DataError, isMissing, type RestOperationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import type { Row, ServiceOptions } from '../rest-service/rest-service';
@@ -37,12 +38,15 @@ export const record = <C extends AnyCall>(row: Row<C>, name?: string): Answering
   reading(
     row,
     (answered) => {
-      const found = oneIn(answered);
+      const found = oneIn(answered) ?? (name ? undefined : emptyIn(answered));
       if (found === undefined) throw new DataError('The service has answered with nothing.');
       return found;
     },
     name,
   );
+
+/** In an envelope there may be a record without anything in it, as of somebody new. `{}` alone is none. */
+export const emptyIn = ({ data }: OperationResponse): object | undefined => (isEqual(recordIn(data)?.['content'], {}) ? {} : undefined);
 
 /** One record, if there is one: a service that has changed something may only say that it is done. Whoever needs the record reads it then. */
 export const maybe = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C> | undefined> => reading(row, oneIn, name);
@@ -121,25 +125,26 @@ export const shaped =
     return async (...given) => shape(await call(...given));
   };
 
-/** For services whose ids may come as numbers: whoever calls gets texts, at any depth. `{ ...inLanguage, ...textIds }` */
-export const textIds: ServiceOptions = { records: (data) => withTextIds(members(data)) };
+/** For services that may answer with numbers where whoever calls counts on texts, at any depth: `{ ...inLanguage, ...texts(/Code$/) }` */
+export const texts = (names: RegExp): ServiceOptions => ({ records: (data) => withTexts(members(data), names) });
+/** The same of ids. */
+export const textIds = texts(idNames);
 
 /** For services whose texts are for the user to read. */
 export const inLanguage: ServiceOptions = {
   headers: () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() }),
 };
 
-/** For what is deleted: the answer may have been lost, or that to an earlier try. `look` asks for it where the answer doesn’t tell. */
+/**
+ * For what is deleted: the answer may have been lost, or that to an earlier try. `look` asks for it where the answer doesn’t tell. That it
+ * isn’t known doesn’t: the firm may have no such call, and everything is still there.
+ */
 export async function orGone(removal: Promise<unknown>, look?: () => Promise<unknown>): Promise<void> {
   const failure: unknown = await removal.then(
     (answer) => (look && isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined),
     (error) => error,
   );
-  if (failure === undefined || statusOf(failure) === 404) return;
-  const isGone = () =>
-    look!().then(
-      (found) => !found,
-      (error) => statusOf(error) === 404,
-    );
-  if (!look || isRefusal(failure) || !(await isGone())) throw failure;
+  if (failure === undefined) return;
+  const isGone = () => look!().then((found) => !found, isMissing);
+  if (!look || (isRefusal(failure) && !isMissing(failure)) || !(await isGone())) throw failure;
 }

@@ -135,8 +135,19 @@ export function withTimeout<T>(
   });
 }
 
-/** The HTTP status with which a service has refused, if it was that. */
-export const statusOf = (error: unknown): number | undefined => (error instanceof RestOperationError ? error.causedBy?.status : undefined);
+/** The HTTP status with which a service has failed or refused, if it was that. */
+export const statusOf = (error: unknown): number | undefined =>
+  error instanceof RestOperationError || error instanceof RemoteOperationError ? error.causedBy?.status : undefined;
+
+/** The firm has no such service, or what it was asked about has gone: which of them, nobody can tell. Another try brings the same. */
+export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(statusOf(error) ?? 0);
+
+/** Why a service that has not said a word has refused: `qel.core.error.` has a header and a text for each. */
+export function reasonOf(error: unknown): 'missing' | 'notAllowed' | 'refused' | undefined {
+  if (isMissing(error)) return 'missing';
+  const status = statusOf(error) ?? 0;
+  return status === 403 ? 'notAllowed' : [400, 422].includes(status) ? 'refused' : undefined;
+}
 
 /** True for what cancels quietly: a refusal, a search that was given up. */
 export const isQuiet = (reason: unknown) => (reason as PortalError | undefined)?.severity === 'NONE';

@@ -1,4 +1,5 @@
 import { withoutTurns } from '@vandrel/core/fill';
+import { groupBy } from 'es-toolkit';
 
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
 export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
@@ -72,15 +73,19 @@ const withIds = (platform: ClientPlatform): ClientPlatform => {
 export class ClientSelectionItem {
   readonly _clientPlatformGroup: ClientPlatformGroup;
 
-  /** A company may come without its number, with one record in place of a list, and where a list of it is empty without the whole list. */
+  /**
+   * A company may come without its number, with one record in place of a list, and where a list of it is empty without the whole list.
+   * What it has been sold may be a list.
+   */
   constructor(group: ClientPlatformGroup) {
-    const { displayId = '', configurations, securityRoles } = group;
+    const { displayId = '', configurations, securityRoles, products } = group;
     this._clientPlatformGroup = {
       ...group,
       displayId: `${displayId}`,
       clientPlatforms: listed(group.clientPlatforms).map(withIds),
       configurations: listed(configurations),
       ...(securityRoles && { securityRoles: listed(securityRoles) }),
+      ...(Array.isArray(products) && { products: groupBy(products, ({ productCode }) => productCode) }),
     };
   }
 

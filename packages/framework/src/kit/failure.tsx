@@ -3,7 +3,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { Ref } from 'react';
 import { idProps } from '../auto-id/auto-id';
-import type { HttpFailure } from '../errors/errors';
+import { type HttpFailure, isMissing, reasonOf } from '../errors/errors';
 import { useBroadcast } from '../eventing/eventing';
 import { argsOf, textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
@@ -20,10 +20,17 @@ export interface FailureProps {
   ref?: Ref<HTMLElementTagNameMap['zrt-notification']>;
 }
 
-/** What went wrong, where it went wrong, and what can be done about it. */
-export function Failure({ header = 'qel.core.error.header', text, error, action, autoId, ref }: FailureProps) {
+/**
+ * What went wrong, where it went wrong, and what can be done about it. What isn’t there, or is closed to the user, hasn’t gone wrong:
+ * that is said in place of all else, and without another try, which would bring the same.
+ */
+export function Failure({ header = 'qel.core.error.header', text, error, action: offered, autoId, ref }: FailureProps) {
   const own = useOwnText();
   const isSignInMissing = wasSignedOut(error);
+  const said = explain(error);
+  const reason = said ? undefined : reasonOf(error);
+  const isFinal = reason !== undefined && reason !== 'refused';
+  const action = isFinal || isMissing(error) ? undefined : offered;
   useBroadcast('VANDREL_SESSION_RENEWED', () => {
     if (isSignInMissing) void action?.run();
   });
@@ -33,9 +40,15 @@ export function Failure({ header = 'qel.core.error.header', text, error, action,
         <use href="#zarnet-g-glyph-notification-exclamation-circle" />
       </svg>
       <strong slot="caption">
-        <Phrase text={header} />
+        <Phrase text={isFinal ? `qel.core.error.${reason}` : header} />
       </strong>
-      <div slot="description">{text && !isSignInMissing ? <Phrase text={text} /> : (explain(error) ?? own('qel.core.error.text'))}</div>
+      <div slot="description">
+        {text && !isSignInMissing && !isFinal ? (
+          <Phrase text={text} />
+        ) : (
+          (said ?? own(reason ? `qel.core.error.${reason}Text` : 'qel.core.error.text'))
+        )}
+      </div>
       {action && (
         <ZrtButton
           className="qel-failure-action"

@@ -1,7 +1,7 @@
 import { maxBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useLayoutEffect, useMemo, useRef } from 'react';
-import { readIn } from '../list/columns';
+import { type Column, readIn } from '../list/columns';
 import { ifReadable } from '../list/narrowing';
 import { useText } from '../locale/locale';
 import { isPage, scrollerOf } from '../scroller/scroller';
@@ -49,7 +49,7 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
                   key={name}
                   scope="col"
                   data-pinned={at === 0 || undefined}
-                  data-align={column.align}
+                  {...placeOf(column)}
                   {...marked(ids, ids.head?.(name))}
                   aria-sort={sort?.by === name ? (sort.direction === 'asc' ? 'ascending' : 'descending') : column.sort && 'none'}
                 >
@@ -92,6 +92,8 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
   );
 });
 
+const placeOf = ({ align, hasTools }: Column<any>) => ({ 'data-align': hasTools ? 'end' : align, 'data-tools': hasTools });
+
 interface TableRowProps {
   list: ListViewProps['list'];
   ids: ListIds;
@@ -118,7 +120,7 @@ const TableRow = observer(function TableRow({ list, ids, canOpen, row, index, pl
         </td>
       )}
       {shownIn(list).map(([name, column], at) => {
-        const cell = { 'data-align': column.align, 'data-date': column.date, ...marked(ids, ids.cell?.(index, name)) };
+        const cell = { ...placeOf(column), 'data-date': column.date, ...marked(ids, ids.cell?.(index, name)) };
         return at === 0 ? (
           <th key={name} scope="row" data-pinned {...cell}>
             <RowName {...{ row, name, column, canOpen }} />
@@ -160,7 +162,7 @@ const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] 
     <tr className="qel-list-widths">
       {list.canTick && <td />}
       {longest.map(({ name, text, column }, at) => (
-        <td key={name} data-pinned={at === 0 || undefined} data-align={column.align} data-date={column.date} data-text={text} />
+        <td key={name} data-pinned={at === 0 || undefined} {...placeOf(column)} data-date={column.date} data-text={text} />
       ))}
     </tr>
   );

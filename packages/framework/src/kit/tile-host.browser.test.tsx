@@ -126,8 +126,8 @@ test('tiles load side by side; one that fails does so alone, says which it is, a
   unmount();
 });
 
-test('a tile that is closed to the user is not there, and has not failed', async () => {
-  load = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status: 403 } })) };
+test.each([403, 404])('a tile that is closed to the user, or has no service, is not there, and has not failed: %i', async (status) => {
+  load = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status } })) };
   const { unmount } = await draw('TILES');
   await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
   expect([place('A').hidden, shows('B')]).toEqual([true, 'B is here']);

@@ -25,6 +25,8 @@ export interface Column<Row> {
   search?: boolean;
   /** Figures stand below one another at the end. */
   align?: 'end';
+  /** What can be done with a row: it stands at the end, in reach however many columns there are. */
+  hasTools?: true;
   /** False: left out on a phone, where there is room for few. */
   phone?: false;
   /** Never shown: only for sorting, searching and filtering. */

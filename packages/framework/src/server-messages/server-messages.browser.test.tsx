@@ -37,10 +37,10 @@ test('any other error goes on to whoever can handle it', async () => {
   expect(() => inject(M3Service).createDefaultHandler('header')(error)).toThrow(error);
 });
 
-test('nobody is told to try again what somebody has deleted', async () => {
+test('nobody is told to try again what isn’t there', async () => {
   await drawArea();
   inject(M3Service).showFailure('header', new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
-  await expect.element(page.getByText('Someone may have deleted it.')).toBeVisible();
+  await expect.element(page.getByText('It may have been deleted')).toBeVisible();
 });
 
 test('an area that is not there is normal: it has no handlers, and shows what came meanwhile', async () => {

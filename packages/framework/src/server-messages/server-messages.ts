@@ -1,5 +1,5 @@
 import { Displays } from '../error-displays/displays';
-import { isQuiet, mustBeTold, RemoteOperationError, statusOf, ValidationError } from '../errors/errors';
+import { isMissing, isQuiet, mustBeTold, RemoteOperationError, reasonOf, ValidationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { argsOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
@@ -72,11 +72,9 @@ function tellElsewhere(error: unknown, about?: string): void {
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }
 
-/** Where trying again is of no use, it says so: a right is missing, or somebody has deleted what it is about. */
-const reasons: Readonly<Record<number, string>> = { 403: 'notAllowed', 404: 'gone', 410: 'gone' };
-
+/** Where trying again is of no use, it says so: a right is missing, the service or what it is about isn’t there, or it refuses what was entered. */
 function unexplained(error: unknown): VandrelMessageGroup {
-  const reason = reasons[statusOf(error) ?? 0];
+  const reason = isMissing(error) ? 'notDone' : reasonOf(error);
   const [header, text] = reason ? [reason, `${reason}Text`] : ['header', 'text'];
   return { messages: [new VandrelMessage(undefined, `qel.core.error.${text}`, 'ERROR', [], `qel.core.error.${header}`)] };
 }

@@ -1,7 +1,7 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { runInAction } from 'mobx';
 import type { ComponentType } from 'react';
-import { isQuiet, statusOf } from '../errors/errors';
+import { isMissing, isQuiet, statusOf } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
 import { observed } from '../observed/observed';
 import { type Remover, remover } from '../remover/remover';
@@ -70,8 +70,8 @@ export class PlacedTile {
 
   /** It says so in its own place; the others are not concerned. */
   fail(error: unknown) {
-    // Expected: the tile has looked, and there is nothing in it for this user, or it is closed to them.
-    if (isQuiet(error) || statusOf(error) === 403) this.state = 'off';
+    // Expected: the tile has looked, and there is nothing in it for this user, it is closed to them, or the firm has no service for it.
+    if (isQuiet(error) || isMissing(error) || statusOf(error) === 403) this.state = 'off';
     else {
       this.state = 'failed';
       this.error = error;

@@ -33,3 +33,18 @@ test.each([[[{ id: 'PAY' }]], [[{ id: 1, applicationInfoId: 'PAY' }]], [{ id: 1,
     expect(new UserInfoHelper(user).getApplicationsForClient(user.clients[0]!)).toEqual({ PAY: { id: 'PAY' } });
   },
 );
+
+test('a service without modes lets no employee in as an administrator; what a company was sold may come as a list', async () => {
+  const clients = [
+    {
+      displayId: '1',
+      products: [{ productCode: 'TIME' }],
+      clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [{ id: 'CLOCK' }] }],
+    },
+  ];
+  const data = { guid: 'G1', accountType: 'EMPLOYEE', clients, applications: [{ id: 'CLOCK' }] };
+  const user = await new UserInfoService(async () => ({ status: 200, data, metadata: {} })).getUserInfo();
+  const helper = new UserInfoHelper(user);
+  const open = (['admin', 'employee'] as const).map((mode) => Object.keys(helper.getApplicationsForClientsAndMode(user.clients, mode)));
+  expect([open, helper.clientHasProduct('1', 'TIME')]).toEqual([[[], ['CLOCK']], true]);
+});

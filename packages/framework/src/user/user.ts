@@ -89,10 +89,12 @@ export class UserInfoService {
     // An odd record among them is no reason to keep the user out.
     const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
     const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
+    // Who only works there is no administrator, also where the service has no modes.
+    const usual: Partial<ApplicationInfo> = user.accountType === 'EMPLOYEE' ? { modes: ['employee'] } : {};
     return {
       ...(user as UserInfo),
       clients: groups.map((group) => new ClientSelectionItem(group)),
-      applications: Object.fromEntries(apps.map((app) => [app.id, app])),
+      applications: Object.fromEntries(apps.map((app) => [app.id, { ...usual, ...app }])),
     };
   }
 }

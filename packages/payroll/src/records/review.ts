@@ -97,8 +97,8 @@ export interface PayrollHoldsAnswer {
 }
 
 export interface SubmitPayrollAnswer {
-  /** Chosen by the page. What is sent again under the same id is still one submission. */
-  submissionId: string;
+  /** Chosen by the page. What is sent again under the same id is still one submission. Not every service tells it. */
+  submissionId?: string;
   submittedAt?: string | null;
   submittedBy?: string | null;
   paymentMethod?: PaymentMethod | null;

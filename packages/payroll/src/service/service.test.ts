@@ -45,6 +45,15 @@ test.each([
   expect([statusOf(found), found.payPeriodStatusType?.id]).toEqual([status, `${payPeriodStatusType.id}`]);
 });
 
+test('what a save answers is read like everything else: days as texts, checks and lines that aren’t stored, kinds without lines', async () => {
+  const payPeriod = { payPeriodId: 7, payPeriodStatusId: 'ENTRY', checkDate: '2026-12-24' };
+  const check = { id: { entityKey: null, correlationId: 'a' }, addsToPayEarnings: null, deductions: [{ correlationId: 'b' }] };
+  answering(() => ({ data: { payPeriod, payPeriodChecks: [check] } }));
+  const { payPeriod: standing, payPeriodChecks: [saved] = [] } = await payrollService.saveChecks(key, { payees: [] });
+  expect([standing?.checkDate?.day, saved?.id.entityKey]).toEqual(['2026-12-24', undefined]);
+  expect(saved?.payComponents).toMatchObject([{ id: null, kind: 'deduction' }]);
+});
+
 test('taxes without ids are known by their states and names', async () => {
   const tax = (name: string) => ({ state: 'OHIO', name });
   answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton')], stateWithholdings: null } }));

@@ -51,7 +51,7 @@ import type {
 import { answered, having } from './calls';
 import { refusal } from './failures';
 import { recordsIn } from './records-in';
-import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, taxesIn } from './shapes';
+import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, standingIn, submissionIn, taxesIn } from './shapes';
 
 export { answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
@@ -81,7 +81,7 @@ export const usualAnswers: ServiceOptions = { ...inLanguage, refuse: refusal };
 export const payrollAnswers: ServiceOptions = { ...usualAnswers, records: (data) => recordsIn(data) };
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
-const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { ...found, payees: payees(found.payees) };
+const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { ...standingIn(found), payees: payees(found.payees) };
 /** The same address answers for single ones and for the tree. */
 const organizations = '/organizations?cltacctnbrs=ca::clientId' as const;
 
@@ -94,7 +94,10 @@ export const payrollService = restService(
       // One that does not say how it stands must not pass for submitted.
       having<PayPeriod>('payPeriodStatusType')(payPeriodIn(found)),
     ),
-    changePayPeriod: maybe(post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, change)),
+    changePayPeriod: shaped(
+      maybe(post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, change)),
+      (found) => found && payPeriodIn(found),
+    ),
     clientPayrollData: shaped(
       record(get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual)),
       having<ClientPayrollData>('clientPayComponents'),
@@ -146,9 +149,12 @@ export const payrollService = restService(
     ),
     saveChecks: shaped(
       joined(post<SaveChecksAnswer & Said, SaveChecksRequest>()(`/checks/:payPeriodId/save?${company}`, change)),
-      ({ payPeriodChecks, ...found }) => ({ ...found, payPeriodChecks: payPeriodChecks?.map(checkIn) }),
+      ({ payPeriodChecks, ...found }) => ({ ...standingIn(found), payPeriodChecks: payPeriodChecks?.map(checkIn) }),
     ),
-    deleteCheck: maybe(post<PayrollStanding, { pk: string; checkId: string }>()(`/checks/:payPeriodId/delete?${company}`, change)),
+    deleteCheck: shaped(
+      maybe(post<PayrollStanding, { pk: string; checkId: string }>()(`/checks/:payPeriodId/delete?${company}`, change)),
+      standingIn,
+    ),
     /** Empty checks, by payee. The service keeps a check only once it is saved. */
     addChecks: shaped(rows(post<PayeeRecord, NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual)), payees),
     previewCheck: shaped(
@@ -185,7 +191,10 @@ export const payrollService = restService(
         ),
       ),
     ),
-    changeAutoDistribution: maybe(post<{ payPeriod: PayPeriod }, object>()(`/payperiod/changeautodistribution?${company}`, change)),
+    changeAutoDistribution: shaped(
+      maybe(post<{ payPeriod: PayPeriod }, object>()(`/payperiod/changeautodistribution?${company}`, change)),
+      standingIn,
+    ),
     groupTotals: record(post<TotalsRecord, object>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual)),
 
     /** What pay can be charged to, in pages from 0 on. A search looks at all of them. */
@@ -272,12 +281,14 @@ export const payrollService = restService(
     importedGross: record(post<ImportedGross, { checks: readonly ImportedPay[] }>()(`/timeimports/:payPeriodId/gross?${company}`, usual)),
     saveImportLayout: done(post<unknown, EarningsLayoutRecord>()('/earningslayouts?cltacctnbrs=CA::clientId', change)),
 
-    submission: shaped(
-      record(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)),
-      having<SubmissionStanding>('payPeriod'),
+    submission: shaped(record(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)), (found) =>
+      submissionIn(having<SubmissionStanding>('payPeriod')(found)),
     ),
     /** Sent again under the same id, it is the same submission. */
-    submitPayroll: maybe(post<SubmissionStanding, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change)),
+    submitPayroll: shaped(
+      maybe(post<SubmissionStanding, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change)),
+      (found) => (found?.payPeriod ? submissionIn(found) : undefined),
+    ),
 
     // They open in windows of their own, which the browser allows only right after a click.
     report: file(`/preprocreports?${companyAndUser}&payperiodId=:payPeriodId&report=:report&reportDownloadName=:reportDownloadName`, {

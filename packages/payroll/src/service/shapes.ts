@@ -9,7 +9,10 @@ import {
   type PayeeRecord,
   type PayPeriod,
   type PayPeriodStatus,
+  type PayrollHoldsAnswer,
   payPeriodStatuses,
+  type SubmissionStanding,
+  type SubmitPayrollAnswer,
   type WithholdingRecord,
   type WithholdingsAnswer,
 } from '../records/records';
@@ -64,6 +67,22 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
   };
 }
 
+/** An answer that says how the payroll stands after a change. */
+export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(found: Found): Found =>
+  found?.payPeriod ? { ...found, payPeriod: payPeriodIn(found.payPeriod) } : found;
+
+/** What a submission has brought to know, and what holds a payroll up, may stand beside the payroll itself. */
+type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
+export function submissionIn(found: SubmissionStanding & Beside): SubmissionStanding {
+  const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
+  const isSubmitted = ['SUBMITTED', 'RELEASED'].includes(statusOf(payPeriod) ?? '');
+  return {
+    payPeriod,
+    holds: holds ?? { payrollHolds, wireTransfer },
+    submission: submission === undefined && isSubmitted ? beside : submission,
+  };
+}
+
 export const payPeriodsIn = (found: Page<PayPeriod>): Page<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
 
 /** The lines of a check in a list for each kind. Some stand in two of them. */
@@ -78,10 +97,11 @@ type ListedLine = PayComponentRecord & { clientPayComponentID?: { entityKey: str
 type Lists = Partial<Record<keyof typeof lists, ListedLine[] | null>>;
 
 function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
-  const known = (Object.keys(lists) as (keyof typeof lists)[]).filter((name) => check[name]);
+  const known = (Object.keys(lists) as (keyof typeof lists)[]).filter((name) => check[name] !== undefined);
   if (check.payComponents || known.length === 0) return check.payComponents;
   const lines = known.flatMap((name) =>
-    check[name]!.map(({ clientPayComponentID, ...line }) => ({
+    // Null where there are none of that kind.
+    (check[name] ?? []).map(({ clientPayComponentID, ...line }) => ({
       ...line,
       kind: lists[name],
       clientPayCompId: line.clientPayCompId ?? clientPayComponentID?.entityKey,
@@ -90,19 +110,26 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
   return uniqBy(lines, (line) => line.id ?? line.correlationId);
 }
 
-/** It may be left out that nothing is hidden, and that a line stands on the first row. */
-const lineIn = ({ masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => ({
+/** It may be left out that a line isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
+const lineIn = ({ id, masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => ({
   ...line,
+  id: id ?? null,
   masked: masked ?? [],
   displaySeq: displaySeq ?? 0,
   name: name ?? '',
 });
 
 export function checkIn(sent: CheckRecord): CheckRecord {
-  const { checkWithholdings } = sent;
+  const { checkWithholdings, id } = sent;
   // Without any lines it is half a check: whoever takes it in says so.
   const payComponents = linesIn(sent)?.map(lineIn) as PayComponentRecord[];
-  return { ...sent, payComponents, ...(checkWithholdings && { checkWithholdings: taxesIn(checkWithholdings) }) };
+  return {
+    ...sent,
+    // One that isn’t saved yet has no key: some services say so with a null.
+    ...(id && { id: { ...id, entityKey: id.entityKey ?? undefined } }),
+    payComponents,
+    ...(checkWithholdings && { checkWithholdings: taxesIn(checkWithholdings) }),
+  };
 }
 
 export const payeeIn = (payee: PayeeRecord): PayeeRecord => (payee.checks ? { ...payee, checks: payee.checks.map(checkIn) } : payee);

@@ -49,6 +49,10 @@ test('units come in the order of the tree, and choices only where work can stay 
   expect(levels.choices(15, 'Unassigned')).toEqual([]);
 });
 
+test('a unit that the hierarchy doesn’t name has the name of its detail', () => {
+  expect(new LaborLevels([detail(3, 'Shop', 1)], [{ LLDetailID: 3, parent: null }]).units[0]!.DetailName).toBe('Shop');
+});
+
 test.each([
   [3, [1, 2, 3]],
   [2, [1, 2, 0]],

@@ -100,7 +100,8 @@ export class LaborLevels {
     // Several levels have one that is "unassigned", and each screen has its own word for it.
     const named = assignments.filter((detail) => detail.DetailID !== unassigned);
     this.details = new Map(named.map((detail) => [detail.DetailID, detail]));
-    this.nodes = nodesOf(hierarchy);
+    // Not every service repeats the names in the hierarchy.
+    this.nodes = nodesOf(hierarchy.map((entry) => ({ DetailName: this.detail(entry.LLDetailID)?.DetailName ?? '', ...entry })));
     const withAll = (node: LaborLevelNode): LaborLevelNode[] => [node, ...node.children.flatMap(withAll)];
     this.units = atTop(this.nodes).flatMap(withAll);
   }

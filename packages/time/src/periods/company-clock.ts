@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { momentOf } from '../clock/clock';
 import type { EmployeeStatus, Seconds, UtcDateTime, WallClock } from '../records/records';
 
 /**
@@ -12,7 +13,7 @@ const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * min
 
 /** By how much the company's clock is ahead of the browser's: by nothing for most people, also when both are put forward. */
 function ahead({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch = {}): number {
-  return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(Date.parse(at) / 1000) * 1000) : 0;
+  return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(momentOf(at) / 1000) * 1000) : 0;
 }
 
 /** What the company's clock shows now. */

@@ -7,6 +7,8 @@ const guam = { TransactionUTCDateTime: '2027-03-09T22:00:00Z', TransactionDateTi
 test('the last punch tells which day it is at the company', () => {
   expect(companyDay(ohio, Date.parse('2027-03-10T04:59:00Z'))).toBe('2027-03-09');
   expect(companyDay(ohio, Date.parse('2027-03-10T05:01:00Z'))).toBe('2027-03-10');
+  // Not every service marks it as UTC.
+  expect(companyDay({ ...ohio, TransactionUTCDateTime: '2027-03-09T17:27:00' }, Date.parse('2027-03-10T04:59:00Z'))).toBe('2027-03-09');
   expect(companyDay(guam, Date.parse('2027-03-09T22:05:00Z'))).toBe('2027-03-10');
 });
 

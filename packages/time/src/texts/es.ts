@@ -52,11 +52,11 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.employee.availability.add': 'Agregar horas',
   'vandrel.app.time.shared.employee.availability.remove': 'Quitar estas horas del {0}',
   'vandrel.app.time.shared.employee.availability.nobody':
-    'Este empleado todavía no está configurado en tiempo, así que estas horas no se pueden guardar.',
+    'Este empleado todavía no está configurado para el control de horas, así que estas horas no se pueden guardar.',
   'vandrel.app.time.shared.employee.availability.saved': 'Su disponibilidad está guardada.',
 
   'vandrel.app.time.admin.employeeStatus.active': 'En activo',
-  'vandrel.app.time.admin.employeeStatus.onLeave': 'De permiso',
+  'vandrel.app.time.admin.employeeStatus.onLeave': 'De licencia',
   'vandrel.app.time.admin.employeeStatus.terminated': 'Ya no trabaja aquí',
   'vandrel.app.time.shared.filter.status': 'Empleo',
   'vandrel.app.time.shared.filter.data': 'Tarjetas de tiempo',
@@ -95,8 +95,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.punch.beginBreak': 'Inicio de descanso',
   'vandrel.app.time.shared.punch.endBreak': 'Fin de descanso',
   'vandrel.app.time.shared.punch.transfer': 'Traslado',
-  'vandrel.app.time.shared.punch.swipeAndGo': 'Pasar la tarjeta',
-  'vandrel.app.time.shared.punch.callBack': 'Llamada de regreso',
+  'vandrel.app.time.shared.punch.swipeAndGo': 'Registro rápido',
+  'vandrel.app.time.shared.punch.callBack': 'Entrada por llamada',
   'vandrel.app.time.shared.punch.split': 'Dividido por el sistema',
 
   'vandrel.app.time.shared.period.previous': 'Período anterior',

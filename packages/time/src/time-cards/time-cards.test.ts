@@ -92,6 +92,8 @@ test('times are the company’s, whatever zone the service writes behind them, a
     ActualDateTimeIn: `${friday}T08:00:00`,
     ActualDateTimeOut: `${friday}T09:30:00`,
     TimeDurationSeconds: 1.5 * hour,
+    // Nobody has said so, but it has no type of time off.
+    IsWorkType: true,
   });
 });
 

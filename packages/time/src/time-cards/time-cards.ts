@@ -42,7 +42,7 @@ export interface TimeCardShift
 }
 
 /** What it lacks follows from the rest: `rangeOf`. */
-export type AnsweredShift = Lacking<TimeCardShift, 'ApplyToDate' | 'TimeDurationSeconds'>;
+export type AnsweredShift = Lacking<TimeCardShift, 'ApplyToDate' | 'IsWorkType' | 'TimeDurationSeconds'>;
 
 export interface TimeCard {
   TimeCardShifts?: AnsweredShift[];

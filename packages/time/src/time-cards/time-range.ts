@@ -2,6 +2,7 @@ import { type Day, daysFrom } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn, orUnknown, withoutZone } from '../clock/clock';
+import { payTypes } from '../codes/codes';
 import { sumOfAmounts } from '../pay-adjustments/pay-adjustments';
 import { secondsBetween } from '../periods/periods';
 import type { Seconds } from '../records/records';
@@ -91,6 +92,7 @@ function onCompanyClock(shift: AnsweredShift): TimeCardShift {
     ActualDateTimeIn: start,
     ActualDateTimeOut: end,
     ApplyToDate: shift.ApplyToDate ?? start,
+    IsWorkType: shift.IsWorkType ?? !(shift.PayTypeID >= payTypes.VACATION),
     TimeDurationSeconds: shift.TimeDurationSeconds ?? (start && end ? secondsBetween(start, end) : 0),
   };
 }

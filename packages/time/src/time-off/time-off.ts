@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { durationIn, orUnknown } from '../clock/clock';
 import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
+import { statusNamed } from '../time-off-status/time-off-status';
 
 /** Stands in place of a balance that has no end. */
 export const unlimitedBalance: Seconds = 2_147_483_647;
@@ -72,7 +73,7 @@ export interface TimeOffRequest {
   TimeOffRequestID: number;
   PayTypeID: number;
   PayTypeName?: string;
-  /** Some services write it with blanks: "Cancellation Approved". */
+  /** As `statusNamed` reads it. */
   StatusType?: string;
   IsBuyoutRequest: boolean;
   StartDateTime?: WallClock;
@@ -103,7 +104,7 @@ export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTi
 }
 
 export function shownRequest({ GetTimeOffRequestDetails = [], ...record }: TimeOffRequest): ShownRequest {
-  const statusIn = (text = '') => text.replaceAll(' ', '') as TimeOffStatus;
+  const statusIn = (text = '') => (statusNamed(text) ?? text) as TimeOffStatus;
   const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
     start,
     status: statusIn(DetailStatus ?? record.StatusType),

@@ -1,3 +1,4 @@
+import { newFile } from '@vandrel/core/browser-file';
 import { fill } from '@vandrel/core/fill';
 import { sumBy } from 'es-toolkit';
 import { acceptedExtensions, isAccepted } from '../file-types/file-types';
@@ -40,7 +41,7 @@ export async function process(
       // What is over a limit may also be more than the memory holds.
       const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
       // Browsers send no file that has been changed or moved since it was picked.
-      const kept = buffer ? new File([buffer], file.name, { type: file.type, lastModified: file.lastModified }) : file;
+      const kept = buffer ? newFile([buffer], file.name, { type: file.type, lastModified: file.lastModified }) : file;
       return Object.assign(kept, { buffer, notifications: findings.filter((found) => found !== false) });
     }),
   );

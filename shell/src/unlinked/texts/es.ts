@@ -8,7 +8,7 @@ export const es: Record<UnlinkedKey, string> = {
   'qel.core.unlinkedState.requestAccess.companyId.hint': '8 dígitos',
   'qel.core.unlinkedState.requestAccess.companyId.help': 'Dónde encontrar el ID de la empresa',
   'qel.core.unlinkedState.requestAccess.companyId.tooltip':
-    'Está en su recibo de pago, encima del nombre de la empresa. También puede preguntar a su administrador.',
+    'Está en su talón de pago, encima del nombre de la empresa. También puede preguntar a su administrador.',
   'qel.core.unlinkedState.requestAccess.companyIdValidation': 'Ingrese los 8 dígitos del ID de la empresa.',
   'qel.core.unlinkedState.requestAccess.messageLabel': 'Mensaje',
   'qel.core.unlinkedState.requestAccess.message': 'Por favor, deme acceso a nuestra empresa en el portal.',
@@ -18,7 +18,7 @@ export const es: Record<UnlinkedKey, string> = {
   'qel.core.unlinkedState.requestAccess.onboardingErrorMessage':
     'Todavía se está configurando. Inténtelo de nuevo en unos días o pregunte a su administrador cuándo empieza.',
   'qel.core.unlinkedState.requestAccess.invalidCompanyTitle':
-    'No encontramos ninguna empresa con este ID. Revise el número en su recibo de pago.',
+    'No encontramos ninguna empresa con este ID. Revise el número en su talón de pago.',
   'qel.core.unlinkedState.requestAccess.alreadyLinkedMessage':
     'Ya tiene acceso a esta empresa. Cierre la sesión y vuelva a iniciarla para verla.',
   'qel.core.unlinkedState.requestAccess.alreadyRequestedMessage': 'Ya solicitó acceso a esta empresa. Su administrador aún debe decidir.',

@@ -35,7 +35,7 @@ export const es: Record<Key, string> = {
   'setup.ready.exemptionLetter': 'El motivo, como la carta del IRS que reconoce la exención',
 
   'setup.ready.everybody': 'Sobre cada persona a la que paga',
-  'setup.ready.employeeId': 'Número de empleado, si los usa',
+  'setup.ready.employeeId': 'ID de empleado, si los usa',
   'setup.ready.name': 'Nombre',
   'setup.ready.ssn': 'Número de Seguro Social',
   'setup.ready.birthDate': 'Fecha de nacimiento',

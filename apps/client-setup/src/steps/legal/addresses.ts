@@ -1,5 +1,5 @@
 import { packageTypes, postalAddressTypes } from '@vandrel/company/codes';
-import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { CanadianProvinceType, CountryGeoAreaType, countryOf, type GeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { DeliveryPackageAddress, LegalAddress, NewDeliveryAddress } from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
 import { isEqual } from 'es-toolkit';
@@ -26,6 +26,7 @@ export const noAddress: NewAddress = {
 /** As somebody edits it. */
 export function fromLegal({ clientPostalAddress: address }: LegalAddress): NewAddress {
   const { addressLine1 = '', addressLine2 = '', city, countrySubdivision, countryCodeISO = 'US', poBoxIndicator } = address;
+  const country = countryOf(countryCodeISO)?.value ?? '';
   const { zip = '', plus4 } = address.usPostalCodeComponents ?? {};
   return {
     ...noAddress,
@@ -39,9 +40,9 @@ export function fromLegal({ clientPostalAddress: address }: LegalAddress): NewAd
         }
       : { address1: addressLine1, address2: addressLine2 }),
     city,
-    state: found(regionsOf(countryCodeISO), ({ abbreviation }) => abbreviation === countrySubdivision),
+    state: found(regionsOf(country), ({ abbreviation }) => abbreviation === countrySubdivision),
     postalCode: plus4 ? `${zip}-${plus4}` : zip,
-    country: found(CountryGeoAreaType, ({ isoCode }) => isoCode === countryCodeISO),
+    country,
   };
 }
 

@@ -1,4 +1,5 @@
 import { deliveryMethods } from '@vandrel/company/codes';
+import { countryOf } from '@vandrel/company/geo-areas';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import {
   companyProfile,
@@ -117,7 +118,12 @@ export class LegalInformation {
   /** Only in two countries somebody can choose a region: elsewhere it stays. */
   private move(next: LegalAddress['clientPostalAddress']) {
     const former = this.stored.address.clientPostalAddress;
-    return difference(former, { ...next, countrySubdivision: next.countrySubdivision || former.countrySubdivision });
+    const isAbroad = countryOf(next.countryCodeISO) !== countryOf(former.countryCodeISO);
+    return difference(former, {
+      ...next,
+      countrySubdivision: next.countrySubdivision || former.countrySubdivision,
+      countryCodeISO: isAbroad ? next.countryCodeISO : former.countryCodeISO,
+    });
   }
 
   private dba({ dba }: Legal): Part {

@@ -4,9 +4,9 @@ export const es: Record<Key, string> = {
   'setup.options.yes': 'Sí',
   'setup.options.no': 'No',
   'setup.options.missing': 'Elija sí o no. Puede cambiarlo más tarde.',
-  'setup.options.taxCredits': 'Créditos fiscales por nuevos empleados',
+  'setup.options.taxCredits': 'Créditos fiscales por empleados nuevos',
   'setup.options.taxCredits.text':
-    'Algunos nuevos empleados pueden bajar sus impuestos. Les hacemos unas preguntas y lo solicitamos por usted.',
+    'Algunos empleados nuevos pueden bajar sus impuestos. Les hacemos unas preguntas y lo solicitamos por usted.',
   'setup.options.taxCredits.ask': '¿Desea que busquemos créditos fiscales?',
   'setup.options.paycard': 'Tarjetas de pago',
   'setup.options.paycard.text': 'Los empleados sin cuenta bancaria reciben su pago en una tarjeta.',

@@ -78,7 +78,7 @@ export const es: Record<ApprovalKey, string> = {
 
   'qel.landing.companyLinkRequestDrawer.title': 'Solicitar acceso a una empresa',
   'qel.landing.companyLinkRequestDrawer.text':
-    'El administrador de la empresa recibirá su solicitud. El ID de 8 dígitos está en un recibo de pago.',
+    'El administrador de la empresa recibirá su solicitud. El ID de 8 dígitos está en un talón de pago.',
   'qel.landing.companyLinkRequestDrawer.companyId': 'ID de la empresa',
   'qel.landing.companyLinkRequestDrawer.message': 'Mensaje (opcional)',
   'qel.landing.companyLinkRequestDrawer.send': 'Enviar solicitud',

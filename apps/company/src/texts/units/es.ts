@@ -46,7 +46,7 @@ export const es: Record<keyof typeof en, string> = {
 
   'company.unit.status': 'Estado',
   'company.unit.status.ACTIVE': 'Activa',
-  'company.unit.status.LEAVE': 'De permiso',
+  'company.unit.status.LEAVE': 'De licencia',
   'company.unit.place': 'Trabaja en',
   'company.unit.nobody': 'Todavía no hay nadie asignado',
   'company.unit.nobodyText': 'Asigne a personas que trabajan en una de sus ubicaciones.',

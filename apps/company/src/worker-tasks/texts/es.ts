@@ -1,12 +1,12 @@
 import type { WorkerTaskKey } from './en';
 
 export const es: Record<WorkerTaskKey, string> = {
-  'workerTasks.header': 'Tareas para nuevos empleados',
+  'workerTasks.header': 'Tareas para empleados nuevos',
   'workerTasks.cancel': 'Cerrar',
   'workerTasks.save': 'Guardar',
   'workerTasks.headerTitle': 'No puede cambiar estas tareas aquí',
   'workerTasks.headerInfo': 'Dependen de los servicios que su empresa tiene con nosotros. Consúltenos si algo debe cambiar.',
-  'workerTasks.cardNewHireSettingHeader': 'Nuevos empleados',
+  'workerTasks.cardNewHireSettingHeader': 'Empleados nuevos',
   'workerTasks.cardNewHireUseTheseTasks': 'Se pide a todas las personas que agregue.',
   'workerTasks.cardRehireSettingHeader': 'Recontrataciones',
   'workerTasks.cardRehireUseTheseTasks': 'Se pide a todas las personas que vuelva a contratar.',

@@ -99,7 +99,7 @@ export const es: Record<Key, string> = {
     'La persona está contratada, pero es posible que las otras acciones no se hayan hecho. Elija “Contratar” otra vez.',
   'candidate.hire.also.CLOSE_JOB': 'Cerrar el empleo, para que nadie más se postule',
   'candidate.hire.also.TELL_OTHERS': 'Avisar a los demás candidatos de que el empleo está cubierto',
-  'candidate.hire.next': 'Después, agregará sus datos de nómina y de horario.',
+  'candidate.hire.next': 'Después, ingresará sus datos de nómina y de control de horas.',
   'candidate.hire.done': 'La persona está contratada.',
   'candidate.hire.closed': 'Usted no puede agregar personas a esta empresa. Pídaselo a un administrador.',
   'candidate.hired': 'Contratado y agregado a Personal.',

@@ -21,7 +21,7 @@ export class Questionnaires {
     load: ({ caid }) => questionnairesOf(caid),
     columns: {
       title: { text: 'questionnaire.title', search: true },
-      menu: { text: 'questionnaire.options', draw: QuestionnaireMenu },
+      menu: { text: 'questionnaire.options', hasTools: true, draw: QuestionnaireMenu },
     },
     follows: HIRING_PREFERENCES,
   });

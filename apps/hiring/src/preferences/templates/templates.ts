@@ -31,7 +31,7 @@ export class Templates {
     load: ({ caid }) => this.load(caid),
     columns: {
       name: { text: 'process.name', search: true, draw: TemplateName },
-      menu: { text: 'process.options', draw: TemplateMenu },
+      menu: { text: 'process.options', hasTools: true, draw: TemplateMenu },
     },
     follows: HIRING_PREFERENCES,
   });

@@ -9,6 +9,7 @@ import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { CompletedAssessment } from '../../data/assessments';
+import { ownWeid } from '../../data/performance-service';
 import type { LocalTime, ReviewerType } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
 import { reviews } from '../../reviews/data/reviews-service';
@@ -32,7 +33,7 @@ export interface AssessmentContext extends AssessmentKey {
 /** What somebody has said, for whoever may read it. The reviewed say that they have. */
 export class AssessmentController {
   readonly record = new Load(async (context: AssessmentContext) => {
-    const [found, weid] = await Promise.all([assessments.read(context), assessments.ownWeid(context.caid).catch(Tracker.errors.log)]);
+    const [found, weid] = await Promise.all([assessments.read(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
     this.ownWeid = weid ?? undefined;
     if (this.mayAcknowledge(found)) {
       const deadline = acknowledgmentDeadline(found);

@@ -127,7 +127,7 @@ function Answered({ question: { text: asked, score, writtenResponse, isWrittenRe
   return (
     <li>
       <p>{asked}</p>
-      {score && <strong>{score.title ? (score.description ?? `${score.value}, ${score.title}`) : score.value}</strong>}
+      {score && <strong>{score.description ?? (score.title ? `${score.value}, ${score.title}` : score.value)}</strong>}
       {writtenResponse ? (
         <p className="assessments-words">{writtenResponse}</p>
       ) : (

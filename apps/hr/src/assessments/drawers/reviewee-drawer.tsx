@@ -1,3 +1,4 @@
+import { ownWeid } from '../../data/performance-service';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
@@ -89,7 +90,7 @@ class RevieweeController {
 
   private async find(tab: RevieweeFilter): Promise<RevieweeReview[]> {
     const { ssoCaid } = this.drawer.context!;
-    const weid = this.weid ?? (await assessments.ownWeid(ssoCaid));
+    const weid = this.weid ?? (await ownWeid(ssoCaid));
     if (!weid) return [];
     runInAction(() => {
       this.weid = weid;

@@ -10,6 +10,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { openFrom } from '@vandrel/framework/way-back';
 import { sortBy } from 'es-toolkit';
 import type { RevieweeAssessment } from '../../data/assessments';
+import { ownWeid } from '../../data/performance-service';
 import { isDone, reviewerTypes } from '../../data/review-codes';
 import type { ReviewEmployee } from '../../data/review-records';
 import { userGuid } from '../../notes/notes-service';
@@ -36,7 +37,7 @@ export class ReviewersController {
     const { revieweeWeId, reviewId, isHroReview, isPeer } = selectedReview;
     const [all, weid] = await Promise.all([
       assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer),
-      assessments.ownWeid(caid).catch(Tracker.errors.log),
+      ownWeid(caid).catch(Tracker.errors.log),
     ]);
     this.ownWeid = weid ?? undefined;
     return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);

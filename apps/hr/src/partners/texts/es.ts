@@ -13,7 +13,7 @@ export const es: Record<Key, string> = {
   'partners.issues': 'Asuntos',
   'partners.issues.none': 'No se ha informado ningún asunto',
   'partners.issues.notSetUp': 'Todavía nadie se ocupa de los asuntos',
-  'partners.issues.setUpBy': 'Su contacto en la firma configura quién se ocupa de los asuntos y qué se puede informar.',
+  'partners.issues.setUpBy': 'Su contacto en nuestro equipo configura quién se ocupa de los asuntos y qué se puede informar.',
   'partners.issues.contacts': 'Mostrar sus contactos',
   'partners.issues.refused': 'Solo quienes se ocupan de los asuntos de su empresa pueden verlos',
   'partners.issues.nobody': 'Sin asignar',
@@ -24,7 +24,7 @@ export const es: Record<Key, string> = {
   'partners.issues.WAITING': 'En espera',
   'partners.issues.RESOLVED': 'Resuelto',
   'partners.formI9': 'Formulario I-9',
-  'partners.formI9.text': 'La elegibilidad para trabajar de las nuevas contrataciones se verifica en el sitio de un socio',
-  'partners.formI9.refused': 'Los administradores de su empresa verifican la elegibilidad para trabajar de las nuevas contrataciones',
+  'partners.formI9.text': 'La elegibilidad para trabajar de los empleados nuevos se verifica en el sitio de un socio',
+  'partners.formI9.refused': 'Los administradores de su empresa verifican la elegibilidad para trabajar de los empleados nuevos',
   'partners.formI9.open': 'Abrir el sitio del socio',
 };

@@ -48,7 +48,7 @@ export const reviewsOf = (state: ReviewState) =>
       status: { text: 'reviews.status', draw: Status },
       frequency: { text: 'reviews.frequency', draw: Often, phone: false },
       days: { text: state === reviewStates.closed ? 'reviews.ended' : 'reviews.participation', draw: Days },
-      actions: { text: 'reviews.options', draw: Menu },
+      actions: { text: 'reviews.options', hasTools: true, draw: Menu },
     },
     remember: `hr.reviews.${state}`,
     onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),

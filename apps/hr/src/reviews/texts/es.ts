@@ -84,7 +84,7 @@ export const es: Record<Key, string> = {
   'reviews.kind.custom.text': 'Todos participan al mismo tiempo, una vez o con regularidad.',
   'reviews.kind.anniversary': 'En los aniversarios laborales',
   'reviews.kind.anniversary.text': 'Según el día en que empezó cada persona.',
-  'reviews.kind.newhire': 'Para nuevas contrataciones',
+  'reviews.kind.newhire': 'Para empleados nuevos',
   'reviews.kind.newhire.text': 'Un número fijo de días después de que alguien empieza.',
   'reviews.title.custom': 'Evaluación de verano',
   'reviews.title.anniversary': 'Su año con nosotros',

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'myOffers.poweredBy': 'Con la tecnología de',
+  'myOffers.poweredBy': 'Ofrecido por',
   'myOffers.managePreferences': 'Administrar preferencias',
   'myOffers.noOffers.title': 'Ahora no hay ofertas para usted',
   'myOffers.noOffers.subTitle': 'Cuando un socio tenga una oferta para usted, la encontrará aquí.',
@@ -26,7 +26,7 @@ export const es: Record<Key, string> = {
   'myOffers.partners.turbotax': 'Presente su declaración de impuestos en línea.',
   'myOffers.partners.allstateauto': 'Asegure su auto.',
   'myOffers.partners.allstatehome': 'Asegure su casa.',
-  'myOffers.partners.paypaldirectdeposit': 'Reciba su pago por depósito directo en su cuenta de allí.',
+  'myOffers.partners.paypaldirectdeposit': 'Reciba su pago por depósito directo en la cuenta que tenga allí.',
   'myOffers.partners.sofi': 'Préstamos y ahorros.',
   'myOffers.partners.aflac': 'Dinero cuando se enferma o se lastima.',
   'myOffers.partners.viva': 'Ayuda para su salud, esté donde esté.',
@@ -38,7 +38,7 @@ export const es: Record<Key, string> = {
   'myOffers.partners.manifest': 'Traiga sus ahorros para la jubilación de un trabajo anterior.',
 
   'myOffers.partners.vandrelpay.footer':
-    'La tarjeta la emite un banco asociado. Puede cobrar <b>cargos</b>, que le informa antes de que pida la tarjeta.',
+    'La tarjeta la emite un banco asociado. Puede cobrar <b>cargos</b>: los verá antes de pedir la tarjeta.',
   'myOffers.partners.paypaldirectdeposit.footer':
     'Que el pago llegue <b>antes</b> depende de cuándo lo envíe su empresa. Rigen las condiciones del socio.',
 

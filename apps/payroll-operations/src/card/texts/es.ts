@@ -21,9 +21,9 @@ export const es: Record<Key, string> = {
   'payrollCard.delayed': 'Los pagos comienzan el {0}.',
   'payrollCard.isPaid': 'Su personal cobrará el {0}.',
   'payrollCard.wasPaid': 'Su personal cobró el {0}.',
-  'payrollCard.cash': 'Efectivo total necesario:',
-  'payrollCard.cash.show': 'Mostrar el efectivo total necesario',
-  'payrollCard.cash.hide': 'Ocultar el efectivo total necesario',
+  'payrollCard.cash': 'Total de fondos necesarios:',
+  'payrollCard.cash.show': 'Mostrar el total de fondos necesarios',
+  'payrollCard.cash.hide': 'Ocultar el total de fondos necesarios',
   'payrollCard.settleFirst': 'Resuelva esto primero: {0}',
   'payrollCard.hasInsights': 'Algunas cosas requieren su atención antes de empezar.',
 

@@ -43,6 +43,6 @@ export const es: Record<Key, string> = {
   'stubs.line': 'Concepto',
   'stubs.invalid': 'Estos no se pueden mostrar aquí. Los encuentra en el propio cheque.',
   'stubs.thisCheck': 'Este cheque',
-  'stubs.yearToDate': 'Año hasta la fecha',
+  'stubs.yearToDate': 'Acumulado del año',
   'stubs.hours': '{0} h',
 };

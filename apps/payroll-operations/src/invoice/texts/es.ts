@@ -18,7 +18,7 @@ export const es: Record<Key, string> = {
   'invoice.accountNumber': 'Número de cuenta',
   'invoice.accountNumberMissing': 'Ingrese el número de cuenta: de 4 a 17 dígitos.',
   'invoice.accountType': 'Tipo de cuenta',
-  'invoice.accountType.Checking': 'Corriente',
+  'invoice.accountType.Checking': 'De cheques',
   'invoice.accountType.Savings': 'De ahorros',
   'invoice.store': 'Guardar esta cuenta para pagos futuros',
   'invoice.pay': 'Pagar {0}',

@@ -3,7 +3,7 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'timeImport.upload.title': 'Importar horas',
   'timeImport.upload.text':
-    'Elija un archivo de su reloj de tiempo o de su hoja de cálculo. Usted lo revisa todo antes de que pase a la nómina.',
+    'Elija un archivo de su reloj de control o de su hoja de cálculo. Usted lo revisa todo antes de que pase a la nómina.',
   'timeImport.upload.needs':
     'Tiene que ser un archivo CSV con los nombres de las columnas en la primera fila y luego una fila por persona.',
   'timeImport.upload.example': 'Ejemplo',

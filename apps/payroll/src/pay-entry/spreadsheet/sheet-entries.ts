@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
-import { pick } from 'es-toolkit';
+import { isNil, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { hasChoice, shownIn } from '../../assignments/shown';
 import type { FaultyEntry } from '../../model/edited-record';
@@ -80,7 +80,7 @@ export class SheetEntries extends CheckEntries {
     };
     const isActive = (name: string) => this.switches.isActive(name);
     // Without a factor there is no rate to pay them by.
-    const isPaidHours = payRateTypeId === 'HOUR' && overtimeFactor === null;
+    const isPaidHours = payRateTypeId === 'HOUR' && isNil(overtimeFactor);
     if (measure === 'OT_FACTOR') return !shouldShowOT(rules, isPaidHours ? 'PAID_HOURS' : 'RATE', isActive);
     if (!recurring) return disableCellForNonRecurringEarning(measure!, calcTypeId, isPaidHours);
     return kind === 'deduction'

@@ -59,8 +59,8 @@ export class PaymentOptions {
   }
   /** The payroll has been submitted, and is to be paid another way now. */
   get isChangedSinceSubmission(): boolean {
-    const { submitPayrollResponse } = this.review;
-    return submitPayrollResponse !== undefined && this.selection !== submitPayrollResponse.paymentMethod;
+    const { paymentOverrideSelected: chosen, review } = this;
+    return chosen !== undefined && review.submitPayrollResponse !== undefined && chosen !== review.submitPayrollResponse.paymentMethod;
   }
   /** Sent with the submission. Undefined has the payroll paid as arranged, also when the possible ways could not be loaded. */
   get submittedQpoSelection(): PaymentMethod | undefined {

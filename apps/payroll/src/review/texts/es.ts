@@ -51,11 +51,11 @@ export const es: Record<Key, string> = {
   'payroll.review.wireTransferHoldMessage': 'Pagaremos a todos en cuanto recibamos el dinero. Las instrucciones dicen qué hacer.',
   'payroll.review.payrollSubmitWireTransferHeader': 'Se necesita una transferencia bancaria',
   'payroll.review.payrollSubmitWireTransferClientInitializedGeneral':
-    'Esta nómina supera el importe que podemos cargar. Transfiera el dinero para que llegue a más tardar el {0}.',
+    'Esta nómina supera el importe que podemos debitar. Transfiera el dinero para que llegue a más tardar el {0}.',
   'payroll.review.payrollSubmitWireTransferClientInitializedPEOKDS':
-    'Esta nómina supera el importe que podemos cargar. Transfiera el dinero, incluidos los cargos por sus servicios, para que llegue a más tardar el {0}.',
+    'Esta nómina supera el importe que podemos debitar. Transfiera el dinero, incluidos los cargos por sus servicios, para que llegue a más tardar el {0}.',
   'payroll.review.payrollSubmitWireTransferVandrelInitialized':
-    'Esta nómina supera el importe que solemos cargar. Cobraremos el dinero por transferencia el {0}.',
+    'Esta nómina supera el importe que solemos debitar. Cobraremos el dinero por transferencia el {0}.',
   'payroll.review.wireInstructions': 'Instrucciones de transferencia',
   'payroll.review.payrollSubmitHoldHeader': 'Llámenos, por favor',
   'payroll.review.payrollSubmitContactRepresentative': 'Su representante tiene una pregunta sobre esta nómina antes de que se pueda pagar.',

@@ -47,7 +47,7 @@ export const es: Record<Key, string> = {
   'people.copying.optionsContainer.sendQuonAccountInvitation.value': 'Invitarlas a crear una cuenta',
   'people.copying.optionsContainer.assignOnboardingTasks.title': 'Incorporación',
   'people.copying.optionsContainer.assignOnboardingTasks.description':
-    'La empresa tiene tareas de incorporación para las nuevas contrataciones.',
+    'La empresa tiene tareas de incorporación para los empleados nuevos.',
   'people.copying.optionsContainer.assignOnboardingTasks.value': 'Asignar estas tareas',
   'people.copying.start': 'Copiar',
   'people.copying.started': 'Las estamos copiando. Puede salir de esta página.',

@@ -30,7 +30,7 @@ export function FundsCard({ account, firstName }: FundsCardProps) {
   const text = useText<Key>();
   const dates = useDates();
   const isPhone = useMedia(phone);
-  const { funds, isOnlyFuture } = investedIn(account.funds ?? []);
+  const { funds, isOnlyFuture } = investedIn(account);
   const name = firstName || text('retirement.employeeInvestments.nobody');
   if (funds.length === 0)
     return (

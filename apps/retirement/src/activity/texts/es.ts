@@ -46,7 +46,7 @@ export const es: Record<Key, string> = {
   'retirement.activity.preTax': 'Empleados, antes de impuestos',
   'retirement.activity.roth': 'Empleados, Roth',
   'retirement.activity.catchUp': 'Empleados, aportes adicionales',
-  'retirement.activity.employerMatch': 'Contribución equivalente del empleador',
+  'retirement.activity.employerMatch': 'Aporte equivalente del empleador',
   'retirement.activity.profitSharing': 'Participación en las ganancias',
   'retirement.activity.rollover': 'De otros planes',
   'retirement.transactions': 'Transacciones',

@@ -2,7 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'retirement.contributionType.profit_share': 'Participación en las ganancias',
-  'retirement.contributionType.non_elective': 'Puerto seguro',
+  'retirement.contributionType.non_elective': 'Puerto seguro (safe harbor)',
   'retirement.contributionType.discretionary_year_end_match': 'Aporte equivalente de fin de año',
   'retirement.contributionType.forfeiture': 'Reparto de fondos no adquiridos',
   'retirement.contributionType.qnec': 'Corrección de una prueba',
@@ -159,7 +159,7 @@ export const es: Record<Key, string> = {
   'retirement.make.findOut': 'Comprobar otra vez',
   'retirement.make.notArrived': 'Su aporte no se envió',
   'retirement.make.notArrivedText': 'No se ha enviado nada. Puede enviarlo de nuevo.',
-  'retirement.make.sent': 'Su aporte está en camino',
+  'retirement.make.sent': 'Su aporte está en proceso',
   'retirement.make.sentDay': 'El débito de su cuenta bancaria será el {0}.',
   'retirement.make.sentNumber': 'Número de confirmación: {0}',
 

@@ -19,7 +19,7 @@ export const es: Record<Key, string> = {
   'retirement.test.status.CORRECTED': 'Corregida',
   'retirement.test.estimate': 'Una estimación de lo que va del año',
   'retirement.test.correctBy': 'Corríjala a más tardar el {0}.',
-  'retirement.test.onItsWay': 'El dinero está en camino. La prueba queda corregida cuando llegue.',
+  'retirement.test.onItsWay': 'El pago está en proceso. Cuando se complete, la prueba queda corregida.',
   'retirement.test.report': 'Descargar el informe',
   'retirement.compliance.container.previous.year.header': 'Pruebas de {0}',
   'retirement.compliance.container.previous.year.description': 'El año terminó: estos resultados cuentan.',
@@ -122,7 +122,7 @@ export const es: Record<Key, string> = {
   'retirement.verifyStepPage.distribute.banner.title.fundQnec.placeholder': 'una parte de su pago',
   'retirement.verifyStepPage.distribute.banner.title.fundQnec.partTwo': 'corrige la prueba',
   'retirement.verifyStepPage.distribute.banner.message.fundQnec':
-    'Lo reciben los empleados de abajo, que no son altamente remunerados. Es suyo desde el primer momento.',
+    'Lo reciben los empleados de abajo, que no son altamente remunerados. Les pertenece por completo desde el primer momento.',
   'retirement.verifyStepPage.distribute.button.back.label': 'Verificar los datos de empleados',
   'retirement.verifyStepPage.distribute.button.continue.label': 'Revisar y enviar',
   'retirement.verifyStepPage.distribute.banner.button': 'Elegir',
@@ -133,7 +133,7 @@ export const es: Record<Key, string> = {
   'retirement.correction.outOfForfeitures': 'Incluye {0} de fondos no adquiridos',
   'retirement.correction.qnec': 'Aportar para los demás empleados',
   'retirement.correction.qnecText':
-    'Los empleados que no son altamente remunerados reciben un aporte de usted. Es suyo desde el primer momento.',
+    'Los empleados que no son altamente remunerados reciben un aporte de usted. Les pertenece por completo desde el primer momento.',
   'retirement.correction.refund': 'Devolver a los altamente remunerados',
   'retirement.correction.refundText': 'Se les devuelven los aportes que sobran, que pagan impuestos como ingreso.',
   'retirement.correction.minimum': 'Aportar el mínimo',
@@ -170,7 +170,7 @@ export const es: Record<Key, string> = {
   'retirement.corrections.stepThree.subTotal': 'Aporte',
   'retirement.corrections.stepThree.priorYearForfeitures': 'De fondos no adquiridos',
   'retirement.correction.forfeitures.tooltip':
-    'Dinero que exempleados dejaron en el plan porque todavía no era suyo. Cubre una parte del aporte.',
+    'Dinero que exempleados dejaron en el plan porque todavía no les pertenecía. Cubre una parte del aporte.',
   'retirement.corrections.stepThree.totalBanner.header': 'Usted paga',
   'retirement.corrections.stepThree.totalBanner.description': 'Se debitará de su cuenta bancaria {0}.',
   'retirement.correction.refunded': 'Se devuelve',

@@ -1,6 +1,6 @@
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import type { PlanCompany } from '../../shared/records';
-import { addressOf, askForFile } from '../../shared/remote';
+import { addressOf, askForFile, methodOf } from '../../shared/remote';
 import { type Filing, filingRels, pooledReportRel } from '../records';
 
 const headers = { Accept: 'application/pdf' };
@@ -20,8 +20,8 @@ export const save8955Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'li
 
 /** The return of a pooled plan, for one of its employers: the service has to be told which, so a phone can’t fetch it by itself. */
 export async function savePooledReport({ companyId, links = [] }: Pick<PlanCompany, 'companyId' | 'links'>): Promise<void> {
-  const operation = links.find(({ rel }) => rel === pooledReportRel)?.operations?.[0]?.operation;
-  const method = operation?.toUpperCase() === 'POST' ? 'POST' : 'GET';
+  const link = links.find(({ rel }) => rel === pooledReportRel);
+  const method = (link && methodOf(link)) ?? 'GET';
   const { blob } = await askForFile({ links }, pooledReportRel, { method, headers: { ...headers, companyId: `${companyId}` } });
   await saveFile(`vndl-${companyId}-pep-5500-client-report.pdf`, blob);
 }

@@ -49,7 +49,7 @@ export const es: Record<Key, string> = {
   'retirement.5500.generic.dolError.field.message': 'Hay que corregir esta respuesta.',
   'retirement.compliance.5500.summary.generic.none': 'Ninguno',
   'retirement.compliance.5500.summary.changesSinceLastFiling': 'Cambió desde la última declaración',
-  'retirement.compliance.5500.sections.notApplicable.description': 'Esta sección no se aplica a su plan: no hay montos que declarar.',
+  'retirement.compliance.5500.sections.notApplicable.description': 'Esta sección no se aplica a su plan: no hay importes que declarar.',
   'retirement.compliance.5500.progressBar.description': '{0} de {1} páginas completas',
   'retirement.compliance.5500.progressBar.fileYourFormText': 'Presentar el formulario',
   'retirement.compliance.5500.masterButtonPanel.nextButtonLabel': 'Firme la declaración y envíela al Departamento de Trabajo.',

@@ -85,7 +85,7 @@ const entriesOf = (payroll: PayrollImport) =>
     },
     layout: () => ({
       ...laterColumns(loanSlots(payroll.status?.planMaxAllowedLoans, payroll.employees)),
-      actions: { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Actions },
+      actions: { text: 'retirement.payrolls.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
     }),
     filters: { state: options(states) },
     sorted: 'name',

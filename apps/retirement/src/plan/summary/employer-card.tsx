@@ -63,8 +63,10 @@ export function EmployerCard({ allowed = {} }: { allowed: Allowed | undefined })
 /** Who gets nothing of it. */
 function Restrictions({ allowed, autoId }: { allowed: Allowed; autoId: string }) {
   const text = useText<Key>();
-  const { isLastDayRuleRequired, requiredServiceHours = 0 } = allowed;
-  const hasAny = isLastDayRuleRequired || requiredServiceHours > 0;
+  const { isLastDayRuleRequired, requiredServiceHours } = allowed;
+  // There may be some that the service doesn’t tell of.
+  if (isLastDayRuleRequired === undefined && requiredServiceHours === undefined) return null;
+  const hasAny = isLastDayRuleRequired || Boolean(requiredServiceHours);
   return (
     <>
       <h4 data-testid={hasAny ? id.EMPLOYER_CONTRIBUTION.RESTRICTIONS : autoId}>
@@ -73,7 +75,7 @@ function Restrictions({ allowed, autoId }: { allowed: Allowed; autoId: string })
       {hasAny ? (
         <ul>
           {isLastDayRuleRequired && <li>{text('retirement.planSummary.moneyin.erContrib.lastDayRule')}</li>}
-          {requiredServiceHours > 0 && (
+          {Boolean(requiredServiceHours) && (
             <li>{text('retirement.planSummary.moneyin.erContrib.hoursRule', countText(requiredServiceHours))}</li>
           )}
         </ul>

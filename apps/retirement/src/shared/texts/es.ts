@@ -65,7 +65,7 @@ export const es: Record<Key, string> = {
   'retirement.source.rothCatchUp': 'Aporte adicional Roth',
   'retirement.source.militaryMakeupPreTax': 'Compensación por servicio militar, antes de impuestos',
   'retirement.source.profitSharingElective': 'Participación electiva en las ganancias',
-  'retirement.source.safeHarborNonElective': 'Puerto seguro',
+  'retirement.source.safeHarborNonElective': 'Puerto seguro (safe harbor)',
   'retirement.frequency.weekly': 'Cada semana',
   'retirement.frequency.biweekly': 'Cada dos semanas',
   'retirement.frequency.semimonthly': 'Dos veces al mes',

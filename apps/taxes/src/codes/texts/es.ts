@@ -13,7 +13,7 @@ export const es: Record<Key, string> = {
   'taxes.codes.give': 'Asignar código de ocupación',
   'taxes.codes.given': 'Códigos de ocupación guardados: {0}',
   'taxes.codes.none': 'Todos tienen un código de ocupación',
-  'taxes.codes.noneText': 'Aquí aparecen las nuevas contrataciones sin código.',
+  'taxes.codes.noneText': 'Aquí aparecen los empleados nuevos sin código.',
   'taxes.codes.finishLater': 'Terminar más tarde',
   'taxes.codes.chosen': 'Empleados elegidos: {0}',
   'taxes.codes.showAll': 'Mostrar los {0}',

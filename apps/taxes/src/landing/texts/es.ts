@@ -31,7 +31,7 @@ export const es: Record<Key, string> = {
   'taxes.date.JUNETEENTH': 'Juneteenth',
   'taxes.date.INDEPENDENCE': 'Día de la Independencia',
   'taxes.date.LABOUR_DAY': 'Día del Trabajo',
-  'taxes.date.COLUMBUS_DAY': 'Día de la Raza',
+  'taxes.date.COLUMBUS_DAY': 'Día de Colón',
   'taxes.date.VETERANS': 'Día de los Veteranos',
   'taxes.date.THANKSGIVING': 'Día de Acción de Gracias',
   'taxes.date.DAY_AFTER_THANKSGIVING': 'Día después de Acción de Gracias',

@@ -20,5 +20,5 @@ export const es: Record<Key, string> = {
   'taxes.numbers.failed': 'No pudimos enviar el recordatorio a {0}',
   'taxes.numbers.failedText': 'Inténtelo de nuevo en un momento. Nadie recibe dos recordatorios.',
   'taxes.numbers.none': 'No falta ningún número',
-  'taxes.numbers.noneText': 'Aquí aparecen las nuevas contrataciones sin número.',
+  'taxes.numbers.noneText': 'Aquí aparecen los empleados nuevos sin número.',
 };

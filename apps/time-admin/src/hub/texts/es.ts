@@ -10,7 +10,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.unplanned.label': 'No programadas',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.timeOff.label': 'Tiempo libre',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.overtime.label': 'Horas extra',
-  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.regular.label': 'Normales',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.regular.label': 'Regulares',
 
   'vandrel.app.time.admin.hub.earnings': 'Ganancias estimadas',
   'vandrel.app.time.admin.hub.edit': 'Editar',

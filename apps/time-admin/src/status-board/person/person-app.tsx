@@ -86,8 +86,8 @@ function Person({ person }: Props) {
       <ExceptionsCard eeDetailsData={details} />
       {hasTimeCardViewAccess && (
         <div className="time-person-week">
-          <WeekCard details={details} preference={preference} />
-          <PunchesCard details={details} preference={preference} />
+          {details.days && <WeekCard days={details.days} preference={preference} />}
+          {details.punches && <PunchesCard punches={details.punches} preference={preference} />}
         </div>
       )}
     </div>

@@ -9,11 +9,11 @@ import type { Key } from '../texts/en';
 import { punchLabel } from './punch-label';
 
 interface CardProps {
-  details: PersonDetails;
+  punches: NonNullable<PersonDetails['punches']>;
   preference: TimePreference;
 }
 
-export function PunchesCard({ details: { punches = [] }, preference }: CardProps) {
+export function PunchesCard({ punches, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (

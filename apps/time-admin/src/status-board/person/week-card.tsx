@@ -9,11 +9,11 @@ import { sumBy } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 interface CardProps {
-  details: PersonDetails;
+  days: NonNullable<PersonDetails['days']>;
   preference: TimePreference;
 }
 
-export function WeekCard({ details: { days = [] }, preference }: CardProps) {
+export function WeekCard({ days, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (

@@ -21,7 +21,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.statusBoard.nobody': 'Aquí todavía nadie registra su tiempo',
   'vandrel.app.time.admin.statusBoard.noPunches': 'No hay registros en los últimos siete días',
   'vandrel.app.time.admin.statusBoard.tooMany': 'Hay demasiados registros para mostrarlos',
-  'vandrel.app.time.admin.statusBoard.tooManyText': 'Busque a un empleado, o elija dónde o cómo se registró.',
+  'vandrel.app.time.admin.statusBoard.tooManyText': 'Busque a un empleado, o elija dónde o cómo registró sus horas.',
   'vandrel.app.time.admin.statusBoard.filter.status': 'Estado',
   'vandrel.app.time.admin.statusBoard.filter.punchType': 'Tipo de registro',
   'vandrel.app.time.admin.statusBoard.filter.source': 'Origen',
@@ -35,10 +35,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label':
     'Horas extra',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.absent.label':
-    'Retraso o ausencia',
+    'Tarde o ausente',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.in.label': 'En el trabajo',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.clockedOut.label':
-    'Salida registrada',
+    'Fuera del trabajo',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.meal.label':
     'En pausa para comer',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.break.label': 'En un descanso',
@@ -47,10 +47,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime.over':
     ' h por encima de ',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.in.label': 'En el trabajo',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.absent.label': 'Retraso o ausencia',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.absent.label': 'Tarde o ausente',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.meal.label': 'En pausa para comer',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.break.label': 'En un descanso',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.clockedOut.label': 'Salida registrada',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.clockedOut.label': 'Fuera',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.dateTime.label': 'Fecha y hora',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.employee.label': 'Empleado',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.transactionType.label': 'Registro',
@@ -67,7 +67,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.transactionType.swipeAndGo': 'Registro rápido',
   'vandrel.app.time.admin.transactionType.workDaySplit': 'División de la jornada',
   'vandrel.app.time.admin.transactionType.workWeekSplit': 'División de la semana laboral',
-  'vandrel.app.time.admin.transactionType.callBack': 'Llamada al trabajo',
+  'vandrel.app.time.admin.transactionType.callBack': 'Entrada por llamada',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.data.status.transactionSource.timeCardEngine.label':
     'Tarjeta de tiempo',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.data.status.transactionSource.desktop.label':

@@ -35,11 +35,11 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.work.done': 'Los turnos de trabajo se agregaron.',
 
   'vandrel.app.time.batch.nonWork': 'Agregar un turno sin trabajo',
-  'vandrel.app.time.batch.nonWork.text': 'Un feriado, o un día en que estuvieron cerrados.',
+  'vandrel.app.time.batch.nonWork.text': 'Un día festivo, o un día en que estuvieron cerrados.',
   'vandrel.app.time.batch.nonWork.done': 'El turno sin trabajo se agregó.',
 
   'vandrel.app.time.batch.delete': 'Eliminar tarjetas de tiempo',
-  'vandrel.app.time.batch.delete.text': 'Elimina todo lo que tengan en los días que elija.',
+  'vandrel.app.time.batch.delete.text': 'Eliminar todo lo que tengan en los días que elija.',
   'vandrel.app.time.batch.delete.askTitle': '¿Eliminar estos registros?',
   'vandrel.app.time.batch.delete.ask': 'Empleados: {0}. Días: {1}. Esto no se puede deshacer.',
   'vandrel.app.time.batch.delete.done': 'Los registros de estas tarjetas de tiempo se eliminaron.',
@@ -63,9 +63,9 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.open.then': 'Después',
   'vandrel.app.time.batch.open.locked': 'Bloquear estas tarjetas de tiempo después de abrirlas',
 
-  'vandrel.app.time.batch.forecast': 'Prever tarjetas de tiempo',
+  'vandrel.app.time.batch.forecast': 'Llenar tarjetas con las horas previstas',
   'vandrel.app.time.batch.forecast.text': 'Llenar los próximos días con las horas programadas.',
-  'vandrel.app.time.batch.forecast.done': 'Las tarjetas de tiempo se previeron.',
+  'vandrel.app.time.batch.forecast.done': 'Las tarjetas de tiempo se llenaron con las horas previstas.',
 
   'vandrel.app.time.batch.reprocess': 'Volver a procesar tarjetas de tiempo',
   'vandrel.app.time.batch.reprocess.text': 'Recalcular las horas de todos después de cambiar una regla.',
@@ -86,7 +86,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.adjustments.typeMissing': 'Elija un ajuste de pago.',
   'vandrel.app.time.batch.adjustments.choose': 'Elegir…',
   'vandrel.app.time.batch.adjustments.all': 'Todos',
-  'vandrel.app.time.batch.adjustments.amount': 'Monto por persona',
+  'vandrel.app.time.batch.adjustments.amount': 'Importe por persona',
 
   'vandrel.app.time.batch.modifiers': 'Administrar modificadores',
   'vandrel.app.time.batch.modifiers.text': 'Aplicar otra tarifa de pago, puntos o diferenciales de turno, o quitarlos.',

@@ -22,7 +22,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.classic.people.filter.everybody': 'Todos',
   'vandrel.app.time.card.classic.people.filter.asFound': 'Como en la lista de tarjetas de tiempo',
   'vandrel.app.time.card.classic.people.inactive': 'Inactivo',
-  'vandrel.app.time.card.classic.people.medical': 'Permiso médico o familiar',
+  'vandrel.app.time.card.classic.people.medical': 'Licencia médica o familiar',
   'vandrel.app.time.card.range.views': 'Qué mostrar de estos días',
   'vandrel.app.time.card.range.summary': 'Resumen',
   'vandrel.app.time.card.range.approvals': 'Aprobaciones',

@@ -106,7 +106,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.repeat.days': '{0} más: {1}',
   'vandrel.app.time.card.repeat.noDays': 'Todavía no hay otros días.',
   'vandrel.app.time.card.repeat.fault.last': 'Elija un día posterior al primero.',
-  'vandrel.app.time.card.repeat.fault.lastTooFar': 'Elija un día dentro de {0} días.',
+  'vandrel.app.time.card.repeat.fault.lastTooFar': 'Elija un día de los próximos {0} días.',
   'vandrel.app.time.card.repeat.fault.count': 'Ingrese un número entero mayor que 0.',
   'vandrel.app.time.card.repeat.fault.countTooHigh': 'Ingrese un número entero hasta {0}.',
   'vandrel.app.time.card.repeat.fault.weekdays': 'Elija al menos un día de la semana.',

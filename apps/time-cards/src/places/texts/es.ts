@@ -2,7 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'vandrel.app.time.card.places.open': 'Ubicaciones de registro',
-  'vandrel.app.time.card.places.title': 'Dónde se registraron los empleados',
+  'vandrel.app.time.card.places.title': 'Dónde registraron sus horas los empleados',
   'vandrel.app.time.card.places.none': 'No hay registros con ubicación',
   'vandrel.app.time.card.places.failed': 'No se pudieron cargar las ubicaciones.',
   'vandrel.app.time.card.places.at': '{0}, {1}',

@@ -9,7 +9,7 @@ export const es: Record<Key, string> = {
   'app.time.calendar.nextWeek': 'Semana siguiente',
   'app.time.calendar.failed': 'No podemos mostrar su calendario en este momento',
   'app.time.calendar.requested': '{0}, pendiente',
-  'app.time.calendar.available': 'Turnos abiertos',
+  'app.time.calendar.available': 'Turnos disponibles',
   'app.time.calendar.blackout': 'No se permite tiempo libre',
   'app.time.calendar.more': '{0} más',
 

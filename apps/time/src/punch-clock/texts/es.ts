@@ -4,7 +4,7 @@ export const es: Record<Key, string> = {
   'app.time.punch.title': 'Reloj de entrada y salida',
   'app.time.punch.failed': 'Ahora no podemos mostrar su reloj',
   'app.time.punch.status.absent': 'Aún no registró su entrada',
-  'app.time.punch.status.out': 'Salida registrada',
+  'app.time.punch.status.out': 'Fuera del trabajo',
   'app.time.punch.status.working': 'En el trabajo',
   'app.time.punch.status.atMeal': 'En pausa para comer',
   'app.time.punch.status.onBreak': 'En un descanso',
@@ -34,7 +34,8 @@ export const es: Record<Key, string> = {
   'app.time.punch.answerMissing': 'Responda a esta pregunta.',
   'app.time.punch.notSaved': 'Su registro no se guardó. Inténtelo de nuevo.',
   'app.time.punch.uncertain': 'No sabemos con seguridad si su registro se guardó. Compruébelo antes de registrar otra vez.',
-  'app.time.punch.notAsked': 'Su registro no se guardó: primero hay una pregunta que responder. Vuelva al reloj y regístrese de nuevo.',
+  'app.time.punch.notAsked':
+    'Su registro no se guardó: primero hay una pregunta que responder. Vuelva al reloj y registre otra vez su entrada o salida.',
   'app.time.punch.refused': 'El reloj de su empresa no aceptó este registro.',
   'app.time.punch.missing.one': 'Falta un registro del {0}. Agréguelo para que cuenten todas sus horas.',
   'app.time.punch.missing.several': 'Faltan registros de {0} días. Agréguelos para que cuenten todas sus horas.',

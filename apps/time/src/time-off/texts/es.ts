@@ -22,7 +22,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.pto.drawer.summary.requestTimeOff.title': '¿Necesita tiempo libre?',
   'app.time.employee.pto.drawer.summary.requestTimeOff.text': 'Solicite los días que quiera y su gerente decide.',
   'app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff': 'Solicitar tiempo libre',
-  'app.time.employee.pto.drawer.summary.requestTimeOff.button.buyout': 'Solicitar un pago',
+  'app.time.employee.pto.drawer.summary.requestTimeOff.button.buyout': 'Cobrar horas',
 
   'app.time.off.requests': 'Qué solicitudes',
   'app.time.off.upcoming': 'Próximas',
@@ -103,8 +103,8 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.send': 'Enviar solicitud',
   'app.time.off.ask.sent': 'Su solicitud se envió.',
 
-  'app.time.off.buyout.title': 'Solicitar un pago',
-  'app.time.off.buyout.text': 'Recibe el pago de estas horas en vez de tomarlas libres. Su gerente decide.',
+  'app.time.off.buyout.title': 'Cobrar horas',
+  'app.time.off.buyout.text': 'Cobre estas horas en vez de tomarlas libres. Su gerente decide.',
   'app.time.off.buyout.available': 'Ahora puede cobrar hasta {0} h.',
   'app.time.off.buyout.none': 'Ahora no puede cobrar horas.',
   'app.time.off.buyout.hours': 'Horas',

@@ -12,7 +12,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.many.people.list': 'Empleados',
   'vandrel.app.time.many.people.skip': 'Saltar la lista',
   'vandrel.app.time.many.people.name': 'Nombre',
-  'vandrel.app.time.many.people.number': 'Número de empleado',
+  'vandrel.app.time.many.people.number': 'ID de empleado',
   'vandrel.app.time.many.people.empty': 'No hay empleados que se puedan cambiar así.',
   'vandrel.app.time.many.people.none': 'Elija al menos a un empleado.',
   'vandrel.app.time.many.people.failed': 'No se pudo actualizar la lista de empleados. Actualícela antes de continuar.',

@@ -27,10 +27,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.batch.adjustFault.format': 'Ingrese un número con dos decimales como máximo, por ejemplo 4 o -1.5.',
   'vandrel.app.time.admin.timeOff.batch.adjustFault.range': 'Ingrese 999.99 horas como máximo.',
 
-  'vandrel.app.time.admin.timeOff.batch.schedule.text': 'Dé a todos los mismos días libres, por ejemplo un feriado de la empresa.',
+  'vandrel.app.time.admin.timeOff.batch.schedule.text': 'Dé a todos los mismos días libres, por ejemplo un día festivo de la empresa.',
   'vandrel.app.time.admin.timeOff.batch.usualStart': 'Empezar cuando comienza la jornada de cada empleado',
 
-  'vandrel.app.time.admin.timeOff.batch.pause.text': 'Deje de acumular tiempo libre por un tiempo, por ejemplo durante un cierre.',
+  'vandrel.app.time.admin.timeOff.batch.pause.text': 'Detenga la acumulación de tiempo libre por un tiempo, por ejemplo durante un cierre.',
 
   'vandrel.app.time.admin.timeOff.batch.recalculate': 'Recalcular saldos',
   'vandrel.app.time.admin.timeOff.batch.recalculate.text': 'Calcule los saldos de nuevo, por ejemplo después de cambiar una política.',

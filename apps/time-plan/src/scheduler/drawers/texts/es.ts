@@ -33,7 +33,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.scheduler.drawer.availability.PARTIALLY_AVAILABLE': 'Parcialmente disponible',
   'vandrel.app.time.admin.scheduler.drawer.availability.NOT_AVAILABLE': 'No disponible',
   'vandrel.app.time.admin.scheduler.drawer.availability.works': 'Ya trabaja: {0}',
-  'vandrel.app.time.admin.scheduler.drawer.availability.From': 'Disponible de {0} - {1}',
+  'vandrel.app.time.admin.scheduler.drawer.availability.From': 'Disponible de {0} a {1}',
 
   'vandrel.app.time.admin.scheduler.drawer.copy.wholeDay': 'Copiar este día',
   'vandrel.app.time.admin.scheduler.drawer.copy.week': 'Copiar esta semana',
