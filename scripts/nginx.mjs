@@ -3,12 +3,11 @@
 import { spawn } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildPortal, readyPackages, root } from './ready.mjs';
+import { buildPortal, port, readyPackages, root } from './ready.mjs';
 
 readyPackages();
 if (!buildPortal()) process.exit(1);
 
-const port = Number(process.env.PORT ?? 4200);
 process.chdir(root);
 const { preview } = await import('vite');
 // It sends what is asked of services to whoever answers them.

@@ -23,7 +23,7 @@ async function openInvestments({ page }: Visit) {
   }
   const cancel = page.getByRole('button', { name: 'Cancel' });
   if ((await cancel.count()) > 0) await cancel.click();
-  await page.getByText('Investment 100', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Edit Investments' }).waitFor();
 }
 const firstInvestment = (page: Page) => page.getByRole('group', { name: 'Investment 1', exact: true }).getByRole('textbox').first();
 async function editInvestments({ page }: Visit) {

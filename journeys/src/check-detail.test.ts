@@ -88,7 +88,7 @@ test('who leaves a changed check is asked about that check alone, once on every 
   await expect.poll(() => hours.inputValue()).toBe('7.00');
 
   await button(page, 'Next payee').click();
-  await button(page, 'Leave without saving').click();
+  await button(page, 'Continue without saving').click();
   await page.getByRole('dialog').getByText('2 of 27').waitFor();
   await page.keyboard.press('Escape');
   await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('');

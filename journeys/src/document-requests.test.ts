@@ -71,7 +71,7 @@ test('two are asked for a document: one answers with a photo, the other is remin
   }
   await admin.keyboard.press('Escape');
   await admin.keyboard.press('Escape');
-  await openDocumentsOf(admin, 'Alvarez Ibarra');
+  await openDocumentsOf(admin, 'Alvarez');
   await admin.getByRole('dialog').getByRole('searchbox').fill(license);
   await admin
     .getByRole('dialog')

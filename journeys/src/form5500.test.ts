@@ -3,6 +3,10 @@ import { button, expectAccessible, heading, signIn, visitor } from './walk';
 
 test('an administrator answers the yearly return, corrects what the check finds, attaches a report, signs, and keeps the PDF', async () => {
   const page = await visitor({ path: '/#?app=RetirementComplianceApp' });
+  // Nobody can sign it before the plan year has ended.
+  const now = '2027-01-04T10:00:00-05:00';
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
   await signIn(page, 'admin');
   await heading(page, 'Compliance').waitFor();
   await page.getByRole('button', { name: /^Open/ }).first().click();

@@ -67,7 +67,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   await button(page, 'Publish').click();
   await button(page, /^Category/).click();
   await page.getByRole('option', { name: 'Forms' }).click();
-  await page.getByLabel('In everyone’s own documents').check();
+  await page.getByLabel('In My documents').check();
   await button(page, 'Choose groups').click();
   await page.getByRole('treeitem', { name: /^Main Street/ }).click();
   await button(page, 'Apply').click();
@@ -133,7 +133,7 @@ test('a form is changed after two people have filled it in: both keep what they 
   await page.getByRole('textbox', { name: 'Their number' }).waitFor();
   await button(page, 'Save').click();
   await drawer(page).getByText('Someone has already filled out').waitFor();
-  await page.getByLabel('In everyone’s own documents').check();
+  await page.getByLabel('In My documents').check();
   await drawer(page).getByRole('button', { name: 'Save' }).click();
   await heading(page, 'Company documents').waitFor();
   await page.getByRole('searchbox').fill(name);

@@ -18,7 +18,7 @@ async function addAction(page: Page, kind: string) {
 }
 async function moveTo(page: Page, name: string) {
   await page.getByRole('button', { name: /^Stage: / }).click();
-  await page.getByRole('dialog').getByText(name, { exact: true }).last().click();
+  await page.getByRole('option', { name }).click();
   await button(page, `Stage: ${name}`).waitFor();
 }
 
@@ -34,7 +34,7 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await addStage(page, 4, 'Meet the team');
 
   const row = (name: string) => page.getByRole('listitem').and(page.locator(`[data-name="${name}"]`));
-  const from = (await row('Trial shift').locator('zrt-button').first().boundingBox())!;
+  const from = (await row('Trial shift').locator('.qel-order-handle').boundingBox())!;
   const to = (await row('New').boundingBox())!;
   await page.mouse.move(from.x + 10, from.y + 10);
   await page.mouse.down();

@@ -51,17 +51,18 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await expect.poll(() => page.getByRole('row').count()).toBe(2);
   await button(page, 'Options for Night baker').click();
   await page.getByRole('menuitem', { name: 'Duplicate' }).click();
-  await expect.poll(() => page.getByLabel('Job title').inputValue()).toBe('Night baker (copy)');
+  await expect.poll(() => page.getByLabel('Job title').inputValue()).toBe('Night baker');
   await page.getByRole('link', { name: 'Jobs' }).click();
-  await rowOf('copy').waitFor();
-  await button(page, 'Options for Night baker').click();
+  const [published, draft] = ['Published', 'Draft'].map((hasText) => rowOf('Night baker').filter({ hasText }));
+  await draft!.waitFor();
+  await published!.getByRole('button', { name: /^Options/ }).click();
   await page.getByRole('menuitem', { name: 'Close' }).click();
   await button(page, 'Close job').click();
   await page.getByText('“Night baker” is closed.').waitFor();
   await page.reload();
   await page.getByRole('searchbox').fill('night');
   await rowOf('Night baker').filter({ hasText: 'Closed' }).waitFor();
-  await rowOf('copy').getByText('Draft').waitFor();
+  await draft!.waitFor();
 }, 90_000);
 
 test('a company without hiring shows nothing of the former one', async () => {

@@ -19,8 +19,8 @@ async function writeJob(page: Page, title: string) {
 }
 
 test('an administrator connects her company, posts a job and pays for it, sees who applies, and disconnects', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10150' });
+  await signIn(page, 'group');
   await button(page, 'Connect to the job board').click();
   await expectAccessible(page);
   await answerBoard(page, 'Accept and continue', 'Don’t allow');

@@ -127,12 +127,12 @@ test('signing out ends every tab, and no way back shows a private page', async (
 test('staff search the client for whom they open an application, and may think better of it', async () => {
   const page = await visitor({ path: '/#?app=CLASSIC_REPORTS' });
   await signIn(page, 'staff');
-  await page.getByLabel('Name or number').waitFor();
+  await page.getByLabel('Company name or client number').waitFor();
   await page.keyboard.press('Escape');
   await heading(page, /Theo/).waitFor();
 
   await open(page, 'Classic reports');
-  await page.getByLabel('Name or number').fill('finch');
+  await page.getByLabel('Company name or client number').fill('finch');
   await page.getByText('Found: 2').waitFor();
   await expectAccessible(page);
   await page.getByRole('button', { name: /Finch Street/ }).click();
@@ -160,4 +160,18 @@ test('on a phone, going back leads out of a drawer first, also where another pag
   await leaveStub();
   await page.reload();
   await leaveStub();
+});
+
+test('whoever calls or writes to somebody isn’t asked whether to leave the page', async () => {
+  const page = await visitor();
+  await atHome(page, 'employee', /Marisol/);
+  const asked: string[] = [];
+  page.on('dialog', (question) => {
+    asked.push(question.type());
+    return question.dismiss();
+  });
+  await page.getByRole('button', { name: 'Your contacts' }).click();
+  for (const kind of ['tel', 'mailto']) await page.locator(`a[href^="${kind}:"]`).first().click();
+  await page.evaluate("setTimeout(() => location.assign('/sandbox/outbox'))");
+  await expect.poll(() => asked).toEqual(['beforeunload']);
 });

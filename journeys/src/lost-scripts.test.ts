@@ -112,6 +112,14 @@ test.each(parts)('%s (%s removed by a new release) opens with the new version', 
   await heading(page, name).waitFor();
 });
 
+test('of a menu that a new release has removed, only the offer of the new version tells', async () => {
+  const page = await atHome();
+  await without(page, /assets\/.*js/, 'removed');
+  await button(page, /^Your account/).click();
+  await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
+  expect(await page.getByText('To open this part, reload the page.').count()).toBe(1);
+});
+
 test('a script that the browser has had, and lost together with its connection, comes with another page', async () => {
   const page = await atHome();
   await open(page, 'Tasks');

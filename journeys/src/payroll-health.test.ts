@@ -62,9 +62,13 @@ test('a payroll is held by an unpaid invoice; once that is paid, it can be relea
   const sent: string[] = [];
   page.on('request', (request) => request.method() === 'POST' && request.url().includes('/invoicepayment/') && sent.push(request.url()));
   await button(page, 'Pay $486.20').dblclick();
+  await says(page, 'Pay this invoice?');
+  await button(page, 'Pay $486.20').last().click();
   await says(page, 'Finch Street Catering (0088 1720)');
   expect(sent.length).toBe(1);
   await button(page, 'Go to dashboard').click();
   await button(page, 'Release payroll').click();
+  await says(page, 'Release this payroll?');
+  await button(page, 'Release payroll').last().click();
   await expect.poll(() => button(page, 'Release payroll').count()).toBe(0);
 });

@@ -64,9 +64,9 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await page.getByRole('checkbox').first().click();
   await button(page, 'Add to payroll').click();
   await page.getByText('Added to this payroll', { exact: true }).waitFor();
-  await fromMenu(page, 'Pay standard amounts');
-  await button(page, 'Pay standard amounts').last().click();
-  await page.getByText('Standard amounts added').waitFor();
+  await fromMenu(page, 'Fill in standard pay');
+  await button(page, 'Fill in standard pay').last().click();
+  await page.getByText('Standard pay is filled in').waitFor();
   await expect.poll(() => page.getByLabel('Regular: Hours').nth(2).inputValue()).toBe('80.00');
 
   await page.reload();

@@ -89,7 +89,7 @@ test('unsaved pay is asked about once on every road out, and staying keeps it', 
     await expect.poll(() => hours.inputValue()).toBe('7.50');
   }
   await open(page, 'Tasks');
-  await button(page, 'Leave without saving').click();
+  await button(page, 'Continue without saving').click();
   await heading(page, 'Tasks').waitFor();
   await expect.poll(() => page.url()).not.toContain('route');
   await page.goBack();

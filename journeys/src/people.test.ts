@@ -18,7 +18,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await search(page, 'baker mari');
   await expect.poll(() => page.getByRole('rowheader').count()).toBe(1);
   await person(page, /Alvarez/).click();
-  await record(page, 'Marisol Alvarez Ibarra').waitFor();
+  await record(page, 'Marisol Alvarez').waitFor();
   await page.getByText('Social Security number').waitFor();
   await expectAccessible(page);
 
@@ -75,7 +75,7 @@ test('from payroll the same record opens, with payroll’s notes, and leads back
     .getByRole('group', { name: /Alvarez/ })
     .getByRole('link', { name: /Alvarez/ })
     .click();
-  await record(page, 'Marisol Alvarez Ibarra').waitFor();
+  await record(page, 'Marisol Alvarez').waitFor();
   await tab(page, 'Notes').click();
   await button(page, 'Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
@@ -130,6 +130,7 @@ test('on a phone the directory, a record and the new people are lists, with ever
   await tab(page, 'Trainings').click();
   await button(page, 'Assign training').waitFor();
   await button(page, 'Close').last().click();
+  await button(page, 'Onboarding').click();
   await button(page, 'Review onboarding').click();
   await page
     .getByRole('listitem')

@@ -56,3 +56,12 @@ test('a file that the page makes opens, too; a phone that can do nothing with it
     else await expect.poll(opened).toMatchObject({ by: 'file', name: 'Template_for_Company_Job_Costing_Import.csv', type: 'text/csv' });
   }
 });
+
+test.each(['ios', 'android'] as const)('a photo on the phone (%s) is chosen and sent', async (system) => {
+  const { one, press } = await at('MY_DOCS', 'employee', system);
+  await press(/^Upload .*picture/);
+  const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('Marisol, smiling') };
+  await one.portal.getByLabel('Files to add').setInputFiles(photo);
+  await press('Upload');
+  await one.portal.getByText('1 document is sent.').first().waitFor();
+});

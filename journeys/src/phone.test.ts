@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { setAhead } from '../../scripts/clock';
 import { type Phone, phone } from './phone';
-import { button } from './walk';
+import { button, heading, signIn } from './walk';
 
 /** Calls a plugin as the app's page does, and tells by which of its two functions it has answered. */
 const call = ({ portal }: Phone, plugin: string, name: string, ...given: unknown[]) =>
@@ -91,3 +92,17 @@ test.each(['ios', 'android'] as const)(
     await button(one.portal, 'Try again').click({ trial: true });
   },
 );
+
+test.each(['ios', 'android'] as const)('whoever comes back to the app (%s) after an hour reads why, and signs in again', async (system) => {
+  const one = await phone(system, { biometrics: 'NONE' });
+  await button(one.portal, 'OK').click();
+  await signIn(one.portal, 'employee');
+  await heading(one.portal, /Marisol/).waitFor();
+  await one.do('leave');
+  await one.portal.evaluate(setAhead, 60 * 60_000);
+  await one.do('comeBack');
+  // Whatever lies over the button keeps it from being pressed.
+  await button(one.portal, 'Sign in again').click();
+  await signIn(one.portal, 'employee');
+  await heading(one.portal, /Marisol/).waitFor();
+});

@@ -130,6 +130,7 @@ test('a refused change is put back, and says why; what comes late stays out of a
   await settled(page);
   const overview = page.getByRole('tab', { name: 'Overview' });
   await overview.click();
+  await button(page, 'Notify now').waitFor();
   await page.keyboard.press('Escape');
   await page.getByRole('tab', { name: 'Schedules', selected: true }).waitFor();
   // The same on the way to another application.

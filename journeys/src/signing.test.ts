@@ -44,7 +44,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await openTasks(page, 'hygienist');
   await expectAccessible(page);
 
-  await button(page, 'Start PEO documents').click();
+  await button(page, 'Start Documents from your PEO').click();
   await page.getByText('Sign the contract first.').waitFor();
   await expectAccessible(page);
   await button(page, 'Read Employment contract').click();
@@ -55,7 +55,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await row(page, 'Employment contract').getByText('Done').waitFor();
   // One of two documents: the task is still open.
   await page.keyboard.press('Escape');
-  await button(page, 'Start PEO documents').click();
+  await button(page, 'Start Documents from your PEO').click();
 
   await button(page, /^Read Notice/).click();
   await pageShown(page);
@@ -64,7 +64,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await button(page, 'Submit').click();
   await row(page, 'Notice of the medical').getByText('Done').waitFor();
   await page.keyboard.press('Escape');
-  await row(page, 'PEO documents').getByText('Done').waitFor();
+  await row(page, 'Documents from your PEO').getByText('Done').waitFor();
 
   await button(page, 'Start Federal tax form (W-4)').click();
   await button(page, 'Ver el formulario en español').click();
@@ -80,7 +80,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await button(page, 'Finish').click();
 
   await page.reload();
-  for (const task of ['PEO documents', 'Federal tax form (W-4)']) await row(page, task).getByText('Done').waitFor();
+  for (const task of ['Documents from your PEO', 'Federal tax form (W-4)']) await row(page, task).getByText('Done').waitFor();
   // What only the company can do is not counted.
   await open(page, 'Dashboard');
   await page.getByText('You have 3 things left to do').waitFor();

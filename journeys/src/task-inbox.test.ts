@@ -36,7 +36,7 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   await task(nora, 'Alvarez', 'Mar 24 – 26').waitFor();
   await expectAccessible(nora);
   await task(nora, 'Alvarez', 'Mar 24 – 26').click();
-  await button(nora, 'Decide day by day').click();
+  await button(nora, 'Approve or deny each day').click();
   await drawer(nora).getByLabel('Thursday, March 26').uncheck();
   await expectAccessible(nora);
   await button(nora, 'Submit').click();
@@ -50,7 +50,7 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   await expectAccessible(nora);
   await drawer(nora).getByLabel('Time').fill('12:30p');
   await button(nora, 'Save').click();
-  await nora.getByText('The punches are added.').waitFor();
+  await nora.getByText('The punch is added.').waitFor();
   await task(nora, 'Alvarez', 'Mar 12').waitFor({ state: 'detached' });
 
   await task(nora, 'and 2 others', 'Mar 21').click();

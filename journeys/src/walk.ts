@@ -58,6 +58,19 @@ export async function signIn(page: Screen, username: string, password = 'sandbox
 export const open = (page: Screen, application: string) =>
   page.getByRole('navigation').getByRole('link', { name: application, exact: true }).click();
 
+/** Presses what is named so, one after the other: `Options for Driver > Delete`. What follows "…" depends on the day. */
+export async function goAlong(page: Page, way: string) {
+  for (const step of way.split(' > ').filter(Boolean)) {
+    const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
+    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'] as const;
+    await roles
+      .map((role) => page.getByRole(role, named))
+      .reduce((one, other) => one.or(other))
+      .first()
+      .click();
+  }
+}
+
 /** In the header, where the present one stands. */
 export async function chooseCompany(page: Screen, name: string) {
   await page.getByRole('button', { name: /^Company:/ }).click();

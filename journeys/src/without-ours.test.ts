@@ -1,7 +1,7 @@
 import { chunk } from 'es-toolkit';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, countLoading, hoursOf, services, signIn, visitor } from './walk';
+import { atPayEntry, button, countLoading, goAlong, hoursOf, services, signIn, visitor } from './walk';
 
 /** Nothing has failed, and no figure is missing where one should be. */
 async function expectWhole(page: Page, where: string) {
@@ -56,11 +56,11 @@ const applications: [username: string, application: string, ways: readonly strin
       'View new hire tasks',
       'Add person',
       "O'Keeffe, Siobhán > View the request",
-      'Alvarez Ibarra, Marisol > Edit',
-      'Alvarez Ibarra, Marisol > Pay',
-      'Alvarez Ibarra, Marisol > Trainings',
-      'Alvarez Ibarra, Marisol > 1:1 notes > Add note',
-      'Alvarez Ibarra, Marisol > Goals > Add goal',
+      'Alvarez, Marisol > Edit',
+      'Alvarez, Marisol > Pay',
+      'Alvarez, Marisol > Trainings',
+      'Alvarez, Marisol > 1:1 notes > Add note',
+      'Alvarez, Marisol > Goals > Add goal',
     ],
   ],
   ['admin', 'TaxCenterTaxChecklistApp', ['Review Report other pay', 'Review Check employee names…']],
@@ -145,7 +145,7 @@ const applications: [username: string, application: string, ways: readonly strin
   ['admin', 'PeopleMultiWorkerCopyOverviewApp', []],
   ['admin', 'PeopleMultiWorkerCopyNewJobApp', ['Choose people']],
   ['admin', 'PeopleMultiWorkerCopyDetailsApp', []],
-  ['admin', 'ApprovalsApp', ['Tove Eriksen > Deny', 'History > Dana Whitfield', 'Approval rules > Add rule']],
+  ['admin', 'ApprovalsApp', ["Siobhán O'Keeffe > Deny", 'History > Dana Whitfield', 'Approval rules > Add rule']],
   ['group', 'ApprovalsApp', ['Approval rules > Any administrator…'], 'A10120'],
   ['group', 'COMPANY_HTML', ['Organizations > 10 - Market hall > Options > View timeline'], 'A10125'],
   ['group', 'COMPANY_HTML', ['Jobs > 1001 Harbor View 1, Framing'], 'A10140'],
@@ -166,10 +166,10 @@ const applications: [username: string, application: string, ways: readonly strin
       'View all reviews > Assigned to me',
       'Employment data reports…',
       'Issues…',
-      'Connect to the job board',
       'View all reviews > Craft and care… > Marisol Alvarez > Read',
     ],
   ],
+  ['group', 'HRO_ADM', ['Connect to the job board'], 'A10150'],
   [
     'admin',
     'COMPANY_DOCS',
@@ -180,8 +180,8 @@ const applications: [username: string, application: string, ways: readonly strin
       'More options > Request document',
       'Actions for Food safety card > Edit',
       'Categories',
-      'Confidentiality agreementPDF > View recipients',
-      'Confidentiality agreementPDF > Share',
+      'Confidentiality agreement PDF > View recipients',
+      'Confidentiality agreement PDF > Share',
       'Food safety card > Who sent it > Larsen, Freya > Request document',
     ],
   ],
@@ -237,7 +237,11 @@ const applications: [username: string, application: string, ways: readonly strin
   ['employee', 'TAHTML_EMP', ['All time off', 'Change', 'Calendar > Your availability', 'Calendar > Sync calendar']],
   ['employee', 'CHECK_STUBS_EMP', []],
   ['employee', 'HRO_EMP', ['Add event', 'My reviews > All my reviews > Craft and care…', 'My reviews > Safety in the bakery…']],
-  ['employee', 'MY_DOCS', ['Offer letterPDF', 'Upload A picture for your badge', 'Fill out', 'Sign']],
+  [
+    'employee',
+    'MY_DOCS',
+    ['Offer letter PDF', 'Upload A picture for your badge', 'Fill out Emergency contacts', 'Sign Confidentiality agreement'],
+  ],
   ['employee', 'MyOffers', []],
   ['starter', 'ONBOARDING', ['Start Documents from…', 'Start Federal…', 'Start Direct…', 'Start Tax credit…']],
   ['bookkeeper', 'TAHTML_EMP', []],
@@ -254,16 +258,7 @@ test.each(applications)(
     const tryOut = async (way: string) => {
       const page = await start.context().newPage();
       await page.goto(`/#?app=${application}&clients=${caid}`);
-      for (const step of way.split(' > ').filter(Boolean)) {
-        // What follows "…" depends on the day.
-        const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-        const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'] as const;
-        await roles
-          .map((role) => page.getByRole(role, named))
-          .reduce((one, other) => one.or(other))
-          .first()
-          .click();
-      }
+      await goAlong(page, way);
       await expectWhole(page, `${application}: ${way}`);
       await page.close();
     };

@@ -4,7 +4,7 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Registry } from '@vandrel/framework/page';
 import { isPlainObject, mapValues, omit, pick } from 'es-toolkit';
 import type { Context, Hono } from 'hono';
-import { type OtherForm, usualForms } from './other-forms';
+import { type NumberedKeys, type OtherForm, usualForms } from './other-forms';
 import { bodyOf, reply } from './remote-object';
 import { serviceAddress } from './service-address';
 import type { UserKind } from './users';
@@ -14,8 +14,10 @@ export interface Variables {
   world: World;
   /** This request is answered as by a service that knows nothing of what is only ours. */
   isWithoutOurs: boolean;
-  /** And this one as by a service that says the same in another form. */
-  isInOtherForms: boolean;
+  /** And this one as by a service that says the same in another form: it numbers these. */
+  keys?: NumberedKeys;
+  /** Those of the area that is asked. */
+  otherForms?: OtherForm;
   /** Of the caller; there is none on the addresses that answer without one. */
   session: Session;
 }
@@ -82,7 +84,12 @@ interface Parts<Name> {
   /** What the area keeps of a company. */
   book?(company: Company, world: World): BookOf<Name>;
   routes?: Routes<Name>;
-  /** What only our sample service has, by its name: operations that a screen can do without, and members of any record that it answers. */
+  /**
+   * What only our sample service has: members of any record that it answers, by their names, and calls that a screen can do without. These
+   * are named as in `routes`, or by the last word of their address where all that end so are meant.
+   *
+   *     ours: ['version', 'GET /goals-rem/company/:caid/goals/:goalId/readers', 'suggestions']
+   */
   ours?: readonly string[];
   /** At most five members that its records may lack: of the rows of a list, some go without one of them. */
   gaps?: readonly string[];
@@ -142,22 +149,25 @@ export function join(
   { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [], gaps = [], otherForms = usualForms }: Area,
   isForAnybody = false,
 ): void {
+  const unknown = onlyHere.find((one) => one.includes(' /') && !Object.hasOwn(routes, one));
+  if (unknown) throw new Error(`The area ${name} has no ${unknown}, which it calls ours.`);
   const mayAsk = (user: User | undefined, company: Company) => user !== undefined && worksFor(user, company.caid) && isFor(user, company);
 
-  const answer = ({ req, var: { isWithoutOurs, isInOtherForms } }: Context<{ Variables: Variables }>, given: unknown): Response => {
+  const answer = ({ req, var: { isWithoutOurs } }: Context<{ Variables: Variables }>, given: unknown): Response => {
     const whole = withGaps(isWithoutOurs ? withoutOurs(given, onlyHere) : given, gaps);
     if (whole instanceof Response) return whole;
     // A remote operation has its answer in an envelope of its own.
     if (/\/do\/json\//.test(req.path)) return Response.json(reply(whole ?? null));
-    const result = isInOtherForms ? otherForms(whole, `${req.method} ${req.path}`) : whole;
-    return result === undefined ? new Response(null, { status: 204 }) : Response.json(result);
+    return whole === undefined ? new Response(null, { status: 204 }) : Response.json(whole);
   };
   for (const [address, route] of Object.entries(routes)) {
     if ((route instanceof ForUser && route.isForAnybody) !== isForAnybody) continue;
     const [method, path] = address.split(' ') as [string, string];
     if (!serviceAddress.test(path)) throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
     service.on(method, path, async (context) => {
-      if (context.var.isWithoutOurs && onlyHere.includes(context.req.path.split('/').at(-1)!)) return refuse(404);
+      if (context.var.isWithoutOurs && [address, context.req.path.split('/').at(-1)!].some((one) => onlyHere.includes(one)))
+        return refuse(404);
+      context.set('otherForms', otherForms);
       const asked = await read(context);
       const { world, user } = asked;
       const own = Object.defineProperty(asked, 'companies', { get: () => world.companies.filter((company) => mayAsk(user, company)) });
@@ -176,17 +186,19 @@ export function join(
 
 const caidOf = ({ parameters, body }: AskedByUser): string | undefined => parameters['caid'] ?? body?.caid;
 
-async function read({ req, var: { world, session, isWithoutOurs } }: Context<{ Variables: Variables }>): Promise<AskedByUser> {
+async function read({ req, var: { world, session, isWithoutOurs, keys } }: Context<{ Variables: Variables }>): Promise<AskedByUser> {
   const isJson = !/^(multipart|application\/(octet-stream|x-www-form-urlencoded))/.test(req.header('content-type') ?? '');
   const text = req.method === 'GET' || !isJson ? '' : await req.text();
+  const sent = text && bodyOf(JSON.parse(text));
+  const parameters = { ...req.query(), ...(req.param() as Record<string, string>) };
   return {
     world,
     session,
     // Whoever has none gets no further than the addresses for anybody.
     user: session?.user,
     companies: [],
-    parameters: { ...req.query(), ...(req.param() as Record<string, string>) },
-    body: text && bodyOf(JSON.parse(text)),
+    parameters: keys ? keys.knownIn(parameters) : parameters,
+    body: keys ? keys.known(sent, `${req.method} ${req.path}`) : sent,
     language: req.header('accept-language')?.startsWith('es') ? 'es' : 'en',
     request: req.raw,
     write: (value) => JSON.stringify(isWithoutOurs ? withoutOurs(value) : value),

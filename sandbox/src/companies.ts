@@ -53,6 +53,12 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
 }
 type Newcomer = Omit<Person, keyof ReturnType<typeof keysAt> | 'status'>;
 
+/** Who works there, and who is about to. */
+export const staffOf = ({ people, others }: Company): Person[] => [...people, ...others.filter(({ status }) => status === 'to begin')];
+
+/** Until its set-up has gone through. */
+export const isBeingSetUp = ({ isNew, products }: Company): boolean => isNew === true && !products.includes('PAYROLL');
+
 const zones: Record<State, string> = {
   OHIO: 'America/New_York',
   PENNSYLVANIA: 'America/New_York',

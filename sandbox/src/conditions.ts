@@ -4,6 +4,8 @@ import { mapValues } from 'es-toolkit';
 export interface Condition {
   /** Part of the addresses that it is for; left out, all of them. */
   address?: string;
+  /** Of the requests that it is for, such as "DELETE". */
+  method?: string;
   /** Milliseconds before the answer. */
   delay?: number;
   /** What comes in place of the answer: a status, a body or both. A text is a page, anything else goes as JSON. */
@@ -23,8 +25,22 @@ export interface Condition {
   times?: number;
 }
 
+/** Gives an answer's data as they are to be. */
+type Change = (answer: unknown) => unknown;
+
 export class Conditions {
   private all: Condition[] = [];
+  private readonly alterations: [address: string, change: Change][] = [];
+
+  /** For tests of what the sample services never say: changes their answers from now on. */
+  alter(address: string, change: (answer: any) => unknown) {
+    const changed: Change = (answer) => {
+      change(answer);
+      return answer;
+    };
+    this.alterations.push([address, changed]);
+  }
+  alterationsOf = (address: string): Change[] => this.alterations.filter(([part]) => address.includes(part)).map(([, change]) => change);
 
   add(condition: Condition) {
     this.all.push({ ...condition });
@@ -35,8 +51,8 @@ export class Conditions {
   }
 
   /** What holds for one request: of two that contradict each other, the first. Those that have been used up go. */
-  take(address: string): Condition {
-    const met = this.all.filter((one) => address.includes(one.address ?? ''));
+  take(address: string, method: string): Condition {
+    const met = this.all.filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
     for (const one of met) if (one.times !== undefined) one.times -= 1;
     this.all = this.all.filter((one) => one.times === undefined || one.times > 0);
     return { ...Object.assign({}, ...met.toReversed()), delay: Math.max(0, ...met.map(({ delay = 0 }) => delay)) };
@@ -53,12 +69,8 @@ export function answerInstead({ status = 200, body, refusal }: Condition, refuse
 }
 
 /** The same answer with a null in each list of records that it has, and where it has a list of nothing. */
-export async function withNulls(answer: Response): Promise<Response> {
-  if (!answer.headers.get('content-type')?.includes('json')) return answer;
-  const holed = (value: any): unknown => {
-    if (Array.isArray(value)) return value.some((one) => typeof one === 'object') ? value.map(holed).toSpliced(1, 0, null) : value;
-    const member = (one: unknown) => (Array.isArray(one) && one.length === 0 ? null : holed(one));
-    return typeof value === 'object' && value !== null ? mapValues(value, member) : value;
-  };
-  return Response.json(holed(await answer.json()), { status: answer.status });
+export function withNulls(answer: any): unknown {
+  if (Array.isArray(answer)) return answer.some((one) => typeof one === 'object') ? answer.map(withNulls).toSpliced(1, 0, null) : answer;
+  const member = (one: unknown) => (Array.isArray(one) && one.length === 0 ? null : withNulls(one));
+  return typeof answer === 'object' && answer !== null ? mapValues(answer, member) : answer;
 }

@@ -4,7 +4,7 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { keyBy } from 'es-toolkit';
-import { onTestFinished, vi } from 'vitest';
+import { expect, onTestFinished, vi } from 'vitest';
 import { createSandbox, type Sandbox } from './sandbox';
 import { accessOf } from './services/client-access';
 import { entitlementsOf, userRecord } from './services/landing';
@@ -19,7 +19,9 @@ const isFile = (address: Parameters<Fetch>[0]) => /\/node_modules\//.test(`${add
 export function signIn(username: string, language = 'en') {
   const sandbox = createSandbox(username);
   const { world, conditions } = sandbox;
-  if (import.meta.env['VITE_OTHER_FORMS']) conditions.add({ inOtherForms: true });
+  // What stands beside the sample services is about them, and not about who reads them.
+  const isOfPage = !/[\\/]sandbox[\\/]/.test(expect.getState().testPath ?? '');
+  if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage) conditions.add({ inOtherForms: true });
   const session = world.sessions.get(username)!;
   const { clients, applications, ...record } = userRecord(world, session.user);
   const user: UserInfo = {
@@ -37,7 +39,6 @@ export function signIn(username: string, language = 'en') {
   // As the shell does for whoever turns to a company: it takes no changes otherwise.
   for (const { displayId } of clients) accessOf(world).begin(displayId, session, false);
 
-  const alterations: [address: string, change: (answer: any) => unknown][] = [];
   const held: [address: string, released: Promise<void>][] = [];
   const lost: [address: string][] = [];
   const answer: Fetch = async (address, init) => {
@@ -47,11 +48,7 @@ export function signIn(username: string, language = 'en') {
     const response = await (isFile(address) ? files(address, init) : sandbox.fetch(address, init));
     await released;
     if (isLost) throw new TypeError('Failed to fetch');
-    const changes = alterations.filter(isAsked);
-    if (changes.length === 0 || !response.ok) return response;
-    const data = await response.json();
-    for (const [, change] of changes) change(data);
-    return Response.json(data);
+    return response;
   };
   const fetch = vi.fn(answer);
   vi.stubGlobal('fetch', fetch);
@@ -67,7 +64,7 @@ export function signIn(username: string, language = 'en') {
         .filter(([url, init]) => init?.body && `${url}`.includes(address))
         .map(([, init]) => (typeof init!.body === 'string' ? JSON.parse(init!.body) : init!.body)),
     /** For what the sample services never say: changes their answers from now on. */
-    alter: (address: string, change: (answer: any) => unknown) => void alterations.push([address, change]),
+    alter: (address: string, change: (answer: any) => unknown) => conditions.alter(address, change),
     /** The next answer from there waits until it is let go. */
     holdNextAnswer(address = ''): () => void {
       let letGo!: () => void;

@@ -71,8 +71,9 @@ const everyone: readonly Row[] = [
   ['Pavel', 'Novák', 'Baker', '22.40', 'hourly', { status: 'left' }],
   ['Łukasz', 'Grabowski', 'Counter', '17.90', 'hourly', { status: 'to begin' }],
   ['Ida', 'Castellan', 'Hygienist', '41.50', 'hourly', { status: 'to begin' }],
-  ['Odile', 'Quince', 'Owner', '2100.00', 'salary'],
-  ['Sam', 'Rye', 'Owner', '2100.00', 'salary'],
+  // Nobody has said yet whether they are paid.
+  ['Odile', 'Quince', 'Owner', '', 'salary'],
+  ['Sam', 'Rye', 'Owner', '', 'salary'],
 ];
 
 const departments: readonly [RegExp, string][] = [

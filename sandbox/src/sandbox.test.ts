@@ -77,14 +77,15 @@ test('a null can stand among the rows of an answer, and for a list of nothing', 
   conditions.add({ address: errands, hasNulls: true });
   expect(await (await fetch(errands)).json()).toMatchObject([{ done: false }, null, { done: false }, {}, {}]);
   const lists = { rows: [{ id: 1, days: [] }], more: [] };
-  expect(await (await withNulls(Response.json(lists))).json()).toEqual({ rows: [{ id: 1, days: null }, null], more: null });
+  expect(withNulls(lists)).toEqual({ rows: [{ id: 1, days: null }, null], more: null });
 });
 
 test('without what is only ours, marked members and operations are gone, at any depth', async () => {
   const marked = area('errands', {
-    ours: ['own'],
+    ours: ['own', 'GET /errands-rem/:caid/notes/:id'],
     routes: {
       'GET /errands-rem/:caid/own': () => 'Ours',
+      'GET /errands-rem/:caid/notes/:id': () => 'A note',
       'GET /errands-rem/:caid/known': () => ({ rows: [{ id: 1, ...ours({ a: 2 }), ...ours({ b: { c: 3 } }) }], ...ours({ total: 1 }) }),
     },
   });
@@ -93,9 +94,34 @@ test('without what is only ours, marked members and operations are gone, at any 
     const answer = await fetch(`/errands-rem/A10071/${operation}`);
     return answer.ok ? answer.json() : answer.status;
   };
-  expect([await ask('own'), await ask('known')]).toEqual(['Ours', { rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 }]);
+  expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([
+    'Ours',
+    'A note',
+    { rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 },
+  ]);
   conditions.add({ withoutOurs: true });
-  expect([await ask('own'), await ask('known')]).toEqual([404, { rows: [{ id: 1 }] }]);
+  expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([404, 404, { rows: [{ id: 1 }] }]);
+});
+
+test('in other forms ids are numbers, and nothing is empty; a service takes them back as it has sent them, and as nothing else', async () => {
+  const sent: unknown[] = [];
+  const { conditions, fetch } = createSandbox('admin', [
+    area('errands', {
+      routes: {
+        'GET /errands-rem/:caid/errands': () => [{ id: '7', title: '7', people: [], place: null }],
+        'POST /errands-rem/:caid/errands': ({ body }) => void sent.push(body),
+      },
+    }),
+  ]);
+  conditions.add({ inOtherForms: true });
+  const headers = { 'x-requested-with': 'html5' };
+  const save = async (errandId: unknown) =>
+    (await fetch('/errands-rem/A10071/errands', { method: 'POST', headers, body: JSON.stringify({ errandId }) })).status;
+  expect(await (await fetch('/errands-rem/A10071/errands', { headers })).json()).toEqual({
+    content: { id: 7, title: '7', place: null },
+    metadata: { status: 'OK' },
+  });
+  expect([await save(7), await save('7'), await save(8), sent]).toEqual([204, 400, 204, [{ errandId: '7' }, { errandId: 8 }]]);
 });
 
 test('a test begins where its user would: at work for their first company', () => {

@@ -4,6 +4,8 @@ import { type Area, join, refuse, refuseAt, type Service, type Variables } from 
 import { areas as allAreas } from './areas';
 import { answerInstead, Conditions, withNulls } from './conditions';
 import { forgeryIn } from './forgery';
+import { namesIn } from './names';
+import { inAnotherForm, NumberedKeys } from './other-forms';
 import { phoneSignIn } from './phone/sign-in-service';
 import { availability } from './services/availability';
 import { clientAccess } from './services/client-access';
@@ -37,21 +39,27 @@ export interface Sandbox {
 export function createSandbox(username?: string, areas: readonly Area[] = allAreas): Sandbox {
   const world = new World(areas);
   const conditions = new Conditions();
+  const keys = new NumberedKeys();
   const app: Service = new Hono<{ Variables: Variables }>();
   const user = world.users.find((one) => one.username === username);
   if (user) world.sessions.set(user.username, { user, startedAt: Date.now() });
 
   app.use(async (context, next) => {
-    const { path } = context.req;
+    const { path, method, url } = context.req;
     if (path === conditionsAddress) return next();
-    const { delay = 0, isDone, hasNulls, withoutOurs = false, inOtherForms = false, ...condition } = conditions.take(path);
+    const { delay = 0, isDone, hasNulls, withoutOurs = false, ...condition } = conditions.take(path, method);
+    // A test may ask by itself, and knows one form.
+    const inOtherForms = condition.inOtherForms && context.req.header('x-requested-with') !== undefined;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
     const instead = answerInstead(condition, refuseAt(path, areas));
     if (instead && !isDone) return instead;
     context.set('isWithoutOurs', withoutOurs);
-    context.set('isInOtherForms', inOtherForms);
+    if (inOtherForms) context.set('keys', keys);
     await next();
-    const answer = instead ?? (hasNulls ? await withNulls(context.res) : undefined);
+    const changes = conditions.alterationsOf(url);
+    if (inOtherForms) changes.push((data) => inAnotherForm(data, `${method} ${path}`, keys, context.var.otherForms));
+    if (hasNulls) changes.push(withNulls);
+    const answer = instead ?? (await changed(context.res, changes));
     if (!answer) return;
     // Else the former one's headers would go with it.
     context.res = undefined;
@@ -87,6 +95,14 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   };
 }
 
+/** The same with other data; nothing where it stays as it is. */
+async function changed(answer: Response, changes: readonly ((data: unknown) => unknown)[]): Promise<Response | undefined> {
+  if (changes.length === 0 || !answer.ok || !answer.headers.get('content-type')?.includes('json')) return undefined;
+  const data = changes.reduce((made, change) => change(made), await answer.json());
+  const { headers } = answer;
+  return data === undefined ? new Response(null, { status: 204, headers }) : Response.json(data, { headers });
+}
+
 /** The shell's own, each with the addresses of one remote service. */
 const services = [session, phoneSignIn, landing, availability, clientAccess, legacy, companyUsers, tracking];
 
@@ -109,6 +125,7 @@ function controls(app: Service, conditions: Conditions) {
     return done();
   });
 
+  app.get('/sandbox/names', ({ var: { world } }) => Response.json(namesIn(world)));
   app.get('/sandbox/outbox', ({ var: { world } }) => Response.json(world.outbox));
   /** `{ now: "2026-03-06T09:00" }` */
   app.post('/sandbox/clock', async ({ req, var: { world } }) => {

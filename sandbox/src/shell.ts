@@ -1,11 +1,18 @@
-import { area } from './area';
+import { area, forAnybody } from './area';
+import { outsidePage } from './outside-page';
 
 const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const;
 
 const hrLibrary: string = '00K2YZNBHR0OVC18LK0J';
 
+const [library, research] = ['/sandbox/outside/hr-library/', '/sandbox/outside/hr-research'];
+
 /** What the portal offers without any area: the classic applications, and those that the shell itself is. */
 export const shell = area('shell', {
+  routes: {
+    [`GET ${library}:client`]: forAnybody(() => outsidePage('HR library', '<p>Advice, laws and templates stand here.</p>')),
+    [`GET ${research}`]: forAnybody(() => outsidePage('HR research', '<p>Questions about employment law are answered here.</p>')),
+  },
   applications: [
     {
       id: 'CLASSIC_REPORTS',
@@ -19,7 +26,7 @@ export const shell = area('shell', {
       multiSelect: 'USER_SEARCH',
       url: '/landing_remote/classic/reports',
       tearDownUrl: '/landing_remote/classic/end',
-      icon: 'reports',
+      icon: 'classic',
       for: ['admin', 'advisor', 'staff'],
     },
     { id: 'QUON_STAGE', name: 'Framework stage', es: 'Escenario', launchType: 'QUON', modes: ['support'], for: ['staff'] },
@@ -35,7 +42,7 @@ export const shell = area('shell', {
   ],
   rights: ({ kind }) => (kind === 'employee' ? {} : { [hrLibrary]: { visible: true, enabled: true, enableFull: true } }),
   registry: {
-    paths: { 'vandrel.app.mineral': 'https://hr-library.example.com/', 'vandrel.app.sixFifty': 'https://hr-research.example.com/' },
+    paths: { 'vandrel.app.mineral': library, 'vandrel.app.sixFifty': research },
     urlPrefix: { nonCdn: { 'tovlik.landing.remote.url': '', 'tovlik.landingaux.remote.url': '' } },
   },
 });

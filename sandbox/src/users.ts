@@ -39,7 +39,7 @@ const rows: readonly Row[] = [
   ['admin', 'Nora Okafor', 'admin', 'runs a bakery and a caterer', [bakery, caterer]],
   ['cbennett', 'Cole Bennett', 'admin', 'her colleague, who submits no payroll', [bakery], { weid: 'W1001' }],
   ['supervisor', 'Tove Eriksen', 'supervisor', 'approves and reviews her people', [bakery], { weid: 'W1004' }],
-  ['bookkeeper', 'Adaeze Nwosu', 'bookkeeper', 'enters payrolls, and sees little else', [bakery], { weid: 'W1013' }],
+  ['bookkeeper', 'Adaeze Nwosu', 'bookkeeper', 'enters and submits payrolls', [bakery], { weid: 'W1013' }],
   ['employee', 'Marisol Alvarez', 'employee', 'works in the bakery', [bakery], { weid: 'W1000' }],
   ['colleague', 'Luca Haas', 'employee', 'works in its other shop', [bakery], { weid: 'W1007' }],
   ['starter', 'Łukasz Grabowski', 'employee', 'begins there in two weeks', [bakery], { weid: 'W1031' }],

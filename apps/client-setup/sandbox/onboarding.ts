@@ -28,6 +28,7 @@ export const onboarding = area('onboarding', {
   for: ({ kind }) => kind === 'admin' || kind === 'staff',
   book: (company, world) => new OnboardingBook(company, world),
   routes: { ...progress, ...filing, ...administrators, ...agreement, ...signing, ...taxOptions, ...requestedDocuments },
+  ours: ['signatory-titles'],
   gaps: ['tasksSummary', 'documentNames'],
   roles: (user, company) => compact([roleAt(user, company)]),
   rights: setupRights,

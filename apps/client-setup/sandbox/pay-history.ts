@@ -75,5 +75,6 @@ export const payHistory = area('payHistory', {
   for: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
   book: (company, world) => new PayHistoryBook(company, world),
   routes,
+  ours: ['comments'],
   gaps: ['exampleFiles', 'createdByUserDetails'],
 });

@@ -52,7 +52,8 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   const runsPayroll = async () => (await progress()).runsPayroll;
   const cook = { workerType: 'EMPLOYEE', firstName: 'Marco', lastName: 'Bianchi', jobTitle: 'Cook', hireDate: payday, requestId: '1' };
   await ask(`POST /party-rem/companies/${caid}/workers`, cook);
-  expect((await progress()).withoutPay).toEqual(['Marco Bianchi']);
+  // Nobody has entered any pay for the owners, and nobody pays them.
+  expect((await progress()).withoutPay).toEqual(['Odile Quince', 'Sam Rye', 'Marco Bianchi']);
   await complete([tasks.federalFiling]);
   await complete([tasks.paySchedule, tasks.companyReview], 'staff');
   expect(sandbox.world.outbox).toMatchObject([{ to: 'odile.quince@example.com', subject: 'Quince & Rye is ready to sign' }]);
@@ -73,7 +74,8 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   // Whose pay is missing can be given it before their first day.
   const { insights } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}`)).content;
   const { workers } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}/workers`)).content;
-  expect(workers.find(({ weid }: any) => weid === insights[0].weid)).toMatchObject({ firstName: 'Marco' });
+  const unpaid = insights.map((one: any) => workers.find(({ weid }: any) => weid === one.weid).firstName);
+  expect(unpaid).toEqual(['Odile', 'Sam', 'Marco']);
 
   // The page that is open knows nothing of that yet, and still saves.
   const post = (address: string) => sandbox.fetch(address, { method: 'POST' });
@@ -82,6 +84,36 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   const reloaded = await post('/landing_remote/do/json/applicationRemote/load');
   expect(await reloaded.text()).toContain('"platform":"CA","caid":"A10170"');
   expect(await save()).toBe(423);
+});
+
+test('who moves to another state during the set-up gets checks, documents and taxes there, and can send new people elsewhere', async () => {
+  const company = sandbox.world.company(caid)!;
+  const { deliveries, taxes } = sandbox.world.book('company', company);
+  const address = { addressLine1: '1600 Wynkoop Street', city: 'Denver', countrySubdivision: 'CO', countryCodeISO: 'US' };
+  const value = { ...address, usPostalCodeComponents: { zip: '80202' } };
+  const jsonPatch = [{ op: 'replace', path: '/postalAddresses/0', value }];
+  await ask(`PATCH /company-rem/${caid}/clientdemographics/client`, [{ ceid: 'E0170', jsonPatch }]);
+  expect(deliveries.find('12')!.deliveryAddress.postalAddress).toMatchObject({ address1: '1600 Wynkoop Street', city: 'Denver' });
+
+  const ofOhio = taxes.summary().taxSummaryGroupList!.find(({ summaryName }) => summaryName === 'Ohio')!;
+  taxes.remove(ofOhio.pkList as string[]);
+  const names = sandbox.world.book('onboarding', company).signing.documents.map(({ name }) => name);
+  expect(names).toEqual(['Service agreement', 'Colorado: tax payments', 'Colorado: paper checks', 'Colorado: state unemployment service']);
+
+  const cook = { workerType: 'EMPLOYEE', firstName: 'José', lastName: 'Ruiz', jobTitle: 'Cook', hireDate: '2027-01-20', requestId: '1' };
+  const { weid } = (await ask(`POST /party-rem/companies/${caid}/workers`, cook)).content;
+  const payee = [...sandbox.world.book('payroll', company).payees.values()].find(({ person }) => person?.weid === weid)!;
+  expect(payee.state).toBe('COLORADO');
+  const companyLocation = {
+    locationName: 'Café',
+    address: { ...address, addressLine1: '4 Canyon Road', city: 'Santa Fe', countrySubdivision: 'US-NM', postalCode: '87501' },
+  };
+  const places = `/company-rem/${caid}/locations`;
+  const { companyLocation: cafe } = await ask(`POST ${places}`, { companyLocation, skipAddressCleanse: true });
+  const { workers } = await ask(`GET ${places}/workers`);
+  expect(workers.map(({ name }: any) => name)).toContain('José Ruiz');
+  await ask(`POST ${places}/${cafe.primaryId.entityKey}/workers`, { workerIds: [weid] });
+  expect(payee.state).toBe('NEW_MEXICO');
 });
 
 test('federal filing names one form for wages; who is exempt is so among the company’s taxes, until it is taken back', async () => {

@@ -1,5 +1,6 @@
 import type { TaskStatus } from '@vandrel/company/setup-tasks';
 import { type Asked, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { staffOf } from '@vandrel/sandbox/companies';
 import { patched } from '@vandrel/sandbox/json-patch';
 import { startCase } from 'es-toolkit';
 import type { ClientActivity } from '../src/client';
@@ -62,11 +63,10 @@ const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 export const progress: Routes<'onboarding'> = {
   [`GET ${client}/progress`]: ({ book, company }) => {
     book.openPayroll();
-    const { products, people, others } = company;
-    const withoutPay = [...people, ...others.filter(({ status }) => status === 'to begin')]
+    const withoutPay = staffOf(company)
       .filter(({ pay }) => pay.type !== 'contractor' && !pay.rate)
       .map(({ firstName, lastName }) => `${firstName} ${lastName}`);
-    return { content: { templates: book.progress, ...ours({ runsPayroll: products.includes('PAYROLL'), withoutPay }) } };
+    return { content: { templates: book.progress, ...ours({ runsPayroll: company.products.includes('PAYROLL'), withoutPay }) } };
   },
   [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
     projection

@@ -114,15 +114,27 @@ const kinds = [
   [documentTypes.stateUnemployment[0], 'state unemployment service'],
 ] as const;
 
-/** The agreement first. */
-export function documentsOf({ caid, clientId, states }: Company): SetupDocument[] {
-  const stage = stages[caid];
-  if (!stage) return [];
-  const there = workplaces[caid]?.split(' ') ?? states;
-  const all = StateGeoAreaType.filter(({ value, abbreviation }) => there.some((one) => one === value || one === abbreviation));
-  const ofStates = all.flatMap(({ name, value }) => kinds.map(([type, what]) => [`${type}_${value}`, `${name}: ${what}`] as const));
-  return [
-    new SetupDocument(`${clientId}-D0`, documentTypes.agreement[0], 'Service agreement', !stage.agreesHere),
-    ...ofStates.map(([type, name], at) => new SetupDocument(`${clientId}-D${at + 1}`, type, name)),
-  ];
+/** The agreement, and what a state wants signed where the company pays taxes. */
+export class SetupDocuments {
+  /** By their types, in the order in which somebody has first asked for them. */
+  private readonly made = new Map<string, SetupDocument>();
+
+  constructor(private readonly company: Company) {}
+
+  /** What is signed stays, also of a state in which the company pays no taxes after all. */
+  of(taxed: readonly string[], now: number): readonly SetupDocument[] {
+    const { caid } = this.company;
+    const stage = stages[caid];
+    if (!stage) return [];
+    const there = workplaces[caid]?.split(' ') ?? taxed;
+    const states = StateGeoAreaType.filter(({ value, abbreviation }) => there.some((one) => one === value || one === abbreviation));
+    const agreement = this.find(documentTypes.agreement[0], 'Service agreement', !stage.agreesHere);
+    const wanted = states.flatMap(({ name, value }) => kinds.map(([type, what]) => this.find(`${type}_${value}`, `${name}: ${what}`)));
+    return [...this.made.values()].filter((one) => one === agreement || wanted.includes(one) || one.isSigned(now));
+  }
+  private find(type: string, name: string, isSettled?: boolean): SetupDocument {
+    const known = this.made.get(type) ?? new SetupDocument(`${this.company.clientId}-D${this.made.size}`, type, name, isSettled);
+    this.made.set(type, known);
+    return known;
+  }
 }

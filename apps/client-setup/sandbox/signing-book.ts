@@ -4,16 +4,16 @@ import { identityMessage } from '../src/signing/codes';
 import type { DocumentTask, LegalInformation, NewSignatory, SupportMessage, UserRegistrationGroup } from '../src/signing/signing-service';
 import type { Refusal } from './messages';
 import { stages } from './plan';
-import { documentsOf, type SetupDocument } from './setup-documents';
+import { type SetupDocument, SetupDocuments } from './setup-documents';
 import { Signatories } from './signatory';
 import { signingAddress } from './signing-site';
 
 /** What a new client signs, and by whom. */
 export class SigningBook {
   readonly signatories: Signatories;
-  readonly documents: readonly SetupDocument[];
   /** To whom the agreement is made out. */
   legalInformation: LegalInformation | undefined;
+  private readonly made: SetupDocuments;
   /** Of those who agree to the firm’s terms in the portal. */
   private readonly agreement: UserRegistrationGroup | undefined;
 
@@ -22,10 +22,13 @@ export class SigningBook {
     private readonly world: World,
   ) {
     this.signatories = new Signatories(company, world);
-    this.documents = documentsOf(company);
+    this.made = new SetupDocuments(company);
     if (stages[company.caid]?.agreesHere) this.agreement = { id: `${company.clientId}-G1`, touAck: false, legalInformationComplete: false };
   }
 
+  get documents(): readonly SetupDocument[] {
+    return this.made.of(this.world.book('company', this.company).taxes.states, this.now);
+  }
   get group(): UserRegistrationGroup | undefined {
     return (
       this.agreement && {

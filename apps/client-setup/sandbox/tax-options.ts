@@ -43,6 +43,7 @@ export class TaxOptions {
   moveTo(address: NewAddress): Refusal | undefined {
     if (!this.book.places.isPlace(address)) return { id: 'SETUP352' };
     this.savedAddress = address;
+    this.book.places.moveOffice(address);
     return undefined;
   }
   /** Nobody is asked for it whose legal address says it already. */

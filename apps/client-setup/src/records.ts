@@ -18,7 +18,7 @@ export interface OnboardingTemplate extends Held {
 export interface OnboardingActivity extends Held {
   /** The only one of its name in the template. */
   name: string;
-  status: TaskStatus | 'ACTION_NEEDED';
+  status: TaskStatus | 'ACTION_NEEDED' | 'LOCKED' | 'INELIGIBLE';
   /** Ours. The names of those that have to be done before. */
   waitsFor?: string[];
   tasks: OnboardingTask[];

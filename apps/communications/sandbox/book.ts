@@ -16,6 +16,8 @@ export interface Communication extends Pick<CommunicationDto, 'id' | 'commType'>
   /** The weid of who works for the company, with an account or without; the guid of who only signs in. */
   to: string;
   commContent: Content & { title: string; firstVisibleDate: string };
+  /** Of what the portal writes itself. People write in their own language. */
+  inSpanish?: Pick<Content, 'title' | 'previewText' | 'description'>;
   interactionState: NonNullable<CommunicationDto['interactionState']>;
   /** A user's guid. */
   assignedBy?: string;
@@ -114,8 +116,9 @@ export class CommunicationBook {
   }
 
   /** As its reader gets it. `withPeople`: also whom it is for. */
-  shown(one: Communication, withPeople = true): CommunicationDto {
-    const { id, commType, commContent, interactionState, assignedBy, department, completedBy } = one;
+  shown(one: Communication, language: 'en' | 'es', withPeople = true): CommunicationDto {
+    const commContent = { ...one.commContent, ...(language === 'es' && one.inSpanish) };
+    const { id, commType, interactionState, assignedBy, department, completedBy } = one;
     const assigner = this.userBy(assignedBy);
     return withoutEmpty({
       id,

@@ -128,6 +128,19 @@ test('messages come in pages, one more while they are read, and deleting all spa
   expect(await asking(sandbox, 'admin', `GET ${own}/${left[0]}?recipientCaid=${bakery}`)).toBe(404);
 });
 
+test('what the portal writes comes in the language of its reader', async () => {
+  const { fetch } = createSandbox('employee');
+  const all = `${own}/search?mode=PERSONAL&caid=${bakery}&commTypes=UPDATE,MESSAGE&limit=2`;
+  const titles = async (language: string) => {
+    const { communications } = await (await fetch(all, { headers: { 'accept-language': language } })).json();
+    return communications.map(({ commContent }: CommunicationDto) => commContent!.title);
+  };
+  expect([await titles('en'), await titles('es')]).toEqual([
+    ['Your W-2 is coming in January', 'Your January schedule is ready'],
+    ['Su W-2 llegará en enero', 'Su horario de enero está listo'],
+  ]);
+});
+
 test('several types are read as one parameter or as several', async () => {
   const sandbox = createSandbox('admin');
   const typesIn = async (types: string) =>

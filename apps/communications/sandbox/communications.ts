@@ -1,5 +1,5 @@
 import { type Asked, type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
-import { formsOf, numberedIds, type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
+import { type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
 import { isPlainObject } from 'es-toolkit';
 import type { CommunicationType } from '../src/records';
 import { attachment } from './attachments';
@@ -19,14 +19,16 @@ const typesOf = ({ request }: AskedByUser) =>
   new URL(request.url).searchParams.getAll('commTypes').flatMap((types) => types.split(',').filter(Boolean)) as CommunicationType[];
 
 function search(asked: Asked<'communications'>) {
-  const { book, user, parameters } = asked;
+  const { book, user, parameters, language } = asked;
   const types = typesOf(asked);
   const found = book.of(user, modeOf(asked)).filter(({ commType }) => types.length === 0 || types.includes(commType));
   if (found.length === 0) return undefined;
   const withPeople = parameters['withUserData'] !== 'false';
   const from = Number(parameters['offset'] ?? 0);
   return {
-    communications: found.slice(from, from + Number(parameters['limit'] ?? found.length)).map((one) => book.shown(one, withPeople)),
+    communications: found
+      .slice(from, from + Number(parameters['limit'] ?? found.length))
+      .map((one) => book.shown(one, language, withPeople)),
     recipient: withPeople ? book.recipient(book.keyOf(user)) : null,
     meta: { contentItemCount: found.length },
   };
@@ -56,7 +58,7 @@ const countedBeside: OtherForm = (answer, address) => {
 export const communications = area('communications', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['recipientCaid'],
   for: ({ caids }, { caid }) => caids.includes(caid),
-  otherForms: formsOf(numberedIds, countedBeside),
+  otherForms: countedBeside,
   gaps: ['description', 'previewText', 'recipient', 'completedBy', 'attachments'],
   book: (company, world) => new CommunicationBook(company, world),
   routes: {
@@ -68,11 +70,11 @@ export const communications = area('communications', {
       };
     },
     'GET /inappcommunication-rem/user/communications/search': search,
-    'GET /inappcommunication-rem/user/communications/:commId': ({ book, user, parameters }) => {
+    'GET /inappcommunication-rem/user/communications/:commId': ({ book, user, parameters, language }) => {
       const found = book.find(parameters['commId']);
       // Who has asked for something also sees how it went.
       const isTheirs = found && (found.to === book.keyOf(user) || found.assignedBy === user.guid) && !found.interactionState.archived;
-      return isTheirs ? { communication: book.shown(found), recipient: book.recipient(book.keyOf(user)) } : refuse(404);
+      return isTheirs ? { communication: book.shown(found, language), recipient: book.recipient(book.keyOf(user)) } : refuse(404);
     },
     'GET /inappcommunication-rem/user/communications/:commId/attachments/:file': attachment,
     'PATCH /inappcommunication-rem/user/communications/commId/:commId': forUser(({ world, user, companies, parameters, body }) => {
@@ -95,7 +97,7 @@ export const communications = area('communications', {
         types.includes(commType) && commContent.firstVisibleDate < before.toISOString() && !interactionState[interaction];
       const changed = book.of(user, modeOf(asked)).filter(isMeant);
       for (const one of changed) interact(one, interaction, world.now());
-      return changed.length > 0 ? { communications: changed.map((one) => book.shown(one, false)) } : undefined;
+      return changed.length > 0 ? { communications: changed.map((one) => book.shown(one, asked.language, false)) } : undefined;
     },
   },
   applications: [

@@ -12,18 +12,44 @@ export interface Reader {
 
 const hour = 3_600_000;
 
+type News = readonly [title: string, description: string];
+
 /** For the administrators of a company, and for its employees; some have their own. */
-const samples: Record<string, readonly [title: string, description: string, hoursAgo: number][]> = {
+const samples: Record<string, readonly [hoursAgo: number, en: News, es: News][]> = {
   'ADMIN A10071': [
-    ['New state tax rates for January', 'Payrolls with a check date of January 1 or later use them automatically.', 3],
-    ['Your bank has confirmed the direct deposit account', 'We’ll use it starting with the next payroll.', 26],
+    [
+      3,
+      ['New state tax rates for January', 'Payrolls with a check date of January 1 or later use them automatically.'],
+      ['Nuevas tasas de impuestos estatales para enero', 'Las nóminas con fecha de pago a partir del 1 de enero ya las usan.'],
+    ],
+    [
+      26,
+      ['Your bank has confirmed the direct deposit account', 'We’ll use it starting with the next payroll.'],
+      ['Su banco confirmó la cuenta para el depósito directo', 'La usaremos a partir de la próxima nómina.'],
+    ],
   ],
-  'ADMIN A10088': [['Year-end forms are due on January 31', 'Check your employees’ addresses before we print them.', 49]],
+  'ADMIN A10088': [
+    [
+      49,
+      ['Year-end forms are due on January 31', 'Check your employees’ addresses before we print them.'],
+      ['Los formularios de fin de año vencen el 31 de enero', 'Revise las direcciones de sus empleados antes de que los imprimamos.'],
+    ],
+  ],
   'PERSONAL A10071': [
-    ['Your January schedule is ready', 'You’ll find it under Time.', 5],
-    ['The bakery is open on January 1', 'Check your schedule to see if you’re working. Happy New Year!', 72],
+    [5, ['Your January schedule is ready', 'You’ll find it under Time.'], ['Su horario de enero está listo', 'Lo encontrará en Tiempo.']],
+    [
+      72,
+      ['The bakery is open on January 1', 'Check your schedule to see if you’re working. Happy New Year!'],
+      ['La panadería abre el 1 de enero', 'Vea en su horario si trabaja ese día. ¡Feliz año nuevo!'],
+    ],
   ],
-  'PERSONAL starter': [['Welcome to the bakery', 'Starting on your first day, clock in under Time.', 5]],
+  'PERSONAL starter': [
+    [
+      5,
+      ['Welcome to the bakery', 'Starting on your first day, clock in under Time.'],
+      ['Le damos la bienvenida a la panadería', 'Desde su primer día, registre su entrada en Tiempo.'],
+    ],
+  ],
 };
 
 /** Administrators' matters are none of employees'. */
@@ -31,12 +57,13 @@ export const samplesFor = <T>(all: Readonly<Record<string, T>>, { company, user,
   mode === 'ADMIN' && user.kind === 'employee' ? undefined : (all[`${mode} ${user.username}`] ?? all[`${mode} ${company.caid}`]);
 
 export const firstUpdates = (reader: Reader): Communication[] =>
-  (samplesFor(samples, reader) ?? []).map(([title, description, hoursAgo], index) => ({
+  (samplesFor(samples, reader) ?? []).map(([hoursAgo, [title, description], [esTitle, esDescription]], index) => ({
     id: `${reader.company.caid}-${reader.to}-${reader.mode}-update-${index}`,
     commType: 'UPDATE',
     mode: reader.mode,
     to: reader.to,
     commContent: { title, description, firstVisibleDate: new Date(reader.now.getTime() - hoursAgo * hour).toISOString() },
+    inSpanish: { title: esTitle, description: esDescription },
     // The first is the news.
     interactionState: index === 0 ? {} : { readDate: reader.now.toISOString() },
   }));

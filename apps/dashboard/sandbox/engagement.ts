@@ -42,6 +42,7 @@ function registration({ company, book, request }: Asked<'engagement'>): Response
 
 /** What people think of their work, asked and read in another product. */
 export const engagement = area('engagement', {
+  ours: ['integration-status'],
   companyOf: ({ world, parameters, body }) =>
     body?.caid ?? world.company(parameters['displayId'] ?? parameters['display-id'] ?? '', 'displayId')?.caid,
   for: (_, { caid }) => Object.hasOwn(companies, caid),

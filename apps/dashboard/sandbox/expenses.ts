@@ -55,6 +55,7 @@ async function approve(asked: Asked<'expenses'>): Promise<Response> {
 
 /** What employees have paid for their company. */
 export const expenses = area('expenses', {
+  ours: ['user-summary'],
   book: ({ caid }) =>
     (waiting[caid] ?? []).map(
       ([title, amount, approver, isOverdue = false], at): ExpenseReport => ({ id: `${caid}-${at}`, title, amount, approver, isOverdue }),

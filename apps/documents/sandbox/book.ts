@@ -96,8 +96,15 @@ export class DocumentBook {
 
   /** Those whom it is for. Who joins a group later is among them. */
   readersOf(document: Kept): Person[] {
-    return this.company.people.filter((person) => isFor(document, person, this.groups.of(person)));
+    return this.people.filter((person) => isFor(document, person, this.groupsOf(person)));
   }
+  /** Whom something can be shared with: also who is still to begin, as soon as somebody has said when. */
+  get people(): readonly Person[] {
+    const { people, others } = this.company;
+    return [...people, ...others.filter(({ status, firstDay }) => status === 'to begin' && firstDay)];
+  }
+  /** Before their first day they get only what is meant for them alone. */
+  private groupsOf = (person: Person): Set<string> => (person.status === 'to begin' ? new Set() : this.groups.of(person));
 
   /** What somebody finds among their own documents. What they have a copy of is not there twice. */
   documentsFor(weid: string, isAdministrator = false): Kept[] {
@@ -107,7 +114,7 @@ export class DocumentBook {
     if (!person) return own.filter((document) => isAdministrator || isVisible(document, today));
     const othersToSign = isAdministrator ? [] : documents.filter((document) => isSecondSigner(document, weid));
     const copied = new Set(own.map(({ parentId }) => parentId));
-    const groups = this.groups.of(person);
+    const groups = this.groupsOf(person);
     const shared = documents.filter(
       (document) =>
         !document.weId &&
@@ -205,7 +212,7 @@ export class DocumentBook {
       for (const by of methods.length > 0 ? methods : (['email'] as const)) this.world.send({ to: person.email, by, subject });
   }
 
-  private personOf = (weid?: string) => this.company.people.find((one) => one.weid === weid);
+  private personOf = (weid?: string) => this.people.find((one) => one.weid === weid);
   private get today(): string {
     return todayOf(this.world);
   }

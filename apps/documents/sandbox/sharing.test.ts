@@ -37,6 +37,18 @@ test('a sharing changes by what differs; the whole document comes back, and only
   expect((await share(id, { groupsAdded: ['P110'] })).status).toBe(410);
 });
 
+test('whoever is still to begin gets what is shared with them, and nothing else before', async () => {
+  const company = sandbox.world.company('A10071')!;
+  const { job, unit, pay } = company.people[0]!;
+  const firstDay = '2027-01-04';
+  const { weid } = company.add({ firstName: 'Rosa', lastName: 'Vega', email: 'rosa@example.com', job, unit, pay, firstDay });
+  const id = await idOf('Closing checklist');
+  await share(id, { groupsAdded: [everyone] });
+  expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(false);
+  expect((await share(id, { workersAdded: [weid] })).status).toBe(200);
+  expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(true);
+});
+
 test('one is reminded, then all who have still to act, and of each it is known when', async () => {
   const id = await idOf('Ovens and mixers');
   const before = await peopleOf(id);

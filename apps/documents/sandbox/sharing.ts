@@ -107,15 +107,15 @@ function readersWith(asked: AskedHere, document: Kept): Answer<SharedIndividuals
 /** With whom documents are shared, and what they have done about it. */
 export const sharing: Routes<'documents'> = {
   'GET /docmgmt/api/share/common/:caid': (asked) => {
-    const { user, company, book } = asked;
+    const { user, book } = asked;
     if (!permissionsOf(user).visible) return notAllowed();
-    const individuals = seenBy(asked, company.people).map(individual);
+    const individuals = seenBy(asked, book.people).map(individual);
     return answer<CommonShareData>([{ individuals, groups: book.groups.offered, shareAllId: everyone }]);
   },
 
   'GET /docmgmt/api/share/document/:caid/:id': aboutShared('visible', (asked, document) => {
     const { sharedWorkers, sharedGroups, onboarding, myDocumentsHide, ackDaysUntilDue, notificationOverrides } = document;
-    const chosen = asked.company.people.filter(({ weid }) => sharedWorkers.includes(weid));
+    const chosen = asked.book.people.filter(({ weid }) => sharedWorkers.includes(weid));
     return answer<Partial<ShareData>>([
       {
         individuals: seenBy(asked, chosen).map(individual),

@@ -18,8 +18,12 @@ export const articlesForCompanies: readonly Written[] = [
         steps(
           `Open ${app('PAYROLL_HTML', 'Payroll')}. The next payroll due is at the top, with its submission deadline.`,
           'Choose “Start payroll”.',
-          'Create the checks automatically, enter everything yourself, or import hours from a file.',
-        ) + say('No one is paid until you submit. You can leave at any time and continue later.'),
+          'Create the checks automatically, or enter everything yourself.',
+        ) +
+        say(
+          'If your company doesn’t track time in the portal, you can also import hours from a file.',
+          'No one is paid until you submit. You can leave at any time and continue later.',
+        ),
     },
     es: {
       title: 'Iniciar una nómina',
@@ -28,8 +32,12 @@ export const articlesForCompanies: readonly Written[] = [
         steps(
           `Abra ${app('PAYROLL_HTML', 'Nómina')}. Primero aparece la siguiente, con el día en que debe enviarla.`,
           'Elija “Iniciar nómina”.',
-          'Haga que los cheques se creen automáticamente, ingrese todo por su cuenta o importe las horas de un archivo.',
-        ) + say('Nadie recibe un pago antes de que usted envíe la nómina. Puede salir cuando quiera y continuar después.'),
+          'Haga que los cheques se creen automáticamente o ingrese todo por su cuenta.',
+        ) +
+        say(
+          'Si su empresa no registra el tiempo en el portal, también puede importar las horas de un archivo.',
+          'Nadie recibe un pago antes de que usted envíe la nómina. Puede salir cuando quiera y continuar después.',
+        ),
     },
   },
   {
@@ -52,14 +60,14 @@ export const articlesForCompanies: readonly Written[] = [
     },
     es: {
       title: 'Ingresar horas y pagos',
-      summary: 'Complete las horas, las bonificaciones y los demás ingresos de cada beneficiario.',
+      summary: 'Complete las horas, los bonos y los demás ingresos de cada beneficiario.',
       body:
         say(
           'Cada beneficiario tiene una fila. Quienes tienen salario u horas habituales ya aparecen completos, si usted lo ha pedido así.',
         ) +
         list(
           'Escriba las horas en las columnas y avance con la tecla Tab.',
-          'Abra un beneficiario para lo que no tiene columna, como una bonificación o una deducción.',
+          'Abra un beneficiario para lo que no tiene columna, como un bono o una deducción.',
           '¿Alguien no debe recibir pago esta vez? Deje la fila vacía.',
         ) +
         say('Lo que ingresa se guarda con “Guardar”. Las filas con errores quedan señaladas.'),
@@ -95,7 +103,7 @@ export const articlesForCompanies: readonly Written[] = [
           list(
             '¿Alguien recibe mucho más o menos que la última vez?',
             '¿Están todos los que trabajaron y nadie que se haya ido?',
-            '¿Hay dinero suficiente en la cuenta el día anterior a la fecha del cheque?',
+            '¿Hay dinero suficiente en la cuenta el día anterior a la fecha de pago?',
           ),
         ),
     },
@@ -108,18 +116,20 @@ export const articlesForCompanies: readonly Written[] = [
     age: 14,
     en: {
       title: 'Submit the payroll',
-      summary: 'When to submit it, and what happens next.',
+      summary: 'When to submit it, when the money leaves your account, and what happens next.',
       body:
-        say('Submit the payroll by the deadline shown next to it. We then pay your people, and pay the taxes to the agencies.') +
+        say(
+          'Submit the payroll by the deadline shown next to it. We debit your account the banking day before the check date. Then we pay your people, and the taxes to the agencies.',
+        ) +
         say('You can’t change a payroll after you submit it. To fix a mistake, void the check or pay the difference in the next payroll.') +
         say('If you missed the deadline, submit it anyway and call us. We’ll tell you when your people can be paid.'),
     },
     es: {
       title: 'Enviar la nómina',
-      summary: 'Qué ocurre una vez enviada y hasta cuándo puede hacerlo.',
+      summary: 'Hasta cuándo enviarla, cuándo sale el dinero de su cuenta y qué ocurre después.',
       body:
         say(
-          'Envíe la nómina a más tardar en la fecha límite que aparece junto a ella. Luego pagamos a su personal, y los impuestos a las agencias.',
+          'Envíe la nómina a más tardar en la fecha límite que aparece junto a ella. Debitamos su cuenta el día hábil anterior a la fecha de pago. Luego pagamos a su personal, y los impuestos a las agencias.',
         ) +
         say('Después ya no se puede cambiar nada en ella. Si hay un error, anule el cheque o pague el resto con la próxima nómina.') +
         say('¿Ya es tarde? Envíela de todos modos y llámenos: le diremos cuándo puede recibir su pago el personal.'),
@@ -164,12 +174,12 @@ export const articlesForCompanies: readonly Written[] = [
         say('On a separate check, the bonus is taxed at a fixed rate. Add a second check for the payee, and enter the bonus there.'),
     },
     es: {
-      title: 'Pagar una bonificación',
-      summary: 'Páguela con el cheque habitual o en uno aparte.',
+      title: 'Pagar un bono',
+      summary: 'Páguelo con el cheque habitual o en uno aparte.',
       body:
-        say('En el cheque habitual es lo más sencillo: abra el beneficiario, agregue el ingreso de bonificación e indique el importe.') +
+        say('En el cheque habitual es lo más sencillo: abra el beneficiario, agregue el bono e indique el importe.') +
         say(
-          'En un cheque aparte se le aplica una tasa fija de impuestos y se distingue mejor. Agregue un segundo cheque e ingrésela allí.',
+          'En un cheque aparte se le aplica una tasa fija de impuestos y se distingue mejor. Agregue un segundo cheque e ingréselo allí.',
         ),
     },
   },
@@ -194,7 +204,7 @@ export const articlesForCompanies: readonly Written[] = [
       body:
         steps(
           'Abra las tarjetas de tiempo del período de pago.',
-          'Muestre las que tienen marcaciones faltantes y complételas.',
+          'Muestre las que tienen registros faltantes y complételos.',
           'Elija todas las correctas y apruébelas juntas.',
         ) + say('Las horas aprobadas pasan a la próxima nómina. Si un día se cambia después, debe aprobarse de nuevo.'),
     },
@@ -318,6 +328,136 @@ export const articlesForCompanies: readonly Written[] = [
     },
   },
   {
+    id: 'change-department',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 2,
+    en: {
+      title: 'Move someone to another department',
+      summary: 'Change the department of one or more employees.',
+      body:
+        steps(
+          'Choose “Back to the classic portal” below the navigation, and open the person there.',
+          'Choose the new department, and the day they start there.',
+          'Save the change. Do the same for each person who moves.',
+        ) + say('Departments can’t be changed in the new portal yet. You’ll see the new one there once it’s saved.'),
+    },
+    es: {
+      title: 'Cambiar de departamento a una persona',
+      summary: 'Cambie el departamento de uno o varios empleados.',
+      body:
+        steps(
+          'Elija “Volver al portal clásico” debajo de la navegación y abra allí a la persona.',
+          'Elija el departamento nuevo y el día en que empieza allí.',
+          'Guarde el cambio. Haga lo mismo con cada persona que se cambia.',
+        ) + say('En el portal nuevo todavía no se puede cambiar el departamento. Allí verá el nuevo en cuanto esté guardado.'),
+    },
+  },
+  {
+    id: 'change-withholding',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 2,
+    en: {
+      title: 'Enter an employee’s new W-4',
+      summary: 'Change how much tax is withheld from someone’s pay.',
+      body:
+        steps(
+          'Ask the employee for a signed W-4, and keep it in your files.',
+          'Open the person in People, choose “Pay”, and then “Go to the classic portal”.',
+          'Enter there what the form says.',
+        ) + say('Payrolls you start after that use the new data.'),
+    },
+    es: {
+      title: 'Ingresar el nuevo W-4 de un empleado',
+      summary: 'Cambie cuánto impuesto se retiene del pago de una persona.',
+      body:
+        steps(
+          'Pida al empleado un W-4 firmado y guárdelo en sus archivos.',
+          'Abra a la persona en Personal, elija “Pago” y luego “Ir al portal clásico”.',
+          'Ingrese allí lo que dice el formulario.',
+        ) + say('Las nóminas que inicie después usan los datos nuevos.'),
+    },
+  },
+  {
+    id: 'follow-applicants',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 2,
+    en: {
+      title: 'Post a job and follow its applicants',
+      summary: 'Publish a job, and move candidates from stage to stage until you hire someone.',
+      body:
+        steps(
+          `Open ${app('HIRING', 'Hiring')}, choose “Add job”, and publish it when it’s ready.`,
+          'Open the job to see who has applied.',
+          'Open a candidate, and change their stage. Some stages send a message: the list says which.',
+        ) + say('When you hire someone, you can add them to People without typing their data again.'),
+    },
+    es: {
+      title: 'Publicar un empleo y seguir a los candidatos',
+      summary: 'Publique un empleo y lleve a los candidatos de etapa en etapa hasta contratar a alguien.',
+      body:
+        steps(
+          `Abra ${app('HIRING', 'Contratación')}, elija “Agregar empleo” y publíquelo cuando esté listo.`,
+          'Abra el empleo para ver quién se ha postulado.',
+          'Abra a un candidato y cambie su etapa. Algunas etapas envían un mensaje: la lista dice cuáles.',
+        ) + say('Cuando contrate a alguien, puede agregarlo a Personal sin escribir sus datos otra vez.'),
+    },
+  },
+  {
+    id: 'assign-training',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 2,
+    en: {
+      title: 'Assign a training',
+      summary: 'Give someone a course, and see whether it’s done.',
+      body:
+        steps(
+          `Open the person under ${app('COMPANY_DIR_ADM', 'People')}, and choose “Trainings”.`,
+          'Choose “Assign training”, and find the course.',
+          'Come back there to see how far they are, and what’s overdue.',
+        ) + say('New hires have to be connected first. That can take a few days.'),
+    },
+    es: {
+      title: 'Asignar una capacitación',
+      summary: 'Dé un curso a una persona y vea si lo terminó.',
+      body:
+        steps(
+          `Abra a la persona en ${app('COMPANY_DIR_ADM', 'Personal')} y elija “Capacitaciones”.`,
+          'Elija “Asignar capacitación” y busque el curso.',
+          'Vuelva allí para ver cuánto ha avanzado y qué está atrasado.',
+        ) + say('Los empleados nuevos deben estar conectados primero. Puede tardar unos días.'),
+    },
+  },
+  {
+    id: 'tax-credits',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 2,
+    en: {
+      title: 'Get tax credits for new hires',
+      summary: 'Your company can pay less tax for hiring certain people.',
+      body:
+        steps(
+          `Open the ${app('HRO_ADM', 'HR Center')}, and choose “Tax credits for new hires”.`,
+          'Sign up once for your company.',
+          'Each new hire answers a few questions as one of their first tasks. We’ll check whether your company gets a credit.',
+        ) + say('Ask them to answer soon: the state has to get the form within 28 days of their first day.'),
+    },
+    es: {
+      title: 'Obtener créditos fiscales por nuevos empleados',
+      summary: 'Su empresa puede pagar menos impuestos si contrata a ciertas personas.',
+      body:
+        steps(
+          `Abra el ${app('HRO_ADM', 'Centro de RR. HH.')} y elija “Créditos fiscales por empleados nuevos”.`,
+          'Inscriba a su empresa una sola vez.',
+          'Cada empleado nuevo responde unas preguntas entre sus primeras tareas. Nosotros comprobamos si su empresa recibe un crédito.',
+        ) + say('Pídales que respondan pronto: el estado debe recibir el formulario en los 28 días posteriores al primer día de trabajo.'),
+    },
+  },
+  {
     id: 'end-employment',
     topic: 'PEOPLE',
     userTypes: administrators,
@@ -357,8 +497,12 @@ export const articlesForCompanies: readonly Written[] = [
     age: 71,
     en: {
       title: 'Bank account changes that need approval',
-      summary: 'Why employees approve changes to their own bank accounts.',
+      summary: 'Where to enter a new bank account, and why the employee has to approve it.',
       body:
+        steps(
+          'Open the person in People, choose “Pay”, and then “Go to the classic portal”.',
+          'Enter the routing number and account number there.',
+        ) +
         say(
           'When an employee’s bank account is changed, they have to approve the change. This keeps anyone else from redirecting their pay.',
         ) +
@@ -369,8 +513,12 @@ export const articlesForCompanies: readonly Written[] = [
     },
     es: {
       title: 'Cambios de cuenta bancaria por aprobar',
-      summary: 'Por qué los empleados aprueban ellos mismos sus nuevas cuentas.',
+      summary: 'Dónde ingresar una cuenta nueva y por qué la aprueba su titular.',
       body:
+        steps(
+          'Abra a la persona en Personal, elija “Pago” y luego “Ir al portal clásico”.',
+          'Ingrese allí el número de ruta y el de cuenta.',
+        ) +
         say(
           'Cuando se cambia una cuenta bancaria, su titular debe aprobarlo. Así nadie puede enviar a otro lugar el pago de una persona.',
         ) +

@@ -119,7 +119,7 @@ export const articlesForEverybody: readonly Written[] = [
     age: 21,
     en: {
       title: 'Read your check stub',
-      summary: 'When you get paid, what the figures on a check stub mean, and where to find older ones.',
+      summary: 'What the figures on a check stub mean, and where to find older ones.',
       body:
         say(`Under ${app('CHECK_STUBS_EMP', 'Pay')} you’ll find a check stub for each payday, starting with the latest.`) +
         '<table><tbody>' +
@@ -131,7 +131,7 @@ export const articlesForEverybody: readonly Written[] = [
     },
     es: {
       title: 'Leer su talón de pago',
-      summary: 'Cuándo le pagan, qué significan las cifras de un talón y dónde encontrar los anteriores.',
+      summary: 'Qué significan las cifras de un talón y dónde encontrar los anteriores.',
       body:
         say(`En ${app('CHECK_STUBS_EMP', 'Pago')} encontrará un talón por cada día de pago, primero el más reciente.`) +
         '<table><tbody>' +
@@ -140,6 +140,28 @@ export const articlesForEverybody: readonly Written[] = [
         '<tr><th scope="row">Deducciones</th><td>Su parte del seguro, de la jubilación y similares.</td></tr>' +
         '<tr><th scope="row">Pago neto</th><td>Lo que usted recibe.</td></tr>' +
         '</tbody></table>',
+    },
+  },
+  {
+    id: 'next-payday',
+    topic: 'PAY',
+    userTypes: employees,
+    age: 2,
+    en: {
+      title: 'When you get paid',
+      summary: 'How to find out when your next payday is.',
+      body: say(
+        'Your company sets its paydays. Ask whoever runs payroll there when the next one is.',
+        `Under ${app('CHECK_STUBS_EMP', 'Pay')} you’ll find the paydays you’ve had so far. Most companies keep to the same rhythm, such as every other Thursday.`,
+      ),
+    },
+    es: {
+      title: 'Cuándo le pagan',
+      summary: 'Cómo saber cuál es su próximo día de pago.',
+      body: say(
+        'Los días de pago los fija su empresa. Pregunte a quien procesa allí la nómina cuál es el próximo.',
+        `En ${app('CHECK_STUBS_EMP', 'Pago')} están los días de pago que ya pasaron. La mayoría de las empresas mantiene el mismo ritmo, por ejemplo, cada dos jueves.`,
+      ),
     },
   },
   {
@@ -303,9 +325,13 @@ export const articlesForEverybody: readonly Written[] = [
       summary: 'Review your W-4 after a marriage, a new child or a second job.',
       body:
         say('Your W-4 determines how much federal tax is withheld from your pay. Update it when your situation changes.') +
-        steps('Open your personal data, and go to your taxes.', 'Fill out the form, and sign it.') +
+        steps(
+          'Ask whoever runs payroll at your company for a new W-4, or download it from irs.gov.',
+          'Fill out the form, and sign it.',
+          'Give it back to them. They’ll enter it for you.',
+        ) +
         say(
-          'The change applies starting with your next paycheck. We can’t give tax advice. If you’re not sure what to enter, ask a tax advisor.',
+          'The change applies to your next paycheck after that. We can’t give tax advice. If you’re not sure what to enter, ask a tax advisor.',
         ),
     },
     es: {
@@ -313,9 +339,13 @@ export const articlesForEverybody: readonly Written[] = [
       summary: 'Tras una boda, un hijo o un segundo empleo, revise su W-4.',
       body:
         say('Su formulario W-4 decide cuánto impuesto federal se retiene de su pago. Cámbielo cuando cambie su situación.') +
-        steps('Abra sus datos personales y, allí, sus impuestos.', 'Responda las preguntas del formulario y fírmelo.') +
+        steps(
+          'Pida un nuevo W-4 a quien procesa la nómina en su empresa, o descárguelo de irs.gov.',
+          'Complete el formulario y fírmelo.',
+          'Devuélvaselo: esa persona lo ingresa por usted.',
+        ) +
         say(
-          'El cambio vale a partir de su próximo pago.',
+          'El cambio vale a partir del próximo pago después de que se ingrese.',
           'No podemos asesorarle sobre impuestos: pregunte a un asesor fiscal qué respuestas le convienen.',
         ),
     },
@@ -336,13 +366,13 @@ export const articlesForEverybody: readonly Written[] = [
         ) + say('If your company records your location, allow your browser or phone to share it.'),
     },
     es: {
-      title: 'Marcar la entrada y la salida',
+      title: 'Registrar la entrada y la salida',
       summary: 'Registre cuándo trabaja, come o cambia de puesto.',
       body:
         steps(
           `Abra ${app('TAHTML_EMP', 'Tiempo')}.`,
-          'Marque la entrada cuando empiece y la salida cuando termine.',
-          'Para una comida, marque su comienzo y su final.',
+          'Elija “Registrar entrada” cuando empiece y “Registrar salida” cuando termine.',
+          'Para una comida, elija “Iniciar comida” y “Terminar comida”.',
         ) + say('Es posible que su empresa pregunte dónde está. En ese caso, permita que su navegador o teléfono lo diga.'),
     },
   },
@@ -360,12 +390,12 @@ export const articlesForEverybody: readonly Written[] = [
         say('Your supervisor can see the change. If you can’t add the punch yourself, ask them to do it.'),
     },
     es: {
-      title: 'Corregir una marcación faltante',
-      summary: 'Agréguela antes de que se apruebe su tarjeta de tiempo.',
+      title: 'Corregir un registro faltante',
+      summary: 'Agréguelo antes de que se apruebe su tarjeta de tiempo.',
       body:
-        say('Un día al que le falta una marcación está señalado en su tarjeta de tiempo. No se paga hasta que esté completo.') +
+        say('Un día al que le falta un registro está señalado en su tarjeta de tiempo. No se paga hasta que esté completo.') +
         steps('Abra el día en su tarjeta de tiempo.', 'Agregue la hora en que empezó o terminó y diga por qué falta.') +
-        say('Su supervisor ve el cambio. Si usted no puede agregarla, pídaselo.'),
+        say('Su supervisor ve el cambio. Si usted no puede agregar el registro, pídaselo.'),
     },
   },
   {

@@ -79,7 +79,7 @@ const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const
 export const helpCenter = area('help-center', {
   companyOf: ({ world, parameters: { clientid, caid }, body }) =>
     clientid === undefined ? (caid ?? body?.caid) : world.company(clientid, 'clientId')?.caid,
-  ours: ['summary', 'changedOn'],
+  ours: ['summary', 'changedOn', 'payrollspecialist', 'salesrepresentative', 'supportcontacts'],
   routes: {
     'GET /helpcenter-rem/categories': forAnybody((asked) => new Library(asked).categories),
     'GET /helpcenter-rem/articles': forAnybody((asked) => new Library(asked).search(asked.parameters['search'] ?? '')),

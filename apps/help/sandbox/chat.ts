@@ -145,7 +145,7 @@ const tokenOf = ({ guid }: { guid: string }) => `token-${guid}`;
 /** The assistant, and the agent who takes over from it. */
 export const chat = area('chat', {
   // Nobody has said how a conversation travels.
-  ours: ['conversations', 'activities'],
+  ours: ['conversations', 'activities', 'suggestions'],
   routes: {
     'GET /chat-rem/api/Settings': forAnybody(
       (): ChatSettingsReply => ({

@@ -79,7 +79,7 @@ export const tickets = area('tickets', {
   companyOf: ({ user, parameters: { guid, caid } }) => (guid === user.guid ? caid : refuse(403)),
   for: mayAsk,
   book: (company, world) => new TicketBook(company, world),
-  ours: ['files', 'year'],
+  ours: ['files', 'year', 'addressSuggestions'],
   routes: {
     'GET /landingaux-rem/management/:guid/tickets': forUser(({ world, user, companies, parameters }): TicketList | Response => {
       if (parameters['guid'] !== user.guid) return refuse(403);

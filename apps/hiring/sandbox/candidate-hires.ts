@@ -9,7 +9,7 @@ import { objectTo } from './candidate-messages';
 import { type AskedHere, about, individualOf } from './candidate-rights';
 import { applicationOf } from './postings';
 import type { KeptApplication } from './postings-book';
-import { lastStagesOf, moveTo } from './preferences-actions';
+import { lastStagesOf, moveTo, writes } from './preferences-actions';
 
 /** To whose people the user may add somebody. Staff do so for one company at a time. */
 function companiesFor({ world, user, company }: AskedHere): Company[] {
@@ -35,15 +35,18 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   const { posting } = application;
   if (actions.includes(hireActions.closeJob) && posting.state !== jobStates.closed)
     book.postings.change(posting, { state: jobStates.closed }, user);
-  if (!actions.includes(hireActions.tellOthers)) return;
+  const { others } = lastStagesOf(posting.stages);
+  if (!actions.includes(hireActions.tellOthers) || !others) return;
   for (const other of book.postings.applicationsOf(posting)) {
-    if (other === application || other.stage.isFinal) continue;
-    const { others } = lastStagesOf(posting.stages);
-    if (others) moveTo(book.postings, other, others, individualOf(asked, user));
+    if (other === application || (other.stage.isFinal && other.stage !== others)) continue;
+    moveTo(book.postings, other, others, individualOf(asked, user));
+    // One letter is enough: that of the stage, if it writes any.
+    if (writes(others) || other.isToldOfHire) continue;
+    other.isToldOfHire = true;
     world.send({
       to: other.applicant.email,
       subject: `${posting.details.title} at ${company.name}`,
-      text: 'We have filled this job.',
+      text: `Hello ${other.applicant.firstName}, thank you for applying. We have filled this job with someone else, and wish you all the best.`,
     });
   }
 }

@@ -14,7 +14,7 @@ export const offerAddress = (caid: string, { token }: KeptOffer): string => `${s
 export const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
   state === offerStates.sent && (!answerBy || answerBy >= today);
 
-const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
+export const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
   `${compact([minimumPay, maximumPay])
     .map((amount) => `$${amount}`)
     .join(' to ')} per ${payPeriod.toLowerCase()}`;

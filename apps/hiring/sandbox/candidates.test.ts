@@ -102,6 +102,31 @@ test('a hire goes to the chosen company once, and knows who was added there', as
   expect(application!.hired).toEqual({ caid: 'A10088', weid: content.weid });
 });
 
+test.each([
+  ['that of their stage', 'See you next time.'],
+  ['one on the hire, where the stage writes none', undefined],
+])('when somebody is hired, each of the others gets one letter: %s', async (_what, text) => {
+  const { world } = sandbox;
+  const { posting } = world.book('postings', world.company('A10071')!).applications.find(({ id }) => id === one.applicationId)!;
+  const others = (await search()).applications.filter(
+    (other) => other.jobPostId === one.jobPostId && other.applicationId !== one.applicationId,
+  );
+  const isRefused = ({ status }: Application) => status === 'Not selected';
+  expect([others.some(isRefused), others.every(isRefused)]).toEqual([true, false]);
+  const action = { trigger: 'STAGE_REACHED', type: 'SEND_MESSAGE', recipients: [], ...(text && { text }) };
+  if (text) posting.stages.find(({ name }) => name === 'Not selected')!.actions = [action];
+
+  await ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+  const before = world.outbox.length;
+  for (const _ of ['once', 'sent again'])
+    await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
+  const letters = world.outbox.slice(before);
+  // Whom the stage has written to before knows it.
+  const told = text ? others.filter((other) => !isRefused(other)) : others;
+  expect(letters.map(({ to }) => to).sort()).toEqual(told.map(({ email }) => email).sort());
+  if (text) expect(letters.every((letter) => letter.text === text)).toBe(true);
+});
+
 test('a candidate whom a colleague has moved meanwhile stays where they are', async () => {
   const move = (username: string, status: string, from = one.status) =>
     statusOf(username, `PUT ${person()}/status`, { status, from, jobPostId: one.jobPostId });

@@ -1,4 +1,5 @@
-import { area } from '@vandrel/sandbox/area';
+import { area, forAnybody } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { User, World } from '@vandrel/sandbox/world';
 import { schedulerScript } from '../src/candidates/codes';
 import { candidateHires } from './candidate-hires';
@@ -30,6 +31,9 @@ const isAsked = (user: User, world: World): boolean =>
     return company && configurationsOf(company).length > 0 && waitingFor(user, world.book('candidates', company)).length > 0;
   });
 
+const sourcing = '/sandbox/outside/sourcing';
+const screeningVendor = '/sandbox/outside/screening-vendor';
+
 /** Those who have applied for a company’s jobs. Also colleagues without a right to hiring ask here, about whom they were asked. */
 export const candidates = area('candidates', {
   for: (_, company) => configurationsOf(company).length > 0,
@@ -45,20 +49,24 @@ export const candidates = area('candidates', {
     ...schedulerPages,
     ...offerRoutes,
     ...offerPages,
+    [`GET ${sourcing}`]: forAnybody(() =>
+      outsidePage('Getro', '<p>Companies find and write to candidates here who haven’t applied yet.</p>'),
+    ),
+    [`GET ${screeningVendor}`]: forAnybody(() => outsidePage('Background screening', '<p>The vendor explains here what is checked.</p>')),
   },
   applications: [
     { ...application, modes: ['admin'], for: ['bookkeeper'], concerns: isAsked },
     { ...application, modes: ['employee'], for: ['employee'], concerns: isAsked },
   ],
-  ours: [...onlyOurs, 'hasResume', 'hasCoverLetter', 'hired'],
+  ours: [...onlyOurs, 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'feedbackTask', 'clientIntegrations'],
   gaps: ['averageRating', 'requestedBy', 'dueDate'],
   otherForms: hiringForms,
   registry: {
-    paths: { 'vandrel.hiring.screening': 'https://screening.example.com/' },
+    paths: { 'vandrel.hiring.screening': screeningVendor },
     urlPrefix: {
       nonCdn: {
         [schedulerScript]: `${schedulerSite}/button.js`,
-        'tovlik.hiring.remote.partner.getro.url': 'https://sourcing.example.com/',
+        'tovlik.hiring.remote.partner.getro.url': sourcing,
       },
     },
   },

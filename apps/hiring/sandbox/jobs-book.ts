@@ -6,13 +6,14 @@ import type { Candidate, JobBudget, PostedJob } from '../src/job-board/records';
 
 /** How companies stand with the job board. All others have nothing to do with it. */
 const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>> = {
-  A10071: { jobs: 4 },
+  A10071: { isConnected: true, jobs: 4 },
   A10120: { isConnected: true, jobs: 1000 },
   A10121: { isConnected: true, hasRunOut: true, jobs: 12 },
   A10122: { isConnected: true, isLocked: true, jobs: 3 },
   // It posts its jobs with the hiring partner.
   A10123: { jobs: 0 },
   A10124: { isConnected: true, jobs: 0 },
+  A10150: { jobs: 4 },
 };
 export const postsJobs = ({ kind }: User, { caid }: Company): boolean => kind === 'admin' && Object.hasOwn(accounts, caid);
 /** Nora Okafor’s colleague posts jobs, too, but over the connection that she has made. */

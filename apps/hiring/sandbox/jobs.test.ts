@@ -22,6 +22,7 @@ const connect = () => ask('admin', `POST ${agreement}`, answering('allow'));
 const posted = async (): Promise<PostedJob[]> => (await (await ask('admin', `GET ${jobs}`)).json()).jobs;
 
 test('a company is connected once somebody who may do so has agreed, until it is disconnected', async () => {
+  await ask('admin', `DELETE ${token}`);
   expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
   expect(await statusOf('admin', `GET ${jobs}/count`)).toBe(401);
 

@@ -49,6 +49,8 @@ export interface KeptApplication {
   isViewed: boolean;
   ratings: KeptRating[];
   hired?: Application['hired'];
+  /** They know that somebody else has the job. */
+  isToldOfHire?: boolean;
   /** To what was asked when they applied. */
   answers?: Candidate['answers'];
 }

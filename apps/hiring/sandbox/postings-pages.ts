@@ -2,6 +2,7 @@ import { type Asked, forAnybody, type Routes, refuse } from '@vandrel/sandbox/ar
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { compact, escape as escaped } from 'es-toolkit';
 import { jobStates } from '../src/codes';
+import { payOf } from './candidate-offer-page';
 import { isPublic, type KeptPosting } from './postings-phases';
 import { configurationsOf } from './postings-rights';
 import { answersIn, questionFields } from './preferences-answers';
@@ -40,7 +41,7 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const place = book.locations.find(({ id }) => id === details.locationId)?.name;
   const portal = portalsOf(world).find(({ caid }) => caid === company.caid)!;
   const all = `<p><a href="${portalSite}/${portal.urlName}">All jobs of ${escaped(portal.companyName)}</a>`;
-  const about = `<p>${escaped(compact([portal.companyName, place]).join(' · '))}</p>${paragraphs(details.description)}`;
+  const about = `<p>${escaped(compact([portal.companyName, place, details.salary && payOf(details.salary)]).join(' · '))}</p>${paragraphs(details.description)}`;
   const page = (below: string, status?: number) => outsidePage(details.title, `${bannerOf(portal)}${about}${below}${all}`, status);
   if (state !== jobStates.active) return page(paragraphs('Nobody can apply for this job any more.'));
   if (request.method !== 'POST') return page(form(questionFields(questionnaire)));

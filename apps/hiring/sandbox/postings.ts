@@ -128,14 +128,13 @@ function post({ book, body, user, parameters }: AskedHere, posting: KeptPosting)
   return undefined;
 }
 
+/** It keeps its title, which applicants read: by its place and as a draft the company tells it apart. */
 function duplicate(asked: AskedHere, posting: KeptPosting): JobPosting {
-  const { book, body, user, language } = asked;
+  const { book, body, user } = asked;
   const requestId: string | undefined = body?.requestId;
   const known = sentBefore(asked, requestId, book.postings, (one) => one.requestId);
   if (known) return recordOf(asked, known);
-  const { details, ...content } = structuredClone(book.contentOf(posting));
-  const title = `${details.title.slice(0, 190)} (${language === 'es' ? 'copia' : 'copy'})`;
-  const copy = book.add({ ...content, details: { ...details, title }, step: undefined }, user, {
+  const copy = book.add({ ...structuredClone(book.contentOf(posting)), step: undefined }, user, {
     requestId,
     stages: structuredClone(posting.stages),
   });
@@ -152,7 +151,7 @@ function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): Applic
 export const applicationOf = (book: PostingBook) => {
   const names = new Map(book.locations.map(({ id, name }) => [id, name]));
   return (application: KeptApplication): Application => {
-    const { id, applicant, posting, stage, appliedAt, ratings } = application;
+    const { id, applicant, posting, stage, appliedAt, ratings, isViewed } = application;
     return {
       applicationId: id,
       applicantId: applicant.id,
@@ -166,6 +165,7 @@ export const applicationOf = (book: PostingBook) => {
       status: stage.name,
       isStatusFinal: stage.isFinal,
       averageRating: ratings.length > 0 ? meanBy(ratings, ({ stars }) => stars) : 0,
+      isViewed,
       ...(application.hasResume && { hasResume: true }),
       ...(hasLetter(application) && { hasCoverLetter: true }),
       hired: hiredIn(book, application),
@@ -277,7 +277,7 @@ export const postings = area('postings', {
   for: (user, company) => mayOf(user, company).enabled === true,
   book: (company, world) => new PostingBook(company, world),
   routes: { ...routes, ...postingPages },
-  ours: [...onlyOurs, 'step', 'hasResume', 'hasCoverLetter', 'hired'],
+  ours: [...onlyOurs, 'step', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'applicationCounts', 'boardApplicationCounts'],
   gaps: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'applyUrl'],
   otherForms: hiringForms,
   rights: (user, company) => ({ [hiringRight]: mayOf(user, company) }),

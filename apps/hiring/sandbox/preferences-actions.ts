@@ -18,12 +18,15 @@ export function askFeedback(book: PostingBook, application: KeptApplication, ind
     });
 }
 
+const actionsAt = ({ actions }: Stage) => actions.filter(({ trigger }) => trigger === actionTriggers.reached);
+/** Whoever comes there gets a letter. */
+export const writes = (stage: Stage): boolean => actionsAt(stage).some(({ type }) => type === actionTypes.thank);
+
 /** What happens by itself to whoever has come to a stage. Nobody is asked who has left the company since. */
 export function actAtStage(book: PostingBook, application: KeptApplication, by?: Individual): void {
   const { company, world } = book;
   const { applicant, posting, stage } = application;
-  const actions = stage.actions.filter(({ trigger }) => trigger === actionTriggers.reached);
-  for (const { type, recipients, text } of actions) {
+  for (const { type, recipients, text } of actionsAt(stage)) {
     if (type === actionTypes.thank)
       world.send({
         to: applicant.email,

@@ -140,6 +140,8 @@ export interface Application {
   status: string;
   isStatusFinal: boolean;
   averageRating: number;
+  /** False until somebody who hires has opened it. Not every service says it of each. */
+  isViewed?: boolean;
   /** Left out where there is none, or where the service doesn’t say it of each of many. */
   hasResume?: boolean;
   hasCoverLetter?: boolean;

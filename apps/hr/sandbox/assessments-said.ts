@@ -33,11 +33,17 @@ export function saidIn(one: Assessment, { sections }: ReviewDefinition): Said {
   return one.said;
 }
 
-/** The questions as people read them. */
+/** The questions as people read them, and sections that are called like a topic of the library. */
 export function sectionsWithTexts({ sections }: ReviewDefinition, language: 'en' | 'es'): AnsweredSection[] {
-  const library = new Map(questionLibrary(language).flatMap(({ questions }) => questions.map((one) => [one.questionId, one.text])));
+  const topics = questionLibrary(language);
+  const library = new Map(topics.flatMap(({ questions }) => questions.map((one) => [one.questionId, one.text])));
+  const titles = new Map(questionLibrary('en').map(({ title }, at) => [title, topics[at]!.title]));
   const withText = (question: AnsweredQuestion) => ({ ...question, text: question.text ?? library.get(question.questionId ?? 0) });
-  return sections.map((section) => ({ ...section, questions: section.questions.map(withText) }));
+  return sections.map((section) => ({
+    ...section,
+    name: titles.get(section.name) ?? section.name,
+    questions: section.questions.map(withText),
+  }));
 }
 export const withAnswers = (
   sections: readonly AnsweredSection[],

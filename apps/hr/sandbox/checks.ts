@@ -1,5 +1,6 @@
 import { formI9 } from '@vandrel/people/codes';
-import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { type Asked, area, forAnybody, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { User } from '@vandrel/sandbox/world';
 import { needsSignature } from '../src/data/codes';
 import type { Answer, ConnectSettings, ConnectUser, IssueStats, LearningLink, TaxCreditAccount } from '../src/data/records';
@@ -25,6 +26,15 @@ const application = {
   systemAppCode: 'HRO',
 } as const;
 const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor'];
+
+/** Partners’ pages, by their places in the registry. */
+const sites = {
+  handbook: ['Employee handbook', 'Companies write their handbook here.'],
+  taxCredits: ['Tax credits for new hires', 'Companies sign up for tax credits here.'],
+  formI9: ['Form I-9', 'Companies check here who may work in the country.'],
+  classic: ['Classic HR pages', 'The older HR pages are here.'],
+} as const;
+const site = '/sandbox/outside/hr';
 
 /** Where people are looked after, and what a company may use for it besides. */
 export const hrCenter = area('hr center', {
@@ -61,6 +71,10 @@ export const hrCenter = area('hr center', {
       const worker = world.book('people', company).find(user.weid);
       return { content: { usersWorkers: worker ? [{ statusType: statusOf(worker) }] : [] } };
     }),
+    [`GET ${site}/:name`]: forAnybody(({ parameters: { name = '' } }) => {
+      const [title, text] = (Object.hasOwn(sites, name) && sites[name as keyof typeof sites]) || [];
+      return title ? outsidePage(title, `<p>${text}</p>`) : refuse(404);
+    }),
     // The company service stands below an address of its own.
     'GET /company-rem/company_remote/do/lms/association/:qelssocaid': reached((asked): LearningLink | Response =>
       isPartnered(asked) ? { url: '/sandbox/outside/learning' } : refuse(404),
@@ -73,12 +87,7 @@ export const hrCenter = area('hr center', {
   configurations: ({ caid }) => (caid === 'A10071' ? [formI9.configuration] : []),
   switches: ['HRC_HEADCOUNT_TOGGLE', 'HRC_TURNOVER_TOGGLE', 'HRC_DEMOGRAPHICS_TOGGLE'],
   registry: {
-    paths: {
-      'vandrel.hr.handbook': 'https://handbooks.example.com/',
-      'vandrel.hr.taxCredits': 'https://tax-credits.example.com/',
-      'vandrel.hr.formI9': 'https://right-to-work.example.com/',
-      'vandrel.hr.classic': 'https://classic-hr.example.com/',
-    },
+    paths: Object.fromEntries(Object.keys(sites).map((name) => [`vandrel.hr.${name}`, `${site}/${name}`])),
   },
   applications: [
     { ...application, id: 'HRO_ADM', modes: ['admin'], for: administrators },

@@ -19,7 +19,7 @@ export interface KeptGoal extends Pick<Goal, 'title' | 'description' | 'startDat
   tags: NoteTag[];
   at: Date;
   changedAt?: Date;
-  /** Nobody has promised more of a goal than what it is. */
+  /** Nobody has promised more of a goal than what it is. It ends with the first change. */
   isBare?: boolean;
   completedOn?: Day;
   file?: StoredFile;

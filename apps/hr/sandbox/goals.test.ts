@@ -52,6 +52,15 @@ test('whom a goal is for completes, reopens and discusses it, but edits only wha
   expect(await statusOf('colleague', `POST ${base}`, form({}))).toBe(403);
 });
 
+test('of a goal that had nothing but its title, a change shows as of any other', async () => {
+  const all = async (): Promise<Goal[]> => (await (await ask('admin', `GET ${base}?weid=W1000`)).json()).content;
+  const bare = (await all()).find((one) => one.createdBy === undefined)!;
+  await ask('admin', `PUT ${base}/${bare.id}/complete`);
+  expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({ title: bare.title, isComplete: true });
+  await ask('admin', `PUT ${base}/${bare.id}`, form({ title: 'Plan shifts' }));
+  expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({ title: 'Plan shifts', description: '' });
+});
+
 test.each([
   ['without a title', { title: ' ' }],
   ['that ends before it begins', { endDate: '2031-02-28' }],

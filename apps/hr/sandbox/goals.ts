@@ -144,7 +144,12 @@ async function change(asked: AskedHere, goal: KeptGoal): Promise<Answer<Goal> | 
   const sent = await sentIn(asked);
   if (sent instanceof Response) return sent;
   const { input, fields, file } = sent;
-  Object.assign(goal, { ...fields, changedAt: asked.world.now(), file: file ?? (input.attachmentFileName ? goal.file : undefined) });
+  Object.assign(goal, {
+    ...fields,
+    isBare: false,
+    changedAt: asked.world.now(),
+    file: file ?? (input.attachmentFileName ? goal.file : undefined),
+  });
   return answer(goalRecord(asked, goal));
 }
 
@@ -154,13 +159,14 @@ function comment(asked: AskedHere, goal: KeptGoal): Answer<Goal> | Response {
   if (!text.trim()) return refuseWith('GOAL104', asked);
   if (!sentBefore(asked, requestId, goal.comments, idOf))
     goal.comments.push({ id: book.newId(), text: text.trim(), author: user, at: world.now(), requestId });
+  goal.isBare = false;
   return answer(goalRecord(asked, goal, true));
 }
 
 const complete = (isComplete: boolean) => (asked: AskedHere, goal: KeptGoal) => {
   // Whoever presses twice has completed it the first time.
   const completedOn: Day | undefined = isComplete ? (goal.completedOn ?? asked.book.people.today) : undefined;
-  return answer(goalRecord(asked, Object.assign(goal, { completedOn })));
+  return answer(goalRecord(asked, Object.assign(goal, { completedOn, isBare: false })));
 };
 
 const about =
@@ -200,7 +206,7 @@ const routes: Routes<'goals'> = {
 const asSaved: OtherForm = (given, address) => {
   if (/^P(OST|UT) /.test(address)) return undefined;
   const saved = cloneDeepWith(given, (value, name) => {
-    if (name === 'tags') return value.join('|');
+    if (name === 'tags') return value?.join('|');
     return /^(startDate|endDate|completedDate)$/.test(String(name)) && value ? `${value}T00:00:00Z` : undefined;
   });
   return usualForms(saved, address);

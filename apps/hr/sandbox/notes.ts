@@ -97,7 +97,7 @@ async function change(asked: AskedHere, note: KeptNote): Promise<Answer<Note> | 
   const access = accessFrom(asked, note.subject, input.hasAccess ?? note.access);
   if (access instanceof Response) return access;
   const remains = input.attachments?.some(({ docId }) => docId === note.file?.docId) ?? true;
-  Object.assign(note, { ...fields, access, changedAt: asked.world.now(), file: file ?? (remains ? note.file : undefined) });
+  Object.assign(note, { ...fields, access, isBare: false, changedAt: asked.world.now(), file: file ?? (remains ? note.file : undefined) });
   return answer(noteRecord(asked, note));
 }
 
@@ -107,6 +107,7 @@ function reply(asked: AskedHere, note: KeptNote): Answer<Note> | Response {
   if (!text.trim()) return refuseWith('NOTE105', asked);
   if (!sentBefore(asked, requestId, note.replies, idOf))
     note.replies.push({ id: book.newId(), text: text.trim(), author: user, at: world.now(), requestId });
+  note.isBare = false;
   return answer(noteRecord(asked, note, true));
 }
 

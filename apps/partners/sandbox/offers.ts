@@ -9,16 +9,16 @@ import type { AccessibleBalance, AnnualCheckupAnswer, Offer, OfferAction, Referr
 const site = '/sandbox/outside/offers';
 const outside = (key: string): OfferAction => ({ type: 'EXTERNAL_LINK', target: `${site}/${key}` });
 
-type Row = [localeKey: string, partnerName: string, partnerPublisher: string | undefined, action: OfferAction];
+type Row = [localeKey: string, en: string, es: string, partnerPublisher: string | undefined, action: OfferAction];
 const partners: readonly Row[] = [
-  ['payactiv', 'Pay on demand', 'Early Bird Pay', { type: 'DRAWER' }],
-  ['vandrelpay', 'Pay card', 'Vandrel', { type: 'HELPCENTER', target: 'direct-deposit' }],
-  ['paypaldirectdeposit', 'Direct deposit', 'Pocketpay', { type: 'NETWORK_CALL' }],
-  ['finfit', 'Money check', 'Evenkeel', { type: 'DRAWER' }],
-  ['hnrblock', 'Tax return', 'Form & Figure', outside('hnrblock')],
-  ['allstateauto', 'Car insurance', 'Fender Mutual', outside('allstateauto')],
+  ['payactiv', 'Pay on demand', 'Pago por adelantado', 'Early Bird Pay', { type: 'DRAWER' }],
+  ['vandrelpay', 'Pay card', 'Tarjeta de pago', 'Vandrel', { type: 'HELPCENTER', target: 'direct-deposit' }],
+  ['paypaldirectdeposit', 'Direct deposit', 'Depósito directo', 'Pocketpay', { type: 'NETWORK_CALL' }],
+  ['finfit', 'Money check', 'Chequeo financiero', 'Evenkeel', { type: 'DRAWER' }],
+  ['hnrblock', 'Tax return', 'Declaración de impuestos', 'Form & Figure', outside('hnrblock')],
+  ['allstateauto', 'Car insurance', 'Seguro de auto', 'Fender Mutual', outside('allstateauto')],
   // Nobody has said who is behind it.
-  ['goskills', 'Online courses', undefined, outside('goskills')],
+  ['goskills', 'Online courses', 'Cursos en línea', undefined, outside('goskills')],
 ];
 
 /** How employees stand with the offers when the world begins: who has connected which, and how much pay is there already. */
@@ -71,8 +71,14 @@ function offersOf(asked: AskedByUser): Offer[] {
   const caids = employersOf(asked);
   if (caids.length === 0) return [];
   const { connected } = keptOf(asked.world, asked.user);
-  return partners.map(([localeKey, partnerName, partnerPublisher, action], at) => ({
-    partnerResource: { localeKey, oidcId: `oidc-${201 + at}`, partnerName, partnerPublisher, caids },
+  return partners.map(([localeKey, en, es, partnerPublisher, action], at) => ({
+    partnerResource: {
+      localeKey,
+      oidcId: `oidc-${201 + at}`,
+      partnerName: asked.language === 'es' ? es : en,
+      partnerPublisher,
+      caids,
+    },
     isConnected: connected.has(localeKey),
     ...ours({ action }),
   }));
@@ -113,8 +119,8 @@ export const offers = area('offers', {
       return caids.map((): AccessibleBalance => ({ data: { accessibleBalanceAmount: balance } }));
     }),
     [`GET ${site}/:partner`]: forUser(({ parameters }) => {
-      const partner = partners.find(([key]) => key === parameters['partner']);
-      return partner ? outsidePage(partner[2] ?? partner[1], `<p>${escaped(partner[1])}</p>`) : refuse(404);
+      const [, name, , publisher = name] = partners.find(([key]) => key === parameters['partner']) ?? [];
+      return name && publisher ? outsidePage(publisher, `<p>${escaped(name)}</p>`) : refuse(404);
     }),
   },
   switches: [partnerSwitches.payOnDemand],

@@ -1,4 +1,4 @@
-import { isQuiet } from '@vandrel/framework/errors';
+import { isMissing, isQuiet } from '@vandrel/framework/errors';
 import { quon } from '@vandrel/quon/quon';
 import type { BoundaryOptions } from '@vandrel/quon/view/lazyload-boundary';
 import type { ReactNode } from 'react';
@@ -9,7 +9,7 @@ export const Plain = ({ children }: { children?: ReactNode }) => children;
 /** For small views that stand on dashboards and in other screens: a dashboard has to know where they have nothing to show. */
 export const embedded: BoundaryOptions = {
   onError(error) {
-    if (isQuiet(error)) throw error;
+    if (isQuiet(error) || isMissing(error)) throw error;
     quon.tracker.error(error);
   },
 };

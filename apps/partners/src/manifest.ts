@@ -38,7 +38,8 @@ export const manifest: AppManifest = {
     ),
     TakeActionBannerStandalone: tile(
       component(() => import('./coverage/coverage-tile').then(({ TakeActionBannerStandalone }) => TakeActionBannerStandalone)),
-      { title: 'coverage.title', on: ['DASHBOARD_ADM'], at: 27, for: { apps: ['IntegratedApplicationsAppV2'] } },
+      // At the end: most companies lack nothing, and then no other tile moves.
+      { title: 'coverage.title', on: ['DASHBOARD_ADM'], at: 1000, for: { apps: ['IntegratedApplicationsAppV2'] } },
     ),
     TTJumpstartInsertStandalone: tile(
       component(() => import('./jumpstart/jumpstart-tile').then(({ TTJumpstartInsertStandalone }) => TTJumpstartInsertStandalone)),

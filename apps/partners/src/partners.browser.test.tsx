@@ -1,3 +1,4 @@
+import { isMissing } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
@@ -109,6 +110,16 @@ test('the warning of states without coverage is no tile where there are none; em
   await button('See states').last().click();
   await expect.element(button('Go back')).toBeVisible();
   expect(button(/^View options/).elements()).toEqual([]);
+});
+
+test('a firm without connected apps has no tile that leads to them', async () => {
+  const { conditions, user } = signIn('admin');
+  conditions.add({ address: '/connectedapps-rem/', status: 404 });
+  addManifests(manifest);
+  const element = hostComponent(await findScreen('tiles', 'TTJumpstartInsertStandalone')!.load());
+  document.body.append(element);
+  onTestFinished(() => element.remove());
+  await expect(element.load({ proposed: { clients: user.clients.slice(0, 1) } })).rejects.toSatisfy(isMissing);
 });
 
 test('where pay on demand is switched off, it is not offered; nor is anybody told who may buy', async () => {

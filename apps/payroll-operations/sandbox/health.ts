@@ -9,6 +9,8 @@ const offered = { isHidden: true, modes: ['admin'], for: ['admin', 'bookkeeper',
 /** What settles the issues of a payroll. Payroll's own book has them, since they end there. */
 export const payrollHealth = area('payroll-health', {
   book: () => new Map(),
+  // Without them the dashboard has no "Next steps".
+  ours: Object.keys(recommendations),
   routes: recommendations,
   applications: [
     {
@@ -21,6 +23,7 @@ export const payrollHealth = area('payroll-health', {
     },
     { ...offered, id: 'MissingPayrateRemediationApp', name: 'Missing pay rates', es: 'Tarifas de pago que faltan' },
     { ...offered, id: 'OutstandingApprovalsRemediationApp', name: 'Bank changes', es: 'Cambios de cuenta bancaria' },
-    { ...offered, id: 'MakeAPaymentApp', name: 'Invoice', es: 'Factura' },
+    // An advisor spends none of the company’s money.
+    { ...offered, id: 'MakeAPaymentApp', name: 'Invoice', es: 'Factura', for: ['admin', 'bookkeeper'] },
   ],
 });

@@ -209,6 +209,7 @@ const writtenIds: OtherForm = (answer) =>
 export const payrollStatus = area('payroll-status', {
   otherForms: writtenIds,
   gaps: ['cluster', 'payPeriodCheckDate', 'payPeriodStatus', 'classification', 'setDate'],
+  ours: ['GET /psm-rem/internaluser'],
   routes: {
     'GET /psm-rem/internaluser': staff(userRecord),
     'POST /psm-rem/savedfilters': staff(({ world, user, body, language }) => {

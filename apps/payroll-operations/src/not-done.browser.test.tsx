@@ -14,6 +14,8 @@ interface Saving {
   /** Up to where it is sent. */
   prepare(): Promise<unknown>;
   send: string;
+  /** Money moves only after a question, which has the same button. */
+  isAsked?: boolean;
   /** That it is sent to. */
   address: string;
   done: string | RegExp;
@@ -51,6 +53,7 @@ const screens: Record<string, Saving> = {
       await page.getByLabelText('Account number').fill('12345678');
     },
     send: 'Pay $486.20',
+    isAsked: true,
     address: '/invoicepayment',
     done: 'Finch Street Catering (0088 1720)',
   },
@@ -103,13 +106,19 @@ const answers = [{ body: '<!doctype html><title>Sign in</title>' }, { body: {} }
 test.each(Object.entries(screens))('%s never counts as saved before it is; nothing typed is lost', async (_what, screen) => {
   const { conditions, sent } = await openApplication(screen.manifest, screen.app, screen.user, screen.caid);
   await screen.prepare();
+  const send = async () => {
+    await button(screen.send).first().click();
+    if (!screen.isAsked) return;
+    await expect.poll(() => button(screen.send).all().length).toBe(2);
+    await button(screen.send).last().click();
+  };
   for (const [at, answer] of answers.entries()) {
     conditions.add({ address: screen.address, times: 1, ...answer });
-    await button(screen.send).click();
+    await send();
     await expect.poll(() => sent(screen.address).length).toBe(at + 1);
     await expect.poll(() => document.querySelector('zrt-notification')?.textContent).toBeTruthy();
     await expect.element(page.getByText(screen.done)).not.toBeInTheDocument();
   }
-  await button(screen.send).click();
+  await send();
   await expect.element(page.getByText(screen.done)).toBeVisible();
 });

@@ -14,6 +14,7 @@ import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { sections } from './state/pay-entry-state-manager';
 import { PayrollDataService } from './state/payroll-data-service';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
+import { viewFor } from './steps/views';
 import { visit } from './visit-for-tests';
 
 /** A payroll of the given status. */
@@ -83,6 +84,34 @@ test('pay is entered for all, partly refused on the right checks, and there agai
   expect([`${later.payPeriodTotals.amount}`, `${lineOf(alvarez, 'Overtime').hours}`]).toEqual(['5762.16', '3.25']);
   const { grossAmount, taxAmount, deductionAmount, netPayAmount } = alvarez;
   expect(grossAmount!.minus(taxAmount!).minus(deductionAmount!).equals(netPayAmount!)).toBe(true);
+});
+
+test('a payroll in progress is one that goes on, also where its payees come without totals', async () => {
+  const { alter } = visit('admin');
+  const { state: begun, checkOf, queue } = await openPayroll();
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
+  await queue.save(begun.dirtyChecks);
+  alter('/payees/', ({ data }) => {
+    for (const payee of data) delete payee.totals;
+  });
+  const { state, entry } = await openPayroll(bakery, 'ENTRY', false);
+  expect(viewFor(state.selectedPayPeriod!, state.savedTotals.checkCount > 0)).toBe('PAYROLL_ENTRY_VIEW');
+  await entry.loadChecks(state.payeeList.slice(0, 1));
+  // Those that aren’t loaded yet don’t look as if somebody had deleted their checks.
+  expect(entry.areTotalsConfirmed).toBe(true);
+});
+
+test.each([
+  ['what it usually pays', 2, ['Regular', 'Overtime']],
+  ['every earning that takes an entry', 0, ['Regular', 'Overtime', 'Holiday', 'Vacation', 'Salary', 'Bonus']],
+])('without layouts a company enters pay in %s', async (_, usual, expected) => {
+  const { alter } = visit('admin');
+  alter('/clientpayrolldata', ({ data }) =>
+    Object.assign(data, { earningsLayouts: null, defaultClientPayComponents: data.clientPayComponents.slice(0, usual) }),
+  );
+  const { checkOf } = await openPayroll();
+  const names = checkOf('Alvarez').payComponents.flatMap(({ name, kind, recurring }) => (kind === 'earning' && !recurring ? name : []));
+  expect(names.slice(0, 6)).toEqual(expected);
 });
 
 test('an hour of overtime pays one and a half times what the night shift adds, too', async () => {
@@ -237,7 +266,7 @@ test('checks come when they are looked at, once each, and after a failure again'
   fetch.mockClear();
   await Promise.all([entry.loadChecks([first!, second!]), entry.loadChecks([second!, third!])]);
   await entry.loadChecks([first!]);
-  const asked = fetch.mock.calls.map(([, init]) => JSON.parse(String(init?.body)).pks);
+  const asked = fetch.mock.calls.map(([, init]) => JSON.parse(String(init?.body)).pks.map(String));
   expect(asked).toEqual([[first!.id, second!.id], [third!.id]]);
   expect(state.payeeList.filter((item) => item.checks)).toEqual([first, second, third]);
 });
@@ -246,8 +275,9 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
   visit('admin');
   const { state, entry, checkOf } = await openPayroll();
   const pay = inject(QuickPayService);
+  const { id } = checkOf('Alvarez').item;
   for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
-  entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [checkOf('Alvarez').item.id]));
+  entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [id]));
   // It may not have told whose checks it has made.
   await entry.loadChecks(state.payeeList);
   expect([entry.payPeriodTotals.checkCount, `${entry.payPeriodTotals.amount}`, entry.areTotalsConfirmed]).toEqual([4, '10557.7', true]);

@@ -67,7 +67,7 @@ test('a new name holds from its day, and only what is new is sent', async () => 
     .last()
     .selectOptions(`Changes on ${dates.day(day)}`);
   await expect.element(page.getByText('Marisol Alvarez Ruiz')).toBeVisible();
-  await expect.element(page.getByText('Marisol Alvarez', { exact: true })).toBeVisible();
+  await expect.element(page.getByRole('deletion')).toHaveTextContent('Marisol Alvarez');
 });
 
 test('a number, a birth date, an address and an email are put right where they are shown', async () => {
@@ -234,11 +234,24 @@ test('a picture is cut to size before it is sent, and the record shows it', asyn
   expect([picture.width, picture.height]).toEqual([320, 320]);
 });
 
-test('a part of the record for which there is no service doesn’t say that the person has left', async () => {
+test('a part of the record that the service can’t show doesn’t say that the person has left', async () => {
   const { conditions } = await openRecord('admin', 'W1002');
   conditions.add({ address: '/notes', status: 404 });
   await page.getByRole('tab', { name: 'Notes' }).click();
-  await expect.element(page.getByText('Your company doesn’t keep this here')).toBeVisible();
+  await expect.element(page.getByText('This isn’t available')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Anika Chowdhury' })).toBeVisible();
+});
+
+test('views that the user would be refused are not offered, unless another screen leads there', async () => {
+  await openRecord('advisor');
+  const tabs = () =>
+    page
+      .getByRole('tab')
+      .elements()
+      .map(({ textContent }) => textContent);
+  await vi.waitFor(() => expect(tabs()).toEqual(['Personal', 'Pay', 'Notes']));
+  void openPerson(marisol, 'trainings');
+  await expect.element(page.getByText('Access Needed')).toBeVisible();
 });
 
 test('null stands for what a person doesn’t have', async () => {
@@ -280,6 +293,18 @@ test('whoever is still under way stands before those who are done, and each task
   await button('Mark as done').first().click();
   await expect.element(page.getByText('1 of 9 done')).toBeVisible();
   await expect.element(page.getByText('1/9 tasks')).toBeInTheDocument();
+});
+
+test('a form that a new hire signs isn’t taken from them by one press', async () => {
+  const { fetch } = await openRecord('admin', 'W1031', 'onboarding');
+  const form = page.getByRole('listitem').filter({ hasText: 'Federal tax form (W-4)' });
+  await form.getByRole('button').click();
+  await expect.element(page.getByText(/^Łukasz won’t be able to fill it out/)).toBeVisible();
+  await button('Cancel').last().click();
+  expect(fetch.mock.calls.filter(([, init]) => init?.method === 'PATCH')).toEqual([]);
+  await form.getByRole('button').click();
+  await button('Mark as done').last().click();
+  await expect.element(form).toHaveTextContent('Done on');
 });
 
 test('bank changes that were approved meanwhile leave no empty last page', async () => {

@@ -54,7 +54,7 @@ export const taxIdReader = ({ world, user }: Asked) => {
 const layouts: readonly (readonly [id: string, text: Text])[] = [
   ['STANDARD', ['Standard', 'Estándar']],
   ['DETAILED', ['With job and department', 'Con puesto y departamento']],
-  ['NUMBERED', ['With employee numbers', 'Con números de empleado']],
+  ['NUMBERED', ['With employee numbers', 'Con ID de empleado']],
 ];
 
 type Texts = Readonly<Record<string, Text>>;

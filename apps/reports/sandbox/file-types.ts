@@ -24,11 +24,14 @@ export interface ReportSheet extends Sheet {
 }
 
 /**
- * Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. Totals stand last, but
- * not in what other programs read.
+ * Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. Totals stand last, and
+ * days are written as people write them, but not in what other programs read.
  */
 export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): Sheet {
-  const rows = totals && format !== 'CSV' ? [...sheet.rows, totals] : sheet.rows;
-  const head = format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, sheet.subtitle, ...sheet.head]);
-  return { ...sheet, rows, head };
+  const isForPeople = format !== 'CSV';
+  const written = (text: string) => (isForPeople ? text.replace(/\b(\d{4})-(\d\d)-(\d\d)\b/g, '$2/$3/$1') : text);
+  const rows = totals && isForPeople ? [...sheet.rows, totals] : sheet.rows;
+  const subtitle = sheet.subtitle && written(sheet.subtitle);
+  const head = format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, subtitle, ...sheet.head]);
+  return { ...sheet, subtitle, rows: rows.map((row) => row.map((cell) => (typeof cell === 'string' ? written(cell) : cell))), head };
 }

@@ -33,7 +33,7 @@ const rows: readonly Row[] = [
   ['ODGPPS', 'Payroll cost by department', 'Costo de nómina por departamento', 'departments', 'PDF XLSX', 'summary labor costo'],
   ['RETPD', 'Deductions by employee', 'Deducciones por empleado', 'deductions', 'PDF XLSX', 'medical retirement union plan'],
   ['ODTAXW', 'Payroll taxes', 'Impuestos de nómina', 'taxes', 'PDF', 'withholding federal state retención'],
-  ['ODNTPD', 'Net pay by check', 'Salario neto por cheque', 'checks', 'PDF CSV', 'paycheck deposit cheque'],
+  ['ODNTPD', 'Net pay by check', 'Pago neto por cheque', 'checks', 'PDF CSV', 'paycheck deposit cheque'],
   ['HREEDD', 'Employee roster', 'Lista de empleados', 'roster', 'PDF', 'people staff hired personal'],
   ['EMPDTC', 'Employee contacts', 'Contactos de empleados', 'contacts', 'CSV', 'email people correo'],
 ];
@@ -54,7 +54,7 @@ const onDemand = (
     ['EMPDCF', 'Employee data file', 'Archivo de datos de empleados', 'roster', 'XLSX', 'export people exportar'],
     ['ESRALD', 'Large employer status', 'Condición de gran empleador', 'register', 'PDF', 'health coverage cobertura'],
     ['HRHNBD', 'Work anniversaries', 'Aniversarios laborales', 'roster', 'PDF', 'hired years'],
-    ['HRFEED', 'Earnings, summary or detail', 'Ingresos, resumen o detalle', 'register', 'PDF', 'wages salario'],
+    ['HRFEED', 'Earnings summary', 'Resumen de ingresos', 'register', 'PDF', 'wages salario'],
     ['HRSFZG', 'Safe harbor eligibility', 'Elegibilidad de puerto seguro', 'roster', 'PDF', 'retirement plan jubilación'],
     ['ODESRT', 'Earnings by employee', 'Ingresos por empleado', 'register', 'XLSX', 'wages gross salario'],
     ['GLAD', 'General ledger accounts', 'Cuentas del libro mayor', 'departments', 'PDF', 'accounting contabilidad'],

@@ -117,12 +117,15 @@ const totalsOf = (title: string, parts: readonly Part[]): Cell[] => [
   ...parts[0]!.cells.slice(1).map((_, at) => total(parts.map(({ cells }) => cells[at + 1]))),
 ];
 
+/** The firm’s report of what each employee has earned in all. */
+const byEmployee = 'ODESRT';
 /** Where totals are wanted in place of each payment: of a person, a department or a company. */
 function summed(parts: readonly Part[], options: ReportSubmission): readonly Part[] {
   const [of, depth] = (options['reportTotals'] ?? []) as readonly string[];
   const ofPayments = [
     depth === 'SUMMARY',
     ...['eachPayrollProcessed', 'reportDetailsTotals'].map((name) => options[name] === 'showTotals'),
+    options.renditionId === byEmployee,
   ];
   const sum = (keyOf: (part: Part) => string, isOfPerson = false) =>
     Object.values(groupBy(parts, (part) => `${part.company.caid} ${keyOf(part)}`)).map((same): Part => {
@@ -170,7 +173,7 @@ function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part
   const isOfPeople = rows.some(({ person }) => person);
   const isDetailed = layoutId === 'DETAILED';
   const payday: Extra = {
-    text: ['Check date', 'Fecha de cheque'],
+    text: ['Check date', 'Fecha de pago'],
     cell: ({ when }) => (typeof when === 'object' ? when.checkDate.day : when),
   };
   return [

@@ -186,8 +186,8 @@ test('a file tells of the days and companies that were chosen, and names the res
   const quarter = { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30'), dateType: 'RANGE', dateRangeType: 'OV_PREV_QTR' };
   const clients = [{ caid: 'A10150' }, { caid: 'A10121' }];
   const options = { ...quarter, clients, outputFormat: 'CSV', layoutId: 'DETAILED' };
-  await submit({ renditionId: 'ODESRT', reportName: 'For the bank', ...options });
-  const [run] = await runsOf('ODESRT', 'A10150');
+  await submit({ renditionId: 'RNGRPT', reportName: 'For the bank', ...options });
+  const [run] = await runsOf('RNGRPT', 'A10150');
   expect(run).toMatchObject({ customInfo: { name: 'For the bank', reportStatus: 'COMPLETE' }, fileFormat: 'CSV' });
   const lines = strFromU8(await fileOf(run!)).split('\r\n');
   const table = lines.findIndex((line) => line.includes('"Gross pay"'));
@@ -200,6 +200,21 @@ test('a file tells of the days and companies that were chosen, and names the res
   const paydays = [...new Set(lines.slice(table + 1).map((line) => /\d{4}-\d\d-\d\d/.exec(line)![0]))];
   expect(paydays.length).toBeGreaterThanOrEqual(6);
   expect(paydays.every((day) => '2026-07-01' <= day && day <= '2026-09-30')).toBe(true);
+});
+
+test('earnings by employee are one line for each, whatever the number of paydays', () => {
+  const { world } = begin();
+  const user = world.users.find(({ username }) => username === 'admin')!;
+  const company = world.company('A10071')!;
+  const report = (id: string) => {
+    const options = { renditionId: id, reportName: '', clients: [bakery], ...days, ...file };
+    const found = reportsOf({ world, user }, company).find((one) => one.id === id)!;
+    return sheetWith({ world, user, language: 'en' }, found, options, () => new Set(['W1000', 'W1001']));
+  };
+  const [each, all] = [report('RNGRPT'), report('ODESRT')];
+  const gross = ({ columns, rows }: typeof all) => sumBy(rows, (row) => Number(row[columns.indexOf('Gross pay')]));
+  expect([each.rows.length > 2, all.rows.map(([name]) => name)]).toEqual([true, ['Alvarez, Marisol', 'Bennett, Cole']]);
+  expect(gross(all)).toBeCloseTo(gross(each));
 });
 
 test('a table is grouped, with totals, and shows identity numbers as far as its reader may see them', () => {

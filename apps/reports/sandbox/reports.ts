@@ -208,6 +208,7 @@ export const reports = area('reports', {
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (_, world) => ({ since: world.now().getTime(), deleted: new Set() }),
   routes,
+  ours: ['transactions'],
   gaps: ['keywords', 'runDate', 'customInfo', 'fileFormat'],
   switches: [setsSwitch, 'HR_ANALYTICS_BETA_TOGGLE'],
   // Of payrolls.

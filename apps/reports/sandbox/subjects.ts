@@ -47,10 +47,10 @@ export const name: Column = { text: ['Name', 'Nombre'] };
 export const job: Column = { text: ['Job', 'Puesto'] };
 export const department: Column = { text: ['Department', 'Departamento'] };
 const hours: Column = { text: ['Hours', 'Horas'], total: 'TOTAL_HOURS' };
-const gross: Column = { text: ['Gross pay', 'Salario bruto'], total: 'TOTAL_GROSS' };
+const gross: Column = { text: ['Gross pay', 'Pago bruto'], total: 'TOTAL_GROSS' };
 const taxes: Column = { text: ['Taxes', 'Impuestos'], total: 'TOTAL_TAXES' };
 const deductions: Column = { text: ['Deductions', 'Deducciones'], total: 'TOTAL_DEDUCTIONS' };
-const net: Column = { text: ['Net pay', 'Salario neto'], total: 'TOTAL_NET' };
+const net: Column = { text: ['Net pay', 'Pago neto'], total: 'TOTAL_NET' };
 
 export const nameOf = ({ firstName, lastName, companyName }: Person) => companyName ?? `${lastName}, ${firstName}`;
 

@@ -49,7 +49,7 @@ test('a live report that another application names opens at once; where it is no
   await expect.element(page.getByRole('heading', { name: 'Employee list' })).toBeVisible();
   conditions.add({ address: '/rows', status: 404 });
   await page.getByLabelText('View', { exact: true }).selectOptions('Employees by worker type');
-  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect.element(page.getByText('This isn’t available')).toBeVisible();
 });
 
 test('a view that the user has saved can be renamed and deleted; those of others cannot', async () => {

@@ -7,7 +7,7 @@ import { logOf } from './accounts/log';
 import { pdfAnswer, quarterIn, statementOf } from './accounts/papers';
 import { accountOf, distributionsOf, downtime, loansOf, overviewOf, statementsOf } from './accounts/person-answers';
 import { termsOf } from './accounts/terms';
-import { type AskedHere, aboutMember, answer, looking } from './asked';
+import { type AskedHere, aboutMember, answer, looking, seeingPay } from './asked';
 import type { Member } from './member';
 import { periodOf } from './period';
 import { accessOf, addressOf, type Employer, link } from './plans';
@@ -33,6 +33,10 @@ export function accountLinks(employer: Employer, employeeNumber: number): Link[]
 const about = (work: (asked: AskedHere, account: Account, member: Member) => unknown) =>
   looking(aboutMember((asked, member) => work(asked, asked.census.accounts.of(member), member)));
 
+/** For amounts from which their pay can be worked out. */
+const aboutPay = (work: Parameters<typeof about>[0]) =>
+  about((asked, account, member) => seeingPay(() => work(asked, account, member))(asked));
+
 const person = '/retirement-rem/companies/:companyId/employees/:employeeNumber';
 
 export const accountRoutes: Routes = {
@@ -41,7 +45,7 @@ export const accountRoutes: Routes = {
     const { addressLine1: street, addressLine2: secondaryStreet, city, state: stateAbbrv, postalCode: zipCode } = details;
     return answer(logOf(account, { street, secondaryStreet, city, stateAbbrv, zipCode }, language));
   }),
-  [`GET ${person}/activity`]: about((asked, { story, employeeNumber, entries }) => {
+  [`GET ${person}/activity`]: aboutPay((asked, { story, employeeNumber, entries }) => {
     const period = periodOf(asked);
     if (period instanceof Response) return period;
     if (story.isDown) return { errors: [downtime(story.isDown)] };
@@ -54,10 +58,10 @@ export const accountRoutes: Routes = {
     return loan ? answer(loan.payments) : refuse(404);
   }),
   [`GET ${person}/distributions`]: about((_, account) => answer(distributionsOf(account))),
-  [`GET ${person}/statements`]: about(({ employer }, account) =>
+  [`GET ${person}/statements`]: aboutPay(({ employer }, account) =>
     answer(statementsOf(account, addressOfPerson(employer, account.employeeNumber))),
   ),
-  [`GET ${person}/statements/:quarter`]: about(({ parameters, language, employer }, account) => {
+  [`GET ${person}/statements/:quarter`]: aboutPay(({ parameters, language, employer }, account) => {
     const quarter = quarterIn(parameters['quarter']);
     const isThere = statementsOf(account, addressOfPerson(employer, account.employeeNumber)).some(({ id }) => id === parameters['quarter']);
     return quarter && isThere ? pdfAnswer(`statement-${parameters['quarter']}`, statementOf(account, quarter, language)) : refuse(404);

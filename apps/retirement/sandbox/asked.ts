@@ -1,15 +1,12 @@
 import { type AskedByUser, forUser, refuse } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { withoutPay } from '../src/shared/pay-figures';
 import type { Census } from './census';
 import type { Member } from './member';
-import { accessOf, censusOf, type Employer, employersIn, mayAskAbout } from './plans';
+import { accessOf, censusOf, type Employer, employersIn, mayAskAbout, type Seen, seenBy } from './plans';
 
-export interface AskedHere extends AskedByUser {
+export interface AskedHere extends AskedByUser, Seen {
   employer: Employer;
   census: Census;
-  /** Their company lets them know what people earn. */
-  seesPay: boolean;
 }
 
 /** What the plan service wraps its answers in. */
@@ -21,15 +18,17 @@ const about = (mayNot: (asked: AskedByUser) => boolean, work: (asked: AskedHere)
     const { world, user, parameters } = asked;
     const employer = employersIn(world).find(({ companyId }) => `${companyId}` === parameters['companyId']);
     if (!employer || !mayAskAbout(user, employer) || mayNot(asked)) return refuse(403);
-    const pay = entitlementsOf(world, user)[(employer.company ?? employer.parent).caid]?.components?.['V1_PAYRATE_SALARY_AMOUNTS'];
-    const seesPay = pay?.visible === true && !pay.masked;
-    const found = await work({ ...asked, employer, census: censusOf(world, employer), seesPay });
-    return seesPay ? found : withoutPay(found);
+    const seen = seenBy(world, user)(employer);
+    const found = await work({ ...asked, ...seen, employer, census: censusOf(world, employer) });
+    return seen.seesPay ? found : withoutPay(found);
   });
 export const looking = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) === 'nothing', work);
 export const opening = (work: (asked: AskedHere) => unknown) =>
   about(({ user }) => !['open', 'change'].includes(`${accessOf(user)}`), work);
 export const changing = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) !== 'change', work);
+
+/** Amounts from which pay can be worked out, also those in a file. */
+export const seeingPay = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) => (asked.seesPay ? work(asked) : refuse(403));
 
 export const aboutMember = (work: (asked: AskedHere, member: Member) => unknown) => (asked: AskedHere) => {
   const member = asked.census.find(Number(asked.parameters['employeeNumber']));

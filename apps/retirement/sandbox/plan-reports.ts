@@ -26,6 +26,9 @@ const kinds = {
 type Kind = keyof typeof kinds;
 const isKind = (name = ''): name is Kind => Object.hasOwn(kinds, name);
 
+/** What a payday brings, and what it has come to, go by it. */
+export const tellsPay = (id: string): boolean => !id.startsWith('loans');
+
 const firstDayOf = (accounts: readonly Account[]): Day | undefined =>
   sortBy(
     accounts.flatMap(({ entries }) => entries.slice(0, 1)),

@@ -10,11 +10,11 @@ import { benchmarkOf, funds, performanceOf } from './accounts/funds';
 import { fundSheet, pdfAnswer } from './accounts/papers';
 import { distributionsOf, fundLinks, loanRecords, money } from './accounts/person-answers';
 import { approve, draftOf, electionsOf, summaryOf } from './amendment';
-import { type AskedHere, answer, changing, looking, opening, refuseWith } from './asked';
+import { type AskedHere, answer, changing, looking, opening, refuseWith, seeingPay } from './asked';
 import { billingOf, deliverBills } from './billing';
 import { documentSheet, documentsOf } from './documents';
 import { periodOf } from './period';
-import { reportSheet, reportsOf } from './plan-reports';
+import { reportSheet, reportsOf, tellsPay } from './plan-reports';
 import { accessOf, addressOf, link } from './plans';
 
 /** The recordkeeper gives out no more at once. */
@@ -91,10 +91,10 @@ function document({ parameters, language, employer }: AskedHere) {
 const company = '/retirement-rem/companies/:companyId';
 
 export const planRoutes: Routes = {
-  [`GET ${company}/activity`]: looking(activity),
+  [`GET ${company}/activity`]: looking(seeingPay(activity)),
   [`GET ${company}/summary`]: looking(({ world, employer }) => answer(summaryOf(world, employer))),
   [`GET ${company}/lineup`]: looking(lineup),
-  [`GET ${company}/assets`]: looking(assets),
+  [`GET ${company}/assets`]: looking(seeingPay(assets)),
   [`GET ${company}/loans`]: looking(({ census, employer }) =>
     limited(
       census.accounts.all.flatMap((one) =>
@@ -130,11 +130,13 @@ export const planRoutes: Routes = {
     return pdfAnswer(`${fund.fundId}-${parameters['paper']}`, fundSheet(fund, today, parameters['paper'] === 'prospectus'));
   }),
 
-  [`GET ${company}/reports`]: looking(({ census, employer, language }) =>
-    answer(reportsOf(employer, census.accounts.all, census.today(), language)),
+  [`GET ${company}/reports`]: looking(({ census, employer, language, seesPay }) =>
+    answer(reportsOf(employer, census.accounts.all, census.today(), language).filter(({ id }) => seesPay || !tellsPay(id))),
   ),
-  [`GET ${company}/reports/:id`]: looking(({ census, employer, parameters, language }) => {
-    const sheet = reportSheet(parameters['id']!, employer, census.accounts.all, language);
+  [`GET ${company}/reports/:id`]: looking(({ census, employer, parameters, language, seesPay }) => {
+    const id = parameters['id']!;
+    if (!seesPay && tellsPay(id)) return refuse(403);
+    const sheet = reportSheet(id, employer, census.accounts.all, language);
     return sheet ? pdfAnswer(parameters['id']!, sheet) : refuse(404);
   }),
 

@@ -1,7 +1,10 @@
+import { guardedFields } from '@vandrel/people/codes';
 import type { AskedByUser } from '@vandrel/sandbox/area';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { filingsRel, pooledReportRel } from '../src/form5500/records';
 import { rels } from '../src/shared/codes';
+import { withoutPay } from '../src/shared/pay-figures';
 import type { Link, PlanCompany, RetirementPlan } from '../src/shared/records';
 import { termsOf } from './accounts/terms';
 import { Census } from './census';
@@ -66,6 +69,21 @@ export function accessOf({ kind, username }: User): Access | undefined {
 export const mayAskAbout = (user: User, { company, parent }: Employer) =>
   accessOf(user) !== undefined && worksFor(user, (company ?? parent).caid);
 
+export interface Seen {
+  /** Their company lets them know what people earn. */
+  seesPay: boolean;
+  /** And the numbers by which tax offices know them. */
+  seesTaxIds: boolean;
+}
+export const seenBy = (world: World, user: User): ((employer: Employer) => Seen) => {
+  const entitlements = entitlementsOf(world, user);
+  return ({ company, parent }) => {
+    const { components = {} } = entitlements[(company ?? parent).caid] ?? {};
+    const sees = (code: string) => components[code]?.visible === true && !components[code].masked;
+    return { seesPay: sees('V1_PAYRATE_SALARY_AMOUNTS'), seesTaxIds: sees(guardedFields.taxId) };
+  };
+};
+
 const host = 'https://plans.vandrel.example';
 export const link = (rel: string, path: string): Link => ({ rel, href: `${host}${path}`, operations: [{ operation: 'GET' }] });
 export const addressOf = (companyId: number | string) => `/retirement-rem/companies/${companyId}`;
@@ -105,12 +123,14 @@ function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employ
 /** Those of the companies that the user works for, or of one client’s alone. */
 export function plansFor({ world, user }: AskedByUser, clientId?: string): RetirementPlan[] {
   const employers = employersIn(world).filter((one) => mayAskAbout(user, one));
+  const seen = seenBy(world, user);
   return rows.flatMap(({ id, isPooledEmployerPlan }) => {
     const own = employers.filter(({ planId }) => planId === id);
     if (own.length === 0 || (clientId && !own.some(({ companyId }) => `${companyId}` === clientId))) return [];
     const companies = own.map((employer): PlanCompany => {
       const { planId: _planId, parent: _parent, company: _company, ...record } = employer;
-      return { ...record, links: linksOf(user, employer, isPooledEmployerPlan) };
+      const whole = { ...record, links: linksOf(user, employer, isPooledEmployerPlan) };
+      return seen(employer).seesPay ? whole : withoutPay(whole);
     });
     return [{ id, isPooledEmployerPlan, companies }];
   });

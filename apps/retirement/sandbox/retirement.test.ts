@@ -4,7 +4,7 @@ import { strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import type { BulkRefusal, CensusEmployee, CensusPatch } from '../src/shared/census-records';
 import { helpArticles, rels } from '../src/shared/codes';
-import type { RetirementWorker } from '../src/shared/records';
+import type { Linked, RetirementWorker } from '../src/shared/records';
 import { bakery, builders, markets, visit } from './for-tests';
 
 function begin(username?: string) {
@@ -34,6 +34,30 @@ const baker: CensusEmployee = {
   displayId: 'B1',
   retirementInfo: { excludeType: { code: 'NONE' }, hceTypeCurrentYear: { code: 1 }, keyTypeCurrentYear: { code: 1 } },
 };
+
+test('where pay is hidden nothing tells it by another way: neither an amount that goes by it nor a file', async () => {
+  const caterer = 'Finch Street Catering';
+  const [admin, advisor] = [visit('admin'), visit('advisor')];
+  const [whole, company] = [await admin.find(caterer), await advisor.find(caterer)];
+  const [person] = await admin.people(caterer);
+  const pathOf = (rel: string, { links = [] }: Linked = whole) => new URL(links.find((one) => one.rel === rel)!.href).pathname;
+  const [{ confirmationNumber }] = (await (await admin.ask(`GET ${pathOf(rels.payrolls)}`)).json()).content;
+  const range = '?startDate=2026-01-01&endDate=2026-12-31';
+  const closed = [
+    ...[`${pathOf(rels.planActivity)}${range}`, pathOf(rels.assets), pathOf(rels.contributions)],
+    ...[
+      `${pathOf(rels.participantActivity, person)}${range}`,
+      pathOf(rels.statements, person),
+      `${pathOf(rels.statements, person)}/2026-3`,
+    ],
+    ...[`${pathOf(rels.payrolls)}/submissions/${confirmationNumber}/file`, `${pathOf(rels.reports)}/contributions-2026-3`],
+  ];
+  for (const path of closed)
+    expect([path, (await admin.ask(`GET ${path}`)).status, (await advisor.ask(`GET ${path}`)).status]).toEqual([path, 200, 403]);
+  expect(company.links!.map(({ rel }) => rel)).not.toContain(rels.planActivity);
+  const reports = (await (await advisor.ask(`GET ${pathOf(rels.reports)}`)).json()).content;
+  expect(new Set(reports.map(({ id }: { id: string }) => id.split('-')[0]))).toEqual(new Set(['loans']));
+});
 
 test('plans are those of one’s companies; whoever may less has fewer links, and the addresses behind the others refuse', async () => {
   const { plans, find } = begin();

@@ -66,7 +66,7 @@ export const retirement = area('retirement', {
   routes,
   refuse: (description) => Response.json({ errors: [{ code: 'refused', description }] }, { status: 422 }),
   otherForms: formsOf(byId, usualForms),
-  ours: ['adpAcpDetails', 'unallocatedAmount', 'hasBankAccount', 'outstandingBalance'],
+  ours: ['adpAcpDetails', 'unallocatedAmount', 'hasBankAccount', 'outstandingBalance', 'changes', 'contacts'],
   gaps: ['deferralRate', 'enrollmentStatus', 'operations', 'description', 'paymentMethod'],
   applications: [
     {

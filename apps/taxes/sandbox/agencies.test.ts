@@ -65,7 +65,8 @@ test('a number has the agency’s form, and is the one that company settings hav
   expect(await inSettings()).toMatchObject({ 'OH-1': '12-3456789' });
 
   const taxInfoGroup = (await taxService.loadClientTaxDetailData({ caid }, { pkList: ['OH-1'] }))!;
-  taxInfoGroup.stateTaxInfoGroup!['stateIncomeTax']!.taxpayerId = { number: '987654321' };
+  const [incomeTax] = [taxInfoGroup.stateTaxInfoGroup!['stateIncomeTax']!].flat();
+  incomeTax!.taxpayerId = { number: '987654321' };
   await taxService.saveClientTaxes({ caid }, { taxInfoGroup });
   expect(await taxAgencies.one(ohio)).toMatchObject({ taxpayerIdNumber: '987654321' });
   await taxAgencies.deleteNumber(ohio);

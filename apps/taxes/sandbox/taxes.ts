@@ -25,7 +25,7 @@ export { agencies } from './agencies';
 /** What a company has to settle with its tax offices. */
 export const taxes = area('taxes', {
   book: (company, world) => new TaxBook(company, world),
-  ours: ['observedDate', 'period'],
+  ours: ['observedDate', 'period', 'upcomingDates'],
   gaps: ['amount', 'lastModifiedDate', 'description', 'displayFirstName', 'agencyName'],
   routes: {
     'GET /sandbox/outside/tax-notice': forAnybody(() =>

@@ -13,7 +13,7 @@ const close = ({ currentTarget }: Event) => (currentTarget as Element).closest('
 const confirmation = html`
   <div class="zrt-container-content">
     <h3>Remove this address?</h3>
-    <p>Pay stubs will go to the company’s address from December 20 on.</p>
+    <p data-description>Pay stubs will go to the company’s address from December 20 on.</p>
   </div>
   <div class="zrt-container-footer">
     <zrt-button data-variant="tertiary" @click=${close}>Cancel</zrt-button>

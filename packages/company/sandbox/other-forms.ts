@@ -1,5 +1,5 @@
-import { attributeLists, numberedIds, type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
-import { mapValues } from 'es-toolkit';
+import { attributeLists, formsOf, type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
+import { cloneDeepWith, mapValues } from 'es-toolkit';
 
 /** Some have what they answer under `items`, others beside the messages. */
 const itemsElsewhere: OtherForm = (answer) => {
@@ -13,17 +13,27 @@ const oneClient: OtherForm = (answer) => {
   return { content: { companyName, ...others } };
 };
 
+/** People with their whole ids, their status by a number, and the level of a unit as a record. */
+const wholeIds: OtherForm = (answer) =>
+  cloneDeepWith(answer, (value, name, holder) => {
+    if (name === 'workerID' && typeof value !== 'object') return { entityKey: value };
+    if (name === 'employmentStatusType') return { id: value.id === 'ACTIVE' ? 1 : 2, name: value.id };
+    return name === 'type' && holder && 'parent' in holder ? { name: value } : undefined;
+  });
+
 /** By the address that is asked. The first one counts. */
 const forms: readonly (readonly [address: RegExp, form: OtherForm])[] = [
   // Contracts within a plain record.
   [/\/client-tax\//, (answer, address) => mapValues(answer as object, (one) => attributeLists(one, address))],
   [/^GET .*\/clientdemographics$/, oneClient],
-  [/^(POST|PUT) .*\/(organizations|locations)(\/[^/]+)?$|^GET .*\/organizations\/[^/]+$|^POST .*\/laborassignments$/, itemsElsewhere],
-  [/\/(deliverypackages|clientaccountaddresses)|\/(organizations|locations)\//, numberedIds],
+  [
+    /^(POST|PUT) .*\/(organizations|locations)(\/[^/]+)?$|^GET .*\/organizations\/[^/]+$|^POST .*\/laborassignments$/,
+    formsOf(wholeIds, itemsElsewhere),
+  ],
+  [/\/(deliverypackages|clientaccountaddresses)|\/(organizations|locations)\//, wholeIds],
 ];
 
 export const companyForms: OtherForm = (answer, address) => {
-  if (answer === undefined || answer instanceof Response) return answer;
   const [, form = usualForms] = forms.find(([asked]) => asked.test(address)) ?? [];
   return form(answer, address);
 };

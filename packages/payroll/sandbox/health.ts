@@ -1,3 +1,4 @@
+import { staffOf } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayrollInsight } from '../src/records/records';
 import { exact, share, sumOf, wire } from './amounts';
@@ -66,8 +67,7 @@ export class Health {
 
   workers(): InsightWorker[] {
     const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)?.frequencyType?.id;
-    const { people, others } = this.company;
-    return [...people, ...others.filter(({ status }) => status === 'to begin')]
+    return staffOf(this.company)
       .filter(({ pay }) => pay.type !== 'contractor')
       .map(({ weid, firstName, lastName, job, pay }) => ({
         weid,

@@ -1,15 +1,9 @@
-import { numberedIds, type OtherForm } from '@vandrel/sandbox/other-forms';
-import { isEqual, isNil, isPlainObject, mapValues, omit } from 'es-toolkit';
+import type { OtherForm } from '@vandrel/sandbox/other-forms';
+import { isEqual, isNil, isPlainObject, mapValues } from 'es-toolkit';
 import type { Answer, CheckRecord, ClientOrganization, OrganizationRecord, PayComponentKind } from '../src/records/records';
-import type { KeptPayPeriod } from './pay-periods';
 
-class Hidden {
-  toJSON() {
-    return null;
-  }
-}
-/** A figure that the user may not see: null in a plain record, and masked in a list of attributes. */
-export const hidden = new Hidden() as unknown as null;
+/** A figure that the user may not see. */
+export const hidden = null;
 
 /** Changes each record of an answer, the innermost first. */
 const eachRecord = (change: (record: Record<string, any>) => unknown) =>
@@ -21,41 +15,45 @@ const eachRecord = (change: (record: Record<string, any>) => unknown) =>
 /** The lines of a check in a list for each kind. */
 function byKind({ payComponents, ...check }: CheckRecord) {
   const linesOf = (wanted: PayComponentKind) =>
-    payComponents
+    (payComponents ?? [])
       .filter(({ kind }) => kind === wanted)
       .map(({ kind: _kind, clientPayCompId, ...line }) => ({ ...line, clientPayComponentID: { entityKey: clientPayCompId } }));
   return { ...check, addsToPayEarnings: linesOf('earning'), otherItemEarnings: linesOf('otherItem'), deductions: linesOf('deduction') };
 }
 const withLists = eachRecord((record) => ('checkSequenceNumber' in record ? byKind(record as CheckRecord) : record));
 
-/** An `entityKey` is a text always, and so are the ids of products. */
-const withNumbers = eachRecord((record) =>
-  'configurationOptions' in record
-    ? record
-    : mapValues(record, (value, name) =>
-        /^(id|pk)$|(Id|ID|PK|Pk)$/.test(name) && /^[1-9]\d{0,14}$/.test(`${value}`) ? Number(value) : value,
-      ),
+/** Numbers for what has a name beside it. */
+const statuses = ['INITIAL', 'ENTRY', 'SUBMITTED', 'RELEASED'];
+const numberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
+  type ? { ...record, payPeriodStatusType: { id: 1001 + statuses.indexOf(type.id), convertedValue: type.id } } : record,
 );
 
 /** Figures are named as masked where they stand: a line has no list of them. */
-const asAttributes = eachRecord((record) => {
+const asAttributes = eachRecord(({ masked = [], ...record }) => {
   if ('ns' in record) return record;
-  const attributes = Object.entries(omit(record, ['masked'])).filter(([, value]) => value !== undefined);
-  return {
-    ns: 'com.vandrel.payroll.dto.Answer',
-    attrs: attributes.map(([name, value]) => (value === hidden ? { name, value: 0, partialMaskType: 1 } : { name, value })),
-  };
+  const attributes = Object.entries(record).map(([name, value]) =>
+    masked.includes(name) ? { name, value: 0, partialMaskType: 1 } : { name, value },
+  );
+  return { ns: 'com.vandrel.payroll.dto.Answer', attrs: attributes };
 });
 
+/** As it travels: a day is one of these. */
+interface SentDay {
+  year: number;
+  month: number;
+  date: number;
+}
+const dayOf = ({ year, month, date }: SentDay) => [year, month, date].map((part) => `${part}`.padStart(2, '0')).join('-');
+
 /** As the dashboard gets them. */
-const flat = ({ primaryId, payPeriodStatusType, frequencyType, startDate, endDate, checkDate, ...payPeriod }: KeptPayPeriod) => ({
+const flat = ({ primaryId, payPeriodStatusType, frequencyType, startDate, endDate, checkDate, ...payPeriod }: any) => ({
   ...payPeriod,
   payPeriodId: primaryId.entityKey,
   payPeriodStatusId: payPeriodStatusType.id,
   ...(frequencyType && { frequencyId: frequencyType.id, frequency: frequencyType.name }),
-  startDate: startDate.day,
-  endDate: endDate.day,
-  checkDate: checkDate.day,
+  startDate: dayOf(startDate),
+  endDate: dayOf(endDate),
+  checkDate: dayOf(checkDate),
 });
 
 const organization = ({ id, name, path, hasChildren }: OrganizationRecord): ClientOrganization & { hasChildren: boolean } => ({
@@ -67,7 +65,7 @@ const organization = ({ id, name, path, hasChildren }: OrganizationRecord): Clie
 
 /** Lists whose rows have other names, too. */
 const renamed: Readonly<Record<string, (rows: any) => unknown>> = {
-  'GET /payroll-rem/payperiods': (rows: KeptPayPeriod[]) => rows.map((one) => ('primaryId' in one ? flat(one) : one)),
+  'GET /payroll-rem/payperiods': (rows: object[]) => rows.map((one) => ('primaryId' in one ? flat(one) : one)),
   'GET /payroll-rem/organizations': (rows) => (Array.isArray(rows) ? { organizations: rows.map(organization) } : rows),
 };
 
@@ -79,16 +77,15 @@ const onlyDone = new RegExp(
     'intelligentpayroll-rem/invoicepayment/[^/]+',
   ].join('|')})$`,
 );
-const isNone = (value: unknown) => isNil(value) || isEqual(value, []) || isEqual(value, { payPeriods: [] });
+const isNone = (value: unknown) => isNil(value) || isEqual(value, { payPeriods: null });
 
 /** Payroll keeps its envelopes, and leaves out of them what is empty. */
 export const payrollForms: OtherForm = (answer, address) => {
   if (!isPlainObject(answer)) return answer;
   const isLeftOut = (value: unknown) => isNone(value) || onlyDone.test(address);
-  if ('content' in answer) return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : numberedIds(answer, address);
-  if (!('data' in answer)) return answer;
-  const { data, messages = [], ...around } = answer as Partial<Answer>;
-  const said = { ...around, messages: [{ messageId: '200 OK', messageText: '' }, ...messages] };
+  if ('content' in answer) return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : answer;
+  const { data, messages, ...around } = answer as Partial<Answer>;
+  const said = { ...around, messages: [{ messageId: '200 OK', messageText: '' }, ...(messages ?? [])] };
   const named = renamed[address]?.(data) ?? data;
-  return isLeftOut(data) ? said : { ...said, data: asAttributes(withNumbers(withLists(named))) };
+  return isLeftOut(data) ? said : { ...said, data: asAttributes(withLists(numberedStatus(named))) };
 };

@@ -14,6 +14,7 @@ import type {
   WithholdingsAnswer,
 } from '../src/records/records';
 import { readTime } from './time-file';
+import { visitor } from './visitor-for-tests';
 
 const bakery = 'ca:0071 4482';
 let ask: <T>(path: string, body?: unknown, account?: string) => Promise<Answer<T> & { status: number }>;
@@ -134,6 +135,20 @@ test('only who has the company open can change it: with any of their tabs, until
   expect(await outcome()).toMatch(/^Juniper & Finch Bakery isn’t open/);
   access.begin(client, colleague, false);
   expect(await outcome()).toMatch(/^Theo Lindgren has Juniper & Finch Bakery open/);
+});
+
+test('an advisor pays no invoice from the company’s account', async () => {
+  const pay = async (username: string) => {
+    const { sandbox, book } = visitor(username, 'A10088');
+    const { holdId, amount, existingBankAccount } = book.health.invoice!;
+    const body = JSON.stringify({ holdId, paymentAmount: amount, ...existingBankAccount });
+    const { status } = await sandbox.fetch('/intelligentpayroll-rem/invoicepayment/A10088', { method: 'POST', body });
+    return [status, book.health.isHeld];
+  };
+  expect([await pay('advisor'), await pay('admin')]).toEqual([
+    [403, true],
+    [200, false],
+  ]);
 });
 
 test('a tax is known by its state and its name, whatever id the page has given it', async () => {

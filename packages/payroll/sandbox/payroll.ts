@@ -57,6 +57,13 @@ export const payroll = area('payroll', {
     'payeeNames',
     'printedAt',
     'printedBy',
+    'GET /payroll-rem/payrollsubmissions/:payPeriodId',
+    'GET /payroll-rem/checkstubblocks',
+    'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks',
+    'GET /payroll-rem/clientpreferences',
+    'GET /payroll-rem/holidays',
+    'GET /payroll-rem/avatars',
+    'GET /intelligentpayroll-rem/previouspayrolls/:caid',
   ],
   otherForms: payrollForms,
   routes: {

@@ -42,6 +42,8 @@ export const mayRunPayroll = ({ kind }: User, { products, headcount }: Company) 
   runs.includes(kind) && products.includes('PAYROLL') && headcount > 0;
 /** An advisor enters hours for the second company without seeing what its people earn. */
 export const seesPay = ({ user, company }: { user: User; company: Company }) => user.kind !== 'advisor' || company.caid === 'A10071';
+/** From the company's own account. */
+export const mayPay = ({ kind }: User) => kind === 'admin' || kind === 'bookkeeper';
 /** One of the bakery's administrators prepares payrolls, and leaves it to the other to hand them in. */
 export const maySubmit = ({ username }: User) => username !== 'cbennett';
 

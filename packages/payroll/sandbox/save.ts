@@ -1,4 +1,5 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { emptyLine } from '../src/empty-line/empty-line';
 import type { CheckChanges, CheckRecord, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
 import { orZero } from './amounts';
 import type { Book } from './book';
@@ -61,7 +62,8 @@ const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckReco
 export function previewCheck(book: Book, payPeriod: KeptPayPeriod, payee: Payee, sent: SentRecord): CheckRecord {
   const { postValues, ...check } = structuredClone(sent);
   check.checkWithholdings = postValues.checkWithholdings && keptTaxes(postValues.checkWithholdings);
-  check.payComponents = check.payComponents.filter((line) => !line.deleted);
+  // What was left out when the page got it is missing here, too.
+  check.payComponents = check.payComponents.filter((line) => !line.deleted).map((line) => ({ ...emptyLine, ...line }));
   book.calculate(payPeriod, payee, check);
   return check;
 }

@@ -1,7 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { State } from '@vandrel/sandbox/companies';
 import type { Company } from '@vandrel/sandbox/world';
-import { uniq } from 'es-toolkit';
+import { startCase, uniq } from 'es-toolkit';
 import type { CheckWithholdingsRecord, Figure, RegulationType, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, orZero, percentOf, share, smaller, sumOf, wire, zero } from './amounts';
 
@@ -41,10 +40,9 @@ interface StateTaxes {
   locals?: readonly LocalTax[];
 }
 /** Beside those where companies are, some where their people work now and then. */
-export const neighbors = ['MISSOURI', 'NEW_JERSEY', 'NEW_YORK', 'OREGON'] as const;
-export type TaxState = State | (typeof neighbors)[number];
+export const neighbors = ['MISSOURI', 'NEW_JERSEY', 'NEW_YORK', 'OREGON'];
 
-const states: Record<TaxState, StateTaxes> = {
+const states: Readonly<Record<string, StateTaxes>> = {
   OHIO: {
     name: 'Ohio',
     minimumWage: '10.45',
@@ -113,15 +111,31 @@ const states: Record<TaxState, StateTaxes> = {
     locals: [{ name: 'Lane Transit District Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.79' }],
   },
 };
-const isTaxState = (state: string): state is TaxState => state in states;
+/** Of the other states only what most people there pay on their income, in percent. Those that are left out have no such tax. */
+const usualRates: Readonly<Record<string, string>> = Object.fromEntries(
+  (
+    'ALABAMA 5, ARIZONA 2.5, ARKANSAS 3.9, CALIFORNIA 6, CONNECTICUT 5, DELAWARE 5.2, DISTRICT_OF_COLUMBIA 6.5, GEORGIA 5.39, HAWAII 7.2, ' +
+    'IDAHO 5.695, ILLINOIS 4.95, INDIANA 3.05, IOWA 3.8, KANSAS 5.2, LOUISIANA 3, MAINE 6.75, MARYLAND 4.75, MASSACHUSETTS 5, ' +
+    'MICHIGAN 4.25, MINNESOTA 6.8, MISSISSIPPI 4.4, MONTANA 4.7, NEBRASKA 5.2, NEW_MEXICO 4.3, NORTH_CAROLINA 4.25, NORTH_DAKOTA 1.95, ' +
+    'OKLAHOMA 4.75, RHODE_ISLAND 3.75, SOUTH_CAROLINA 6, UTAH 4.55, VERMONT 3.35, VIRGINIA 5.75, WEST_VIRGINIA 4.44, WISCONSIN 4.4'
+  )
+    .split(', ')
+    .map((row) => row.split(' ') as [string, string]),
+);
+const federalMinimumWage = '7.25';
+/** By its id, such as "NEW_YORK". */
+function taxesIn(state: string): StateTaxes {
+  const rate = usualRates[state];
+  const name = startCase(state.toLowerCase()).replace(' Of ', ' of ');
+  return states[state] ?? { name, minimumWage: federalMinimumWage, ...(rate && { income: [[0, rate]] }), others: [] };
+}
 /** Where it withholds taxes for a company: in its own states, where it has places by now, and where its people may be sent. */
 export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonly string[]) =>
-  uniq([...own, ...ofPlaces.filter(isTaxState), ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : [])]).map((state) => ({
-    state,
-    name: states[state].name,
-    locals: (states[state].locals ?? []).map(({ name }) => name),
-  }));
-export const minimumWage = (state: State) => exact(states[state].minimumWage);
+  uniq([...own, ...ofPlaces, ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : [])]).map((state) => {
+    const { name, locals = [] } = taxesIn(state);
+    return { state, name, locals: locals.map((local) => local.name) };
+  });
+export const minimumWage = (state: string) => exact(taxesIn(state).minimumWage);
 
 /** Nobody has two of one name in a state. */
 export const taxId = ({ state, name }: Pick<WithholdingRecord, 'state' | 'name'>): string => [state, name].filter(Boolean).join(' ');
@@ -156,14 +170,14 @@ const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 
   ...more,
 });
 
-function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, state: TaxState, isHome: boolean) {
+function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, state: string, isHome: boolean) {
   const percentOfEarningsTaxed = flat ? null : isHome ? 100 : 0;
   return withholding({ name, regulationType, state, resident: isHome, percentOfEarningsTaxed });
 }
 
-/** The taxes of an employee who lives in one state. In another one, where some work now and then, earnings are taxed that say so. */
-export function taxesOf(name: State, elsewhere?: TaxState): CheckWithholdingsRecord {
-  const [state, other] = [states[name], elsewhere && states[elsewhere]];
+/** The taxes of an employee who works in one state. In another one, where some work now and then, earnings are taxed that say so. */
+export function taxesOf(name: string, elsewhere?: string): CheckWithholdingsRecord {
+  const [state, other] = [taxesIn(name), elsewhere ? taxesIn(elsewhere) : undefined];
   const income = withholding({ name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
   income.availableCalculationMethods.splice(1, 0, { type: 'SUPPLEMENTAL', rate: supplementalRate });
   const own = { state: name, resident: true, allocation: 100 };
@@ -217,7 +231,7 @@ function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periods }
     return percentOf(smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))), socialSecurity.percent);
   if (tax.isMedicare) return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
   if (!tax.state) return periods ? ofYear(federalIncome) : percentOf(income, supplementalRate);
-  const { income: brackets = [], locals = [], others } = states[tax.state as TaxState];
+  const { income: brackets = [], locals = [], others } = taxesIn(tax.state);
   const known = [...locals, ...others].find(({ name }) => name === tax.name);
   if (!known) return ofYear(brackets);
   return 'flat' in known ? smaller(wages, exact(known.flat!)) : percentOf(wages, known.rate!);

@@ -104,6 +104,17 @@ test.each([
   expect(worker).toMatchObject({ hireDate: '2027-01-04', birthDate: wrong.length > 0 ? born : '1990-12-25' });
 });
 
+test.each([
+  ['Pay,Pay type', 'Salary', 'YEAR'],
+  ['Pay,Pay type', 'Salaried', 'YEAR'],
+  ['Pay,Pay type', 'Hourly', 'HOUR'],
+  ['Pay,Pay type', 'Monthly salary', undefined],
+  ['Salary,Pay type', '', undefined],
+])('below “%s”, “%s” is per %s', async (heads, type, per) => {
+  const { rows } = await read('people.csv', `Last name,First name,First day,Job title,${heads}\nDoe,Jo,1/4/2027,Cook,52000,${type}`);
+  expect(rows.map(({ worker, faults }) => (faults ? undefined : worker.pay!.per))).toEqual([per]);
+});
+
 test('columns are known by what people write above them', async () => {
   const { rows, unread } = await read(
     'people.csv',

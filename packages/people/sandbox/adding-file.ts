@@ -57,6 +57,8 @@ const kinds: readonly [RegExp, NewWorker['workerType']][] = [
 const kindOf = (text: string) => kinds.find(([pattern]) => pattern.test(text))?.[1];
 const perOf = (text: string): 'HOUR' | 'YEAR' | undefined =>
   /hour|^hr/i.test(text) ? 'HOUR' : /year|annual/i.test(text) ? 'YEAR' : undefined;
+/** What a pay type says: that of salaried people is yearly. Above the amounts, "Salary" tells nothing of the kind. */
+const isSalaried = (text: string) => /^salar(y|ied)$/i.test(text);
 const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'];
 const monthOf = (name: string) => months.indexOf(name.slice(0, 3).toLowerCase()) + 1;
 /** "14-Mar-1990", as spreadsheets like to write it, and "March 14, 1990" are "3/14/1990". */
@@ -83,7 +85,7 @@ function read(
   payHead = '',
 ): { worker: NewWorker; unread: [refusal: Refusal, entityKey: Column][] } {
   const { workerType, taxId, birthDate, hireDate, pay, per, ...texts } = cells;
-  const [kind, rhythm] = [kindOf(workerType), perOf(per || payHead)];
+  const [kind, rhythm] = [kindOf(workerType), isSalaried(per) ? 'YEAR' : perOf(per || payHead)];
   const isRhythmMissing = pay && !rhythm && kind !== 'CONTRACTOR';
   const filled = {
     ...texts,

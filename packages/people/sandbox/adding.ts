@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { tableIn } from '@vandrel/sandbox/tables';
 import { refusedFile } from '@vandrel/sandbox/uploads';
@@ -22,9 +22,14 @@ const adding =
     mayOf(asked.user, asked.company).people.enableFull ? work(asked) : refuse(403);
 
 function choices({ company, world }: AskedHere) {
-  const { organizations, locations } = world.book('company', company).places;
+  const { places, unitPeople } = world.book('company', company);
+  const { organizations, locations } = places;
   return answer<AddingChoices>({
-    units: organizations.map(({ primaryId, name = '', fullName = name }) => ({ id: primaryId.entityKey, name: fullName })),
+    units: organizations.map(({ primaryId: { entityKey: id }, name = '', fullName = name }) => ({
+      id,
+      name: fullName,
+      ...ours({ locationIds: unitPeople.placesOf(places.partOf(id)!) }),
+    })),
     locations: locations.map(({ primaryId, locationName = '' }) => ({ id: primaryId.entityKey, name: locationName })),
     jobTitles: uniq(company.people.map(({ job }) => job)).sort(),
   });

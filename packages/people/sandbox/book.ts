@@ -7,7 +7,7 @@ import { type Addresses, addressesOf, type Facts, factsOf } from './facts';
 import { firstEvents } from './first-events';
 import { History } from './history';
 import { Learning } from './learning';
-import { changeOfficial, officialOn, officialText } from './official';
+import { changeOfficial, dayText, officialOn, officialText } from './official';
 import { Onboarding } from './onboarding';
 import { supervisorOf } from './person-records';
 import { mayOf } from './rights';
@@ -121,7 +121,10 @@ export class PeopleBook {
       requestedAt: requestedOn,
       about: person,
       requestedBy: { guid: requestedBy.guid, name: `${requestedBy.firstName} ${requestedBy.lastName}` },
-      changes: changed.map((name) => ({ name, before: officialText(present, name), after: officialText(wished, name) })),
+      changes: [
+        ...changed.map((name) => ({ name, before: officialText(present, name), after: officialText(wished, name) })),
+        ...(effectiveDate === this.today ? [] : [{ name: 'effectiveDate' as const, after: dayText(effectiveDate) }]),
+      ],
       mayDecide: (user) => mayOf(user, this.company).people.enableFull === true,
       carryOut: () => changeOfficial(this, person, effectiveDate, wished),
     });

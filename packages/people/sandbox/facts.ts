@@ -34,8 +34,7 @@ const yearsBefore = (day: Day, years: number): Day => lightFormat(subYears(parse
 
 /** Those of whom more is known, by their keys. */
 const known: Readonly<Record<string, (today: Day) => Partial<Facts>>> = {
-  // She has kept her former name beside the new one.
-  W1000: () => ({ preferredLastName: 'Alvarez Ibarra', pronoun: 'she/her' }),
+  W1000: () => ({ pronoun: 'she/her' }),
   W1008: () => ({ birthDate: undefined }),
   W1011: (today) => ({ birthDate: yearsBefore(addDays(today, 2), 31) }),
   W1012: (today) => ({ birthDate: yearsBefore(addDays(today, 2), 44) }),

@@ -49,6 +49,12 @@ export function changeOfficial(book: PeopleBook, person: Person, from: Day, chan
 
 /** As whoever decides on a change reads it. */
 export const withoutNumber = (data: OfficialData): OfficialData => (data.taxId ? { ...data, taxId: partly(data.taxId) } : data);
+/** In English and in Spanish. */
+export function dayText(day: Day): readonly [string, string] {
+  const written = (language: string) =>
+    new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${day}T00:00Z`));
+  return [written('en-US'), written('es-US')];
+}
 export function officialText(data: OfficialData, name: keyof OfficialData): string | undefined {
   const value = withoutNumber(data)[name];
   if (typeof value !== 'object') return value;

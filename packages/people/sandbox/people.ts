@@ -29,7 +29,7 @@ export const people = area('people', {
   companyOf: ({ parameters, body }) => parameters['caid'] ?? body?.ssoCaid,
   for: (_, { headcount }) => headcount > 0,
   book: (company, world) => new PeopleBook(company, world),
-  ours: ['declinePersonalChangeRequest'],
+  ours: ['declinePersonalChangeRequest', 'optional-fields', 'my-trainings', 'external-ids'],
   gaps: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding', 'employeeId', 'communication'],
   // Of a change it may only say that it is done.
   otherForms: (answer, address) =>

@@ -1,5 +1,5 @@
 import { type Asked, type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
-import { formsOf, numberedIds, type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
+import { type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { range, remove, uniqBy } from 'es-toolkit';
 import { analyticsProducts, datamarts } from '../src/codes/codes';
@@ -121,7 +121,7 @@ const bareTemplates: OtherForm = (answer, address) => {
 export const reporting = area('reporting', {
   companyOf: ({ parameters }) => parameters['qelCaid'] ?? parameters['qelCaid[]'],
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
-  otherForms: formsOf(numberedIds, bareTemplates),
+  otherForms: bareTemplates,
   book: liveReportsOf,
   routes: {
     ...liveReports,

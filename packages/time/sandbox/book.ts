@@ -42,6 +42,7 @@ const early = 120 * minute;
 const statusAfter = (type: PunchType): StatusType =>
   (({ [CLOCK_OUT]: OUT, [BEGIN_MEAL]: AT_MEAL, [BEGIN_BREAK]: ON_BREAK }) as Partial<Record<PunchType, StatusType>>)[type] ?? WORKING;
 
+const isEmployee = ({ pay }: Person) => pay.type !== 'contractor';
 const isForgetful = (person: Person) => userIdOf(person) % 10 === 0;
 
 /** The time of one company. Only punches are kept; whatever follows from them is worked out when somebody asks. */
@@ -61,7 +62,8 @@ export class TimeBook {
   private readonly ahead = new Map<number, number>();
   private known: { at: number; today: Day; yesterday: Day } | undefined;
   private daysOff: TimeOffBook | undefined;
-  private crew: { of: readonly Person[]; employees: readonly Person[] } | undefined;
+  private employees: { of: readonly Person[]; now: readonly Person[] } | undefined;
+  private planned: { now: readonly Person[]; others: readonly Person[]; all: readonly Person[] } | undefined;
 
   constructor(
     readonly company: Company,
@@ -74,8 +76,18 @@ export class TimeBook {
   /** Contractors have no time of their own. */
   get people(): readonly Person[] {
     const { people } = this.company;
-    if (this.crew?.of !== people) this.crew = { of: people, employees: people.filter(({ pay }) => pay.type !== 'contractor') };
-    return this.crew.employees;
+    if (this.employees?.of !== people) this.employees = { of: people, now: people.filter(isEmployee) };
+    return this.employees.now;
+  }
+  /** Who can be scheduled: also who is still to begin, as soon as somebody has said when. */
+  get crew(): readonly Person[] {
+    const { people: now, company } = this;
+    const { others } = company;
+    if (this.planned?.now !== now || this.planned.others !== others) {
+      const newcomers = others.filter((person) => person.status === 'to begin' && person.firstDay && isEmployee(person));
+      this.planned = { now, others, all: [...now, ...newcomers] };
+    }
+    return this.planned.all;
   }
 
   /** Made when somebody first asks. */

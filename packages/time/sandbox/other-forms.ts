@@ -1,15 +1,19 @@
 import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
-import { isPlainObject } from 'es-toolkit';
+import { cloneDeepWith, isPlainObject } from 'es-toolkit';
 import { statusCodes } from '../src/codes/codes';
 
 /** Lists that may come under a name of their own, by a part of the operation’s. */
 const names = { LABORLEVEL_ASSIGNMENTS: 'ResultLaborLevelAssignmentsList', LABORLEVEL_HIERARCHY: 'ResultHierarchyList' };
 const said = { Success: true, StatusCode: statusCodes.SUCCESS, Value: '' };
 
+/** Times that are called UTC say it a second time with a "Z", or don’t. */
+const withoutZone = (answer: unknown) =>
+  cloneDeepWith(answer, (value, name) => (/UTC/.test(String(name)) && typeof value === 'string' ? value.replace(/Z$/, '') : undefined));
+
 /** How the time service may answer, too: one form for each operation, so that a screen meets several of them. */
-export const timeForms: OtherForm = (answer, address) => {
+export const timeForms: OtherForm = (given, address) => {
+  const answer = withoutZone(given);
   if (!address.includes(' /time-rem/')) return usualForms(answer, address);
-  if (answer instanceof Response) return answer;
   const operation = address.split('/').at(-1)!;
   const isRecord = isPlainObject(answer);
   const { value, ...beside } = (isRecord ? answer : { value: answer }) as Record<string, unknown>;

@@ -1,7 +1,7 @@
 import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
+import { type CustomerFeature, durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
 import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedules/usual';
@@ -31,10 +31,10 @@ const screensOf = (caid: string): readonly string[] =>
 /** How many levels of managers approve time cards. */
 export const approvalLevelsOf = ({ caid }: Company): number => (caid === withOlderScreens || caid === withOlderTimeCards ? 2 : 0);
 
-export function featuresOf({ caid, features }: Company): string[] {
+export function featuresOf({ caid, features }: Company): CustomerFeature[] {
   const usual = [...administration, ...screensOf(caid)];
   const switched = new Map([...usual.map((name) => [name, true] as const), ...features]);
-  return [...switched].filter(([, isOn]) => isOn).map(([name]) => name);
+  return [...switched].filter(([, isOn]) => isOn).map(([name]) => name as CustomerFeature);
 }
 
 export const preferenceOf = (person: Person | undefined, company: Company): TimePreference => ({

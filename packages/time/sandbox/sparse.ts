@@ -1,3 +1,5 @@
+import { omit } from 'es-toolkit';
+
 const isNothing = (value: unknown): boolean => value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
 /**
@@ -11,5 +13,6 @@ export function sparse(value: unknown, row = 0): unknown {
     if (!isNothing(own)) return [[name, sparse(own, row)]];
     return [[[name, own] as [string, unknown]], [[name, null] as [string, unknown]], []][(name.length + row) % 3]!;
   });
-  return Object.fromEntries(members);
+  // What only the sample service has stays marked.
+  return { ...omit(value, Object.keys(value) as never[]), ...Object.fromEntries(members) };
 }

@@ -1,6 +1,6 @@
 import type { Entitlements } from '@vandrel/framework/entitlements';
 import type { ApplicationInfo, ClientPlatformGroup } from '@vandrel/framework/global-state';
-import { toMerged } from 'es-toolkit';
+import { isPlainObject, omit, toMerged } from 'es-toolkit';
 import type { Service } from '../area';
 import { remoteObject, reply } from '../remote-object';
 import type { Company, User, World } from '../world';
@@ -12,23 +12,23 @@ export function landing(app: Service) {
     return context.json(context.var.world.areas.reduce((all, { registry = {} }) => toMerged(all, registry), empty));
   });
 
-  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session, isInOtherForms } }) => {
+  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session, keys } }) => {
     session.loadedAt = Date.now();
     const record = userRecord(world, session.user);
-    // Some companies have the applications themselves there.
-    const itself = (name: string, value: ApplicationInfo[]) => (name === 'applicationInfoInstances' ? record.applications : value);
-    const known = isInOtherForms ? JSON.parse(JSON.stringify(record), itself) : record;
-    return json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', known)));
+    return json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', keys ? inOtherWords(record) : record)));
   });
 
-  app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session } }) =>
-    json(reply(entitlementsOf(world, session.user))),
-  );
+  app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session, keys } }) => {
+    const all = entitlementsOf(world, session.user);
+    return json(reply(keys ? Object.entries(all).map(([caid, one]) => ({ caid, ...one })) : all));
+  });
 
   app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
     const runsPayroll = context.var.world.company(context.req.param('clientId'), 'clientId')?.products.includes('PAYROLL');
     return context.json({ content: runsPayroll ? [{ payrollBundleType: 'Payroll Plus' }] : [] });
   });
+
+  app.get('/landingaux-rem/client/:ceid/segment/hcm', (context) => context.json({ content: { segment: 'SMALL_BUSINESS' } }));
 
   app.get('/landing_remote/v1/notifications/:username', (context) => context.json([{ key: 'PAYROLL' }, { key: 'TIME' }]));
 
@@ -37,6 +37,15 @@ export function landing(app: Service) {
     const { value } = await context.req.json();
     context.var.session.user.preferences[context.req.param('key')] = value;
     return context.body(null, 204);
+  });
+}
+
+/** A service may have the applications themselves in each company, without what the portal knows of them, and a list of what was sold. */
+function inOtherWords(record: ReturnType<typeof userRecord>) {
+  const applications = record.applications.map((app) => omit(app, ['modes', 'icon']));
+  return JSON.parse(JSON.stringify({ ...record, applications }), (name, value) => {
+    if (name === 'applicationInfoInstances') return applications;
+    return name === 'products' && isPlainObject(value) ? Object.values(value).flat() : value;
   });
 }
 

@@ -9,6 +9,8 @@ import type { Key } from '../texts/en';
 export interface ClientChoice {
   /** As the button says that opened it. */
   title?: Key;
+  /** Why somebody is asked who hasn't pressed anything for it. */
+  reason?: Key;
   /** By name or number; without any input, what is offered before somebody has typed. */
   find(input: string): Promise<readonly ClientSelectionItem[]>;
   several?: boolean;

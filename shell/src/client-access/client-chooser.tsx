@@ -77,6 +77,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
         )
       }
     >
+      {data.reason && <p>{text(data.reason)}</p>}
       <form className="client-chooser" onSubmit={submit}>
         <ZrtInputContainer>
           <label slot="label" htmlFor="client-chooser-input">

@@ -12,15 +12,23 @@ export interface PrimaryWorker {
   [field: string]: unknown;
 }
 
-const base = () => `${serviceBase('tovlik.landingaux.remote.url')}/landingaux-rem/company/:caid`;
+const at = (address: string) => serviceBase('tovlik.landingaux.remote.url') + address;
 const common = { callType: 'rest', retryCount: 2, headers: { accept: 'application/json' } } as const;
 
 export class UserPrimaryWorkerService {
   static readonly registeredName = 'UserPrimaryWorkerService';
 
   constructor(
-    private readonly read = dataOperationFactory({ ...common, method: 'GET', url: `${base()}/user-primary-worker` }),
-    private readonly search = dataOperationFactory({ ...common, method: 'POST', url: `${base()}/user-primary-workers` }),
+    private readonly read = dataOperationFactory({
+      ...common,
+      method: 'GET',
+      url: at('/landingaux-rem/company/:caid/user-primary-worker'),
+    }),
+    private readonly search = dataOperationFactory({
+      ...common,
+      method: 'POST',
+      url: at('/landingaux-rem/company/:caid/user-primary-workers'),
+    }),
     private readonly beta = inject(BetaEligHelperService),
   ) {}
 

@@ -6,11 +6,10 @@ import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ComponentType } from 'react';
 import { InternalClientService } from '../client-access/internal-client';
-import { whyNotFetched } from '../session/new-release';
+import { tellNotFetched } from '../session/new-release';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { GlobalFrameService } from './global-frame-service';
 
@@ -115,7 +114,7 @@ export class GlobalFrameController {
       const { leaveForClassic } = await import('../classic/classic-notice');
       await leaveForClassic();
     } catch (error) {
-      await inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+      await tellNotFetched(error);
     }
   }
 

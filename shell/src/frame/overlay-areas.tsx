@@ -1,11 +1,10 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { ListPanelManager } from '@vandrel/framework/panels';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useEffect, useState } from 'react';
-import { whyNotFetched } from '../session/new-release';
+import { tellNotFetched } from '../session/new-release';
 
 async function loadAreas(): Promise<ComponentType> {
   const [{ ListPanelArea }, { DrawerArea }] = await Promise.all([
@@ -34,5 +33,5 @@ export const OverlayAreas = observer(function OverlayAreas() {
 async function giveUp(error: unknown) {
   Tracker.errors.log(error);
   await Promise.allSettled([inject(DrawerManager).navigateCheckAndCloseAll(), inject(ListPanelManager).closeListPanel()]);
-  await inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+  await tellNotFetched(error);
 }

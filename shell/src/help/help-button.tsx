@@ -6,11 +6,10 @@ import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { observed } from '@vandrel/framework/observed';
 import { htmlregistry } from '@vandrel/framework/page';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { Glyph } from '../frame/glyph';
-import { whyNotFetched } from '../session/new-release';
+import { tellNotFetched } from '../session/new-release';
 import type { Key } from '../texts/en';
 import { helpNotFetched, home } from './help';
 
@@ -34,7 +33,7 @@ class HelpButtonController {
       this.eventing.subscribe(hide, () => this.follow(false)),
       onBroadcast(helpNotFetched, (error) => {
         this.follow(false);
-        void inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+        void tellNotFetched(error);
       }),
     ];
   }

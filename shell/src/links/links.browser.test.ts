@@ -346,12 +346,14 @@ test.each([
   expect(said).toEqual(messages);
 });
 
-test('where several companies have the application the user chooses', async () => {
+test('where several companies have the application the user chooses, and reads why', async () => {
   const show = vi.fn(async ({ data }) => data.find('company b'));
   provide('IVandrelDialogService', { show });
   await start('app=ONLY_BC&clients=A');
   expect([place(), said]).toEqual(['ONLY_BC B', []]);
-  const offered: ClientSelectionItem[] = await show.mock.calls[0]![0].data.find('');
+  const { reason, find } = show.mock.calls[0]![0].data;
+  expect(reason).toBe('qel.landing.link.chooseClient');
+  const offered: ClientSelectionItem[] = await find('');
   expect(offered.map(({ caid }) => caid)).toEqual(['B', 'C']);
 });
 

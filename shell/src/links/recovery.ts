@@ -77,7 +77,8 @@ async function recoverClients(
   if (isSeveral || candidates.length === 1) {
     return { proposal: { app, clients: candidates.slice(0, 1) }, isRecoveryClients: named !== undefined };
   }
-  return { proposal: { app, clients: await chooseClients('clientChooserDialog', { find: findAmong(candidates) }) } };
+  const reason = named && 'qel.landing.link.chooseClient';
+  return { proposal: { app, clients: await chooseClients('clientChooserDialog', { reason, find: findAmong(candidates) }) } };
 }
 
 /** Until they have opened a client, advisors are asked for whom they work: none is the usual one. */

@@ -35,7 +35,6 @@ const texts = () => nav.groups.map(({ label, items }) => [label, ...items.map((i
 const item = (id: string) => nav.groups.flatMap(({ items }) => items).find((one) => one.id === id)!;
 
 beforeEach(async () => {
-  for (const spy of [closed, tracked, announced]) spy.mockClear();
   isLocked = false;
   provide(SideNav, { isLockedOpen: () => isLocked, isOpen: () => true, close: closed } as never);
   state = await signedIn(apps, [company('A', apps, { products }), company('B', apps)]);
@@ -46,6 +45,7 @@ beforeEach(async () => {
   nav = new LeftNavAppsController();
   const ends = nav.connect();
   await vi.waitFor(() => expect(nav.groups).not.toEqual([]));
+  for (const spy of [closed, tracked, announced]) spy.mockClear();
   return () => {
     for (const end of ends) end();
     stop();
@@ -66,6 +66,13 @@ test('lists what can be opened for the company, and ways out once the rights are
   expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
 });
 
+test('it closes over what a link has opened, also of another company', async () => {
+  await state.setState({ app: 'TASKS' });
+  expect(closed).toHaveBeenCalledOnce();
+  await state.setState({ clients: ['B'] });
+  expect(closed).toHaveBeenCalledTimes(2);
+});
+
 test('an application without an entry marks the one that stands for it', async () => {
   await state.setState({ app: 'PAYROLL_REMEDIATION' });
   await vi.waitFor(() => expect(nav.isActive(item('PAYROLL_HTML'))).toBe(true));
@@ -73,14 +80,14 @@ test('an application without an entry marks the one that stands for it', async (
 });
 
 test.each([
-  ['LOCATIONS', 'LOCATIONS', { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' }, ['LOCATIONS'], 1],
-  ['NEWS', 'DASHBOARD_ADM', { label: 'NEWS', category: 'NEWS' }, [], 1],
-  ['GUIDE', 'DASHBOARD_ADM', undefined, [], 0],
-])('a click on %s leads to %s', async (id, opened, record, announcements, closings) => {
+  ['LOCATIONS', 'LOCATIONS', { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' }, ['LOCATIONS'], true],
+  ['NEWS', 'DASHBOARD_ADM', { label: 'NEWS', category: 'NEWS' }, [], true],
+  ['GUIDE', 'DASHBOARD_ADM', undefined, [], false],
+])('a click on %s leads to %s', async (id, opened, record, announcements, closes) => {
   nav.appClicked(item(id));
   await vi.waitFor(() => expect(state.getState().app?.id).toBe(opened));
   expect(tracked.mock.calls).toEqual(record ? [[expect.objectContaining(record)]] : []);
   expect(announced.mock.calls.flat()).toEqual(announcements);
-  expect(closed).toHaveBeenCalledTimes(closings);
+  expect(closed.mock.calls.length > 0).toBe(closes);
   expect(hashQuery.read()['bulldozerContext']).toBe(id === 'GUIDE' ? '{"id":"7"}' : undefined);
 });

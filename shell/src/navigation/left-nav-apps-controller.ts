@@ -1,6 +1,12 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { EventingService } from '@vandrel/framework/eventing';
-import { type ApplicationInfo, type GlobalState, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  type GlobalState,
+  GlobalStateService,
+  type StateNotice,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
@@ -80,8 +86,9 @@ export class LeftNavAppsController {
     if (!this.sideNav.isLockedOpen()) this.sideNav.close();
   }
 
-  private onStateChanged(state: GlobalState) {
-    if (state.app?.id === 'DASHBOARD_CPA') this.sideNav.close();
+  private onStateChanged(state: StateNotice) {
+    // It would lie over what a link has opened.
+    if (state.isChangedApp || state.isChangedClients) this.sideNav.close();
     this.updateApps(state);
   }
 

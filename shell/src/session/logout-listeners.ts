@@ -87,10 +87,12 @@ export class LogoutListenersService {
     window.addEventListener('beforeunload', this.askToStay);
     window.addEventListener('pagehide', this.leave);
     window.addEventListener('pageshow', this.comeBack);
+    document.addEventListener('click', this.callOrWrite);
     return () => {
       window.removeEventListener('beforeunload', this.askToStay);
       window.removeEventListener('pagehide', this.leave);
       window.removeEventListener('pageshow', this.comeBack);
+      document.removeEventListener('click', this.callOrWrite);
     };
   }
 
@@ -98,6 +100,12 @@ export class LogoutListenersService {
     if (this.isPromptMuted || this.logout.isGracefulExit() || criticalError.showing) return;
     event.preventDefault();
     event.returnValue = this.locale.text('qel.landing.login.navigateAwayPrompt' satisfies Key);
+  };
+
+  /** A call or an email opens beside the page, but browsers take its link for leaving. */
+  private readonly callOrWrite = (event: MouseEvent) => {
+    const [link] = event.composedPath().filter((one) => one instanceof HTMLAnchorElement);
+    if (/^(tel|sms|mailto):$/.test(link?.protocol ?? '')) this.temporaryDetachNavigationChangeHandlers();
   };
 
   private readonly leave = () => {

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { type Remover, remover } from '@vandrel/framework/remover';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { whenSignedIn } from '../login/web-login';
 import { StageStore } from '../stage/stage-store';
 import { isOfNewRelease, newRelease } from '../start/import-whole';
@@ -15,6 +16,11 @@ import { hasPressedSince } from './typing';
 /** Why something did not open whose code could not be fetched. */
 export const whyNotFetched = (error: unknown): Key =>
   isOfNewRelease(error) ? 'qel.landing.newRelease.text' : 'qel.landing.stage.failedText';
+
+/** The same, beside the page. Of a new release the offer tells. */
+export async function tellNotFetched(error: unknown): Promise<void> {
+  if (!isOfNewRelease(error)) await inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+}
 
 const load = 'LOAD';
 const answers = [

@@ -5,8 +5,9 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, useRef } from 'react';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { appName } from '../frame/app-name';
+import { ShownState } from '../frame/shown-state';
 import { LegacyLoader } from '../legacy/legacy-loader';
 import { whyNotFetched } from '../session/new-release';
 import type { Key } from '../texts/en';
@@ -32,15 +33,25 @@ export function Stage() {
   return (
     <main id="main-content">
       <StageNotices />
-      {/* Focused after each change of application, so that reading starts with the new one. */}
-      <div id="subapp-container" tabIndex={-1}>
+      <SubappContainer>
         <div ref={components} />
         <div ref={pages} />
         <div ref={legacy} className="legacy-app unloaded" />
-      </div>
+      </SubappContainer>
     </main>
   );
 }
+
+/** Focused after each change of application, so that reading starts with the new one. Without a name all of its text would be that. */
+const SubappContainer = observer(function SubappContainer({ children }: { children: ReactNode }) {
+  const { app } = inject(ShownState);
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: it holds no fields.
+    <div id="subapp-container" tabIndex={-1} role="group" aria-label={app && appName(app)}>
+      {children}
+    </div>
+  );
+});
 
 const StageNotices = observer(function StageNotices() {
   const text = useText<Key>();

@@ -3,7 +3,6 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { LocaleService, useText } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reactWrapper } from '@vandrel/zarnet/react-wrapper';
@@ -12,7 +11,7 @@ import { type ComponentType, type MouseEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { ownDrawerTexts } from '../own-drawers/texts/texts';
-import { whyNotFetched } from '../session/new-release';
+import { tellNotFetched } from '../session/new-release';
 import type { Key } from '../texts/en';
 import { UserInfoIconController } from './user-info-icon-controller';
 
@@ -54,7 +53,7 @@ export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFra
     } catch (error) {
       // A lost connection is no reason to lose the page: the next press is another try.
       Tracker.errors.log(error);
-      void inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+      void tellNotFetched(error);
     } finally {
       isLoading.current = false;
     }

@@ -112,5 +112,10 @@ const ActivityRow = observer(function ActivityRow({
 });
 
 /** Why somebody can’t work on it. */
-const reasons: Partial<Record<ActivityState, Key>> = { locked: 'setup.locked', hidden: 'setup.locked', unseen: 'setup.viewOnlyPending' };
+const reasons: Partial<Record<ActivityState, Key>> = {
+  locked: 'setup.locked',
+  hidden: 'setup.locked',
+  unseen: 'setup.viewOnlyPending',
+  ineligible: 'setup.ineligible',
+};
 const badges: Partial<Record<ActivityState, Key>> = { hidden: 'setup.noAccess', viewed: 'setup.viewOnly', unseen: 'setup.viewOnly' };

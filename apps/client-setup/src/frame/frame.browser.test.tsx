@@ -6,6 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { templates } from '../codes';
 import { manifest } from '../manifest';
+import type { OnboardingTemplate } from '../records';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 
@@ -90,12 +91,17 @@ test('whoever has no right to something reads so; whoever may only look at it ch
   expect(sent('/company-rem')).toEqual([]);
 });
 
-test('what the service has blocked as a whole can’t be begun by its address', async () => {
+test.each([
+  ['blocked as a whole', (template: OnboardingTemplate) => (template.isBlocked = true), 'Opens once'],
+  ['locked', ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'LOCKED'), 'Opens once'],
+  ['not meant for the company', ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'INELIGIBLE'), 'This doesn’t apply'],
+])('what is %s can’t be begun', async (_, change, why) => {
   const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   await expect.element(button(/^Start What/)).toBeVisible();
   alter('/progress', (answer) => {
-    for (const template of (answer.content ?? answer).templates) template.isBlocked = true;
+    for (const template of (answer.content ?? answer).templates) change(template);
   });
   tellChange(PROGRESS);
-  await expect.element(button(/^Start What/)).not.toBeInTheDocument();
+  await expect.element(button(/^(Start|Continue) What/)).not.toBeInTheDocument();
+  await expect.element(page.getByText(why).first()).toBeVisible();
 });

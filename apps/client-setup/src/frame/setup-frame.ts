@@ -23,9 +23,11 @@ export interface ListedActivity extends Omit<SetupActivity, 'title'> {
 }
 /**
  * `locked`: not for this user. `hidden`: they may not see it. `viewed`: they may look at it, but not change it, and `unseen`: there is nothing
- * to look at yet. `waiting`: for what comes before it, or for somebody else. `elsewhere`: it can't be done here yet.
+ * to look at yet. `waiting`: for what comes before it, or for somebody else. `ineligible`: the company doesn't need it. `elsewhere`: it can't
+ * be done here yet.
  */
-export type ActivityState = 'start' | 'continue' | 'revisit' | 'viewed' | 'unseen' | 'hidden' | 'waiting' | 'locked' | 'elsewhere';
+export type ActivityState =
+  'start' | 'continue' | 'revisit' | 'viewed' | 'unseen' | 'hidden' | 'waiting' | 'locked' | 'ineligible' | 'elsewhere';
 
 const views = {
   activities: { load: () => import('./activity-list').then(({ ActivityList }) => ActivityList) },
@@ -104,7 +106,8 @@ export class SetupFrame {
     if (right && !may) return 'locked';
     if (may && !may.visible) return 'hidden';
     const isDone = status === 'COMPLETED';
-    if (!isDone && (isBlocked || isOnHold || this.template?.isBlocked)) return 'waiting';
+    if (status === 'INELIGIBLE') return 'ineligible';
+    if (!isDone && (status === 'LOCKED' || isBlocked || isOnHold || this.template?.isBlocked)) return 'waiting';
     if (may && !may.isEnabled) return isDone ? 'viewed' : 'unseen';
     if (isDone) return 'revisit';
     return status === 'CREATED' || status === 'NOT_STARTED' ? 'start' : 'continue';

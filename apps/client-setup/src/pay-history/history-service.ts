@@ -1,3 +1,4 @@
+import { ifOffered } from '@vandrel/company/if-offered';
 import type { Day } from '@vandrel/core/day';
 import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
@@ -92,7 +93,7 @@ export const historyService = restService(
     /** `file`, with a `categoryType` for each of its categories and the `policyEndDate`, if it has one, one file at a time. One that is refused comes as a 422 with messages. */
     upload: done(post<unknown, FormData>()(`${company}/files`, change)),
     removeFile: done(del()(`${company}/files/:fileId`, change)),
-    comments: rows(get<FileComment>()(`${company}/comments`)),
+    comments: ifOffered(rows(get<FileComment>()(`${company}/comments`)), []),
     example: record(get<string>()(`${company}/examples/:fileKey`), 'downloadLink'),
   },
   { ...inLanguage, ...textIds },

@@ -24,7 +24,7 @@ import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { AgreementBanner, agreementOf } from './agreement-banner';
 import { standingOf } from './envelopes';
-import { contactOf, formOf, nobody, payloadOf, type SignatoryForm } from './signatory';
+import { areOnePerson, contactOf, formOf, nameOf, nobody, payloadOf, type SignatoryForm } from './signatory';
 import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
 import type { Key } from './texts/en';
 import { Replacement } from './whom-to-invite';
@@ -81,8 +81,6 @@ export function AgreementSignatoryStep() {
   );
 }
 
-const nameOf = ({ firstName, lastName }: SignatoryContact) => compact([firstName, lastName]).join(' ');
-
 function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: boolean }) {
   const text = useText<Key>();
   const { company } = useTask();
@@ -118,13 +116,14 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
   });
   const options = compact([
     contacts.purchaser && { value: 'purchaser', header: nameOf(contacts.purchaser) || text('setup.signatory.purchaser'), ...signsHere },
-    contacts.mainContact && {
-      value: 'main',
-      header: nameOf(contacts.mainContact) || text('setup.signatory.mainContact'),
-      autoId: `${id}.radio.inviteMain`,
-      headerId: `${id}.mainContact.name`,
-      ...reachOf(contacts.mainContact),
-    },
+    contacts.mainContact &&
+      (stored.who === 'main' || !areOnePerson(contacts)) && {
+        value: 'main',
+        header: nameOf(contacts.mainContact) || text('setup.signatory.mainContact'),
+        autoId: `${id}.radio.inviteMain`,
+        headerId: `${id}.mainContact.name`,
+        ...reachOf(contacts.mainContact),
+      },
     { value: 'other', header: 'setup.signatory.other', description: 'setup.signatory.invited', autoId: `${id}.radio.inviteAnother` },
   ]);
   return (
@@ -209,8 +208,10 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
               label="setup.signatory.title"
               required
               error="setup.signatory.titleMissing"
-              empty="setup.signatory.select"
-              options={uniq(compact([current?.title, ...titles])).map((title) => [title, title])}
+              {...(titles.length > 0 && {
+                empty: 'setup.signatory.select',
+                options: uniq(compact([current?.title, ...titles])).map((title) => [title, title] as const),
+              })}
             />
           )}
         </StepCard>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formOf, payloadOf } from './signatory';
+import { areOnePerson, formOf, payloadOf } from './signatory';
 import type { SignatoryAnswer } from './signing-service';
 
 const contacts = { purchaser: { contactId: 'P' }, mainContact: { contactId: 'M', firstName: 'Cleo' } };
@@ -27,4 +27,12 @@ test.each<[SignatoryAnswer['current'], object]>([
 test('a main contact who is none any more has to be named anew', () => {
   const form = formOf({ current: { companyContactType: 'MAIN_CONTACT', firstName: 'Cleo' }, contacts: { purchaser: { contactId: 'P' } } });
   expect(form).toMatchObject({ who: 'other', firstName: 'Cleo', emailAddress: '' });
+});
+
+test('who has bought the services and also speaks for the company is one person, whatever address they have there', () => {
+  const odile = { contactId: 'P', firstName: 'Odile', lastName: 'Quince', emailAddress: 'odile@quince.example' };
+  expect(areOnePerson({ purchaser: odile, mainContact: { ...odile, contactId: 'M', emailAddress: 'odile@marmite.example' } })).toBe(true);
+  expect(areOnePerson({ purchaser: odile, mainContact: { ...odile, contactId: 'M', firstName: 'Sam' } })).toBe(false);
+  // Of whom no name is known.
+  expect(areOnePerson({ purchaser: { contactId: 'P' }, mainContact: { contactId: 'M' } })).toBe(false);
 });

@@ -1,5 +1,7 @@
 import { contactTypes } from '@vandrel/company/codes';
+import { folded } from '@vandrel/core/folded';
 import { formats } from '@vandrel/quon/formats';
+import { compact } from 'es-toolkit';
 import type { NewSignatory, SignatoryAnswer, SignatoryContact } from './signing-service';
 
 /** As somebody enters who signs. */
@@ -37,6 +39,14 @@ export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryFo
 
 export const contactOf = ({ who }: Pick<SignatoryForm, 'who'>, { purchaser, mainContact }: Contacts): SignatoryContact | undefined =>
   who === 'purchaser' ? purchaser : who === 'main' ? mainContact : undefined;
+
+export const nameOf = ({ firstName, lastName }: SignatoryContact): string => compact([firstName, lastName]).join(' ');
+
+/** Whoever has bought the services may speak for the company, too, under another email address: then they are one choice. */
+export function areOnePerson({ purchaser, mainContact }: Contacts): boolean {
+  const [one, other] = [purchaser, mainContact].map((contact) => folded(contact ? nameOf(contact) : ''));
+  return one !== '' && one === other;
+}
 
 /** As the service takes it. Phone numbers differ in how they are written only. */
 export function payloadOf(caid: string, form: SignatoryForm, contacts: Contacts): NewSignatory {

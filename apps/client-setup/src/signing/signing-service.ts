@@ -1,3 +1,4 @@
+import { ifOffered } from '@vandrel/company/if-offered';
 import type { LegalAddress } from '@vandrel/company/profile';
 import type { Day } from '@vandrel/core/day';
 import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
@@ -110,7 +111,8 @@ export const signingService = restService(
     resend: done(post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change)),
     signatory: maybe(get<SignatoryAnswer>()(`${client}/signatory`)),
     saveSignatory: done(post<unknown, NewSignatory>()(`${client}/signatory`, change)),
-    titles: rows(get<{ title: string }>()('/copl/signatory-titles'), 'titles'),
+    /** Without any, people write their own. */
+    titles: ifOffered(rows(get<{ title: string }>()('/copl/signatory-titles'), 'titles'), []),
     messages: rows(get<SupportMessage>()(`${client}/support-messages?type=:type`)),
     /** Whether the company is covered by a policy, such as one that a state asks for. The last word counts. */
     decideCoverage: done(post<unknown, { state: string; isAccepted: boolean; effectiveDate?: Day }>()(`${client}/policy-coverage`, change)),

@@ -8,6 +8,7 @@ export const en = {
   'setup.waiting': 'Opens once the steps before it are done.',
   'setup.waitsFor': 'Complete first: {0}.',
   'setup.waitsForFirm': 'Opens once our service team has checked your entries.',
+  'setup.ineligible': 'This doesn’t apply to your company.',
   'setup.locked': 'Your role doesn’t include this for this client.',
   'setup.noAccess': 'No access',
   'setup.viewOnly': 'View only',

@@ -10,6 +10,7 @@ export const es: Record<Key, string> = {
   'setup.waiting': 'Se abre cuando estén hechos los pasos anteriores.',
   'setup.waitsFor': 'Complete primero: {0}.',
   'setup.waitsForFirm': 'Se abre cuando nuestro equipo de servicio haya revisado sus datos.',
+  'setup.ineligible': 'Esto no corresponde a su empresa.',
   'setup.locked': 'Su función no incluye esto para este cliente.',
   'setup.noAccess': 'Sin acceso',
   'setup.viewOnly': 'Solo lectura',

@@ -14,6 +14,7 @@ import { assignedTodos } from '../client';
 import { type AssignedTodo, placeOf, type Worker } from '../records';
 import type { Key } from '../texts/en';
 import { tellDone } from '../todos/mark-done';
+import { allOpen } from './reads';
 
 interface DeletedTodo {
   worker: Worker;
@@ -29,7 +30,8 @@ function removal({ data: { worker, todo }, hide }: DialogProps<DeletedTodo>) {
   const removing = new Action(
     async () => {
       try {
-        await orGone(assignedTodos.remove(placeOf(todo, worker), {}));
+        const isThere = async () => (await allOpen(worker)).some((one) => one.id === id);
+        await orGone(assignedTodos.remove(placeOf(todo, worker), {}), isThere);
       } catch (error) {
         if (statusOf(error) !== 409) throw error;
         hide();

@@ -101,11 +101,9 @@ function todoForm({ data: { worker, todo, onSaved }, hide }: DialogProps<EditedT
         if (todo) await change(worker, todo, form);
         else id = (await added.save(form))?.id;
       } catch (error) {
-        const status = todo && statusOf(error);
-        if (status !== 409 && status !== 404) throw error;
+        if (!todo || statusOf(error) !== 409) throw error;
         hide();
-        if (status === 409) tellDone('todos.notSaved', 'todos.notSavedText', 'FailureDialog.Root');
-        else tellDone('todos.gone', 'todos.goneText');
+        tellDone('todos.notSaved', 'todos.notSavedText', 'FailureDialog.Root');
         return undefined;
       }
       hide();

@@ -86,13 +86,22 @@ test('that somebody else was quicker is said of them only, not of a double click
   await expect.element(todo('Defrost the small freezer, round 1')).not.toBeInTheDocument();
 });
 
+test('a deletion that the service doesn’t know has deleted nothing, and doesn’t say so', async () => {
+  const { conditions } = await open('W1007');
+  conditions.add({ address: '/delete', status: 404 });
+  await button('Options for Clean the display, round 1').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await button('Delete').click();
+  await expect.element(page.getByText('This can’t be done here')).toBeVisible();
+  await button('Cancel').click();
+  await expect.element(todo('Clean the display, round 1')).toBeVisible();
+});
+
 test.each([
   ['Save', 'so you can’t change it'],
   ['Delete', 'so you can’t delete it'],
-  ['Save', 'This to-do has been deleted', 404],
-])('what has been done or deleted meanwhile stays as it is: %s, %s', async (press, said, status?: number) => {
-  const { conditions } = await open('W1007');
-  if (status) conditions.add({ address: '/communications/todo/', status, times: 1 });
+])('what has been done meanwhile stays as it is: %s, %s', async (press, said) => {
+  await open('W1007');
   await button('Options for Defrost the small freezer, round 1').click();
   await page.getByRole('menuitem', { name: 'Edit' }).click();
   await page.getByLabelText('Description').fill('Slowly.');

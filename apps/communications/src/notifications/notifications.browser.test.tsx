@@ -111,7 +111,7 @@ test('a to-do that has been deleted while somebody does it says so, and goes', a
   const book = world.book('communications', world.company('A10071')!);
   book.remove(book.find('guid-admin-okafor-todo-0')!);
   await button('Mark as done').click();
-  await expect.element(page.getByText('This to-do has been deleted.')).toBeVisible();
-  await button('OK').click();
+  await expect.element(page.getByText('It may have been deleted')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
   await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
 });

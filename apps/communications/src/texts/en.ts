@@ -88,8 +88,6 @@ export const en = {
   'todos.deleteText': '“{0}” can’t be brought back.',
   'todos.quicker': 'Already done',
   'todos.quickerText': 'Someone else has already completed this to-do.',
-  'todos.gone': 'To-do not found',
-  'todos.goneText': 'This to-do has been deleted.',
   'todos.notSaved': 'Not saved',
   'todos.notSavedText': 'This to-do has already been completed, so you can’t change it.',
   'todos.notDeleted': 'Not deleted',

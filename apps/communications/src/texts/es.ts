@@ -90,8 +90,6 @@ export const es: Record<Key, string> = {
   'todos.deleteText': '“{0}” no se puede recuperar.',
   'todos.quicker': 'Ya está hecho',
   'todos.quickerText': 'Otra persona ya completó este pendiente.',
-  'todos.gone': 'Ya no existe',
-  'todos.goneText': 'Este pendiente se eliminó.',
   'todos.notSaved': 'No se guardó',
   'todos.notSavedText': 'Este pendiente ya se completó, así que no se puede cambiar.',
   'todos.notDeleted': 'No se eliminó',

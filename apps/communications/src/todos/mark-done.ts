@@ -24,7 +24,7 @@ export async function surelyDone(finishing: Promise<unknown>, isOpen: () => Prom
   if (isEqual(await finishing, {}) && (await isOpen())) throw new DataError('The to-do is still open.');
 }
 
-/** Says that it is done, that somebody else was quicker, or that it has been deleted. Any other failure rejects: run it by an `Action`. */
+/** Says that it is done, or that somebody else was quicker. Any other failure rejects: run it by an `Action`. */
 export async function markDone({ id, finish, notice, leave }: Marking): Promise<void> {
   const isOurs = marked.has(id);
   marked.add(id);
@@ -32,11 +32,6 @@ export async function markDone({ id, finish, notice, leave }: Marking): Promise<
     await finish();
   } catch (error) {
     if (isRefusal(error) && !isOurs) marked.delete(id);
-    if (statusOf(error) === 404) {
-      leave?.();
-      tellDone('todos.gone', 'todos.goneText');
-      return;
-    }
     if (statusOf(error) !== 409) throw error;
     if (!isOurs) {
       leave?.();
@@ -48,7 +43,7 @@ export async function markDone({ id, finish, notice, leave }: Marking): Promise<
   await inject(ToastFactory).showSimpleToast(notice);
 }
 
-/** It is done, or gone, so what somebody wanted to do with it is no longer possible. */
+/** It is done, so what somebody wanted to do with it is no longer possible. */
 export function tellDone(header: Key, text: Key, autoId = 'InfoDialog.Root'): void {
   const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
   void inject(INotificationService).displaySingleMessage({ message: new VandrelMessage(autoId, text, 'INFORMATION', [ok], header) });

@@ -1,4 +1,5 @@
-import { APPROVAL_REQUESTS, approvals, openApprovals } from '@vandrel/company/approvals';
+import './requests/requests.css';
+import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, openApprovals } from '@vandrel/company/approvals';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -6,10 +7,23 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
+import { concerned, otherRequester } from './requests/concerned';
 import { openRequest } from './requests/open-request';
 import type { ApprovalKey } from './texts/en';
 
 const shownAtOnce = 3;
+
+function Request(request: ApprovalRequest) {
+  const text = useText<ApprovalKey>();
+  const requester = otherRequester(request);
+  return (
+    <span className="approval-request">
+      <strong>{concerned(request)}</strong>
+      <span>{codeText('approvals.type.', request.changeType)}</span>
+      {requester && <small>{text('approvals.requestedByName', requester)}</small>}
+    </span>
+  );
+}
 
 /** What waits for the user's own word. There is none where nothing does, but it stays once all is decided. */
 export function ApprovalsTile() {
@@ -30,8 +44,7 @@ export function ApprovalsTile() {
       <QelRows>
         {waiting.slice(0, shownAtOnce).map((request) => (
           <QelRow key={request.id} onOpen={() => openRequest(request)}>
-            <span>{codeText('approvals.type.', request.changeType)}</span>
-            <small>{request.requestedBy?.name}</small>
+            <Request {...request} />
           </QelRow>
         ))}
       </QelRows>

@@ -27,9 +27,17 @@ test('a request is declined with a reason, though the first answer is lost, and 
   expect(request.status).toBe('DECLINED');
   await expect.element(page.getByText('No pending requests')).toBeVisible();
   await page.getByRole('tab', { name: 'History' }).click();
-  await page.getByText('Access to the company').click();
+  await page.getByRole('cell', { name: 'Access to the company' }).click();
   await expect.element(page.getByText('Please ask Bea first.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
+});
+
+test('a change is headed by whom it concerns, and says who has asked for it', async () => {
+  await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  await button("Siobhán O'Keeffe").click();
+  const drawer = page.getByRole('dialog');
+  await expect.element(drawer).toHaveTextContent(/Personal data\s*Siobhán O'Keeffe/);
+  await expect.element(drawer).toHaveTextContent(/Requested by\s*Tove Eriksen/);
 });
 
 test('of two who decide at once the second learns who was quicker, and changes nothing', async () => {

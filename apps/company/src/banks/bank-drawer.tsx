@@ -26,6 +26,8 @@ import type { BankKey } from './texts/en';
 export interface BankContext {
   /** Left out, a new one. */
   id?: string;
+  /** The user may look, but not change it. */
+  isClosed?: boolean;
 }
 
 class BankController {
@@ -38,7 +40,7 @@ class BankController {
   private present = this.loaded;
   private readonly added = new WrittenOnce<BankRow, SystemBank | undefined>({
     create: (row, requestId) => systemBanks.addBank({ requestId }, newBankIn(row)),
-    find: ({ routingNumber }) => systemBanks.banks({ search: routingNumber }),
+    find: async ({ routingNumber }) => (await systemBanks.banks({ search: routingNumber })).rows,
     isIt: (bank, { routingNumber }) => bank.routingNumber === routingNumber.trim(),
     change: (bank, row) => this.send(bank.id, correctedPatch(bankRow(bank), row)),
   });
@@ -119,10 +121,12 @@ export const BankDrawer = observer(function BankDrawer() {
   const text = useText<BankKey>();
   const controller = useController(() => new BankController());
   const { edit, sites } = controller;
+  const { id, isClosed = false } = edit.context ?? {};
+  const title = isClosed ? 'systemBanks.one' : id ? 'systemBanks.edit' : 'systemBanks.add';
   return (
-    <EditFrame edit={edit} title={text(edit.context?.id ? 'systemBanks.edit' : 'systemBanks.add')}>
+    <EditFrame edit={edit} title={text(title)} save={isClosed ? null : undefined}>
       {() => (
-        <>
+        <fieldset className="system-bank" disabled={isClosed}>
           <QelField {...edit.field('bankName')} label="systemBanks.name" required error="systemBanks.nameMissing" />
           <QelField {...edit.field('routingNumber')} label="systemBanks.routingNumber" required error="systemBanks.routingNumberWrong">
             {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{9}\s*" />}
@@ -147,7 +151,7 @@ export const BankDrawer = observer(function BankDrawer() {
               onClick={() => controller.add()}
             />
           </div>
-        </>
+        </fieldset>
       )}
     </EditFrame>
   );

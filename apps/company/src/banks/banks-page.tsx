@@ -8,19 +8,25 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
 import { useListReports } from '../charges/list-use';
 import { bankReports } from './bank-analytics';
 import { type BankRow, bankRow } from './bank-row';
 import { BankBanner } from './banner';
 import type { BankKey } from './texts/en';
 
-const bankList = () =>
-  list<BankRow>()({
+class Banks {
+  /** Not before the service has said so. */
+  mayChange = false;
+  readonly list = list<BankRow>()({
     key: ({ id }) => id,
     // They are the same for all clients.
     of: () => 'system',
-    load: async (_system, { search }) => (await systemBanks.banks({ search })).flatMap((bank) => (bank.id ? bankRow(bank) : [])),
+    load: (_system, { search }) => this.load(search),
     columns: {
       bankName: { text: 'systemBanks.name', sort: 'asc', search: true },
       routingNumber: { text: 'systemBanks.routingNumber', sort: 'asc', search: true },
@@ -34,28 +40,45 @@ const bankList = () =>
     follows: SYSTEM_BANKS,
   });
 
-const open = (id?: string) => openDrawer('vandrel.app.company.drawers.systemBanks.bankDrawer', { id });
+  constructor() {
+    observed(this);
+  }
+  connect(place: Place) {
+    return this.list.connect(place);
+  }
+
+  open(id?: string): void {
+    openDrawer('vandrel.app.company.drawers.systemBanks.bankDrawer', { id, isClosed: !this.mayChange });
+  }
+  private async load(search: string): Promise<BankRow[]> {
+    const { rows, mayChange } = await systemBanks.banks({ search });
+    runInAction(() => {
+      this.mayChange = mayChange;
+    });
+    return rows.flatMap((bank) => (bank.id ? bankRow(bank) : []));
+  }
+}
 
 /** The banks that the firm knows, for its staff. */
-export function SystemBanksPage() {
+export const SystemBanksPage = observer(function SystemBanksPage() {
   useSubapp();
-  const banks = useController(bankList);
-  useListReports(banks, bankReports);
+  const banks = useController(() => new Banks());
+  useListReports(banks.list, bankReports);
   return (
     <>
       <QelUnifiedHeader
         titleKey={'systemBanks.title' satisfies BankKey}
-        actions={<QelButton kind="primary" text="systemBanks.add" onClick={() => open()} />}
+        actions={banks.mayChange && <QelButton kind="primary" text="systemBanks.add" onClick={() => banks.open()} />}
       />
       <div className="system-banks">
         <BankBanner title="systemBanks.banner" illustration="bank" hasDirectory />
         <QelList
-          list={banks}
+          list={banks.list}
           label="systemBanks.title"
-          onOpen={({ id }) => open(id)}
+          onOpen={({ id }) => banks.open(id)}
           empty={<QelEmptyStateMessage title="systemBanks.none" description="systemBanks.noneText" />}
         />
       </div>
     </>
   );
-}
+});

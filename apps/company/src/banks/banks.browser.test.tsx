@@ -52,3 +52,10 @@ test('beside the only saved address, none but a new one can be removed, and that
   await button('Remove Address 2').click();
   await expect.element(page.getByText('Address 2')).not.toBeInTheDocument();
 });
+
+test('who may only look is offered no change', async () => {
+  await openApplication(manifest, 'SystemBanks', 'limited');
+  await page.getByText('Buckeye Farmers Bank').click();
+  await expect.element(page.getByLabelText('Routing number')).toBeDisabled();
+  for (const name of ['Add bank', 'Save']) expect(button(name).elements()).toEqual([]);
+});

@@ -42,7 +42,9 @@ class MappingsController {
       name,
     );
     if (!(await agreed(question))) return;
-    await orGone(importService.deleteSavedMapping({ caid: this.caid, importType, mappingId: id }));
+    const { caid } = this;
+    const isThere = async () => (await mappingsOf(caid)).some((one) => one.id === id);
+    await orGone(importService.deleteSavedMapping({ caid, importType, mappingId: id }), isThere);
     runInAction(() => {
       this.load.value = this.load.value?.filter((one) => one.id !== id);
     });

@@ -1,5 +1,5 @@
 import { type ImportDocument, importService } from '@vandrel/company/imports';
-import { orGone } from '@vandrel/framework/answers';
+import { isMissing } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type FileFault, faultsOfFile, faultsOfRejection } from './file-check';
@@ -57,10 +57,13 @@ export class Uploads {
   documentOf(id: string | undefined): ImportDocument | undefined {
     return this.all.find(({ document }) => document?.id === id)?.document;
   }
-  /** Takes it off the platform, too, if it has come that far. */
+  /** Takes it off the platform, too, if it has come that far. There it is only imported when somebody says so: one that it doesn’t know never is. */
   async remove(caid: string, upload: Upload): Promise<void> {
     const { document } = upload;
-    if (document) await orGone(importService.removeFile({ caid, importType, documentId: document.id }));
+    if (document)
+      await importService.removeFile({ caid, importType, documentId: document.id }).catch((error) => {
+        if (!isMissing(error)) throw error;
+      });
     this.drop(upload);
   }
   /** It is being imported, or is gone. */

@@ -1,6 +1,8 @@
+import type { TimelineEntry } from '@vandrel/company/structure';
 import { addDays, today } from '@vandrel/core/day';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
+import { pick } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -54,8 +56,15 @@ test('who may change the company but not what it shares only looks, and reads wh
   expect(page.getByRole('menuitem').elements()).toHaveLength(2);
 });
 
-test('a unit says what is to come, and its timeline takes it back', async () => {
-  const { loseNextAnswer } = await open('group');
+test.each([
+  ['all that it knows', ['id', 'type', 'effectiveDate', 'unitNumber', 'unitName', 'isRemovable'], 'Renamed to 001 - Harbor'],
+  ['no more than the day', ['id', 'effectiveDate'], 'Changed'],
+] as const)('a unit says what is to come, and its timeline takes it back, where the service tells %s', async (_, told, said) => {
+  const { loseNextAnswer, alter } = await open('group');
+  alter('/orgunits/', ({ content }) => {
+    const timeline: TimelineEntry[] | undefined = content.effectivityTimeline;
+    if (timeline) content.effectivityTimeline = timeline.map((entry) => pick(entry, told));
+  });
   await unit(/Branch 001/).click();
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('001 - Branch 001');
   await button('Options').click();
@@ -64,12 +73,12 @@ test('a unit says what is to come, and its timeline takes it back', async () => 
   await page.getByLabelText(/^Effective date/).fill(addDays(today(), 9));
   await button('Save').click();
   await button('Go to timeline').click();
-  await expect.element(page.getByText('Renamed to 001 - Harbor', { exact: true })).toBeVisible();
+  await expect.element(page.getByText(said, { exact: true }).first()).toBeVisible();
   await expectAccessible();
   await button(/^Remove/).click();
   loseNextAnswer('/orgunits');
   await button('Remove').last().click();
-  await expect.element(page.getByText('Renamed to 001 - Harbor', { exact: true })).not.toBeInTheDocument();
+  await expect.element(button(/^Remove/)).not.toBeInTheDocument();
 });
 
 test('another screen opens the structure of a day, through which a phone goes level by level', async () => {

@@ -1,5 +1,5 @@
 import { type OrgUnit, structureService, type UnitSearch } from '@vandrel/company/structure';
-import type { Day } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { Option } from '@vandrel/framework/kit/selector';
@@ -56,7 +56,7 @@ export async function unitOf(caid: string, orgUnitId: string, effectiveDate: Day
   const { rows, metadata } = await structureService.unit(asked);
   const [unit] = rows;
   if (!unit) throw new DataError('The service has answered with nothing.');
-  return { unit, today: metadata['additionalData']?.todayDate ?? '' };
+  return { unit, today: metadata['additionalData']?.todayDate ?? today() };
 }
 
 /** A unit as it is drawn, with those below it. */

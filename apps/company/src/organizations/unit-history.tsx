@@ -1,4 +1,4 @@
-import { type OrgUnit, STRUCTURE, type TimelineEntry } from '@vandrel/company/structure';
+import { STRUCTURE, type TimelineEntry } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -16,7 +16,7 @@ import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { openRemoval } from './removal-dialog';
 import { useStructure } from './structure-stage';
-import { labelOf, unitOf } from './structure-units';
+import { labelOf, type UnitRecord, unitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
 import { useLabel } from './unit-parts';
@@ -37,7 +37,7 @@ export const UnitHistory = observer(function UnitHistory() {
         <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
           {(record) => (
             <QelCard header={labelOf(record.unit)} description={text('entOrg.activityTimelineCardDesc')}>
-              <Timeline unit={record.unit} />
+              <Timeline {...record} />
             </QelCard>
           )}
         </QelLoad>
@@ -48,7 +48,7 @@ export const UnitHistory = observer(function UnitHistory() {
 
 const known = ['ADDED', 'EDITED', 'MOVED', 'ENDED'];
 
-const Timeline = observer(function Timeline({ unit }: { unit: OrgUnit }) {
+const Timeline = observer(function Timeline({ unit, today }: UnitRecord) {
   const text = useText<OrgKey>();
   const dates = useDates();
   const company = usePlace().company!;
@@ -58,16 +58,16 @@ const Timeline = observer(function Timeline({ unit }: { unit: OrgUnit }) {
   const said = (entry: TimelineEntry) => sayWhat(entry, company, text);
   return (
     <QuonActivityTimeline>
-      {entries.map((entry) => {
-        const { id, effectiveDate, enteredBy, enteredOn } = entry;
+      {entries.map((entry, at) => {
+        const { id, effectiveDate, enteredBy, enteredOn, isRemovable = effectiveDate > today } = entry;
         const day = dates.day(effectiveDate);
         const on = dates.day(enteredOn);
         return (
-          <QuonActivityGroup key={id}>
+          <QuonActivityGroup key={id ?? at}>
             <strong slot="caption">{day}</strong>
             <span>{said(entry)}</span>
             {on && <small>{enteredBy ? text('entOrg.enteredBy', enteredBy, on) : text('entOrg.enteredOn', on)}</small>}
-            {entry.isRemovable && access.value?.mayChange && (
+            {isRemovable && id && access.value?.mayChange && (
               <span>
                 <QelButton size="small" onClick={() => void openRemoval({ unit, entry, company, what: said(entry) })}>
                   <span aria-hidden="true">{text('entOrg.remove')}</span>

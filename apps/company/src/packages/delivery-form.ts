@@ -1,10 +1,9 @@
 import { deliveryMethods, postalAddressTypes } from '@vandrel/company/codes';
 import { type AnyAddress, addressText, inOneLine, isPackageW2, isPOBox, linesOf } from '@vandrel/company/delivery';
-import type { DeliveryMethod, DeliveryPackage, Destination, NewAddress, PackageOverride } from '@vandrel/company/records';
+import type { DeliveryMethod, DeliveryPackage, Destination, NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { mapValues, pick } from 'es-toolkit';
 
 /** Where a package is to go. One that the company hasn't used yet has no id. */
 export interface Receiver {
@@ -46,9 +45,6 @@ export const destinationOf = ({ to }: Pick<Delivery, 'to'>): Destination => {
 const fixed: readonly string[] = [deliveryMethods.fax.deliveryMethodCode, deliveryMethods.online.deliveryMethodCode];
 export const isSent = ({ deliveryMethodCode }: DeliveryPackage): boolean => !fixed.includes(deliveryMethodCode);
 
-/** Of the packages that go elsewhere for single payrolls. Some send numbers. */
-const idsOf = (sent: Partial<PackageOverride>) =>
-  mapValues(pick(sent, ['temporaryDeliveryOverrideId', 'overrideEventId', 'payPeriodId']), String);
 /** A package as the service has it, which leaves out what is blank, and may list the ways of delivery: the first one holds. */
 export function packageOf<P extends DeliveryPackage>(sent: P): P {
   const [first] = (!sent.deliveryMethodName && sent.deliveryMethods) || [];
@@ -56,7 +52,7 @@ export function packageOf<P extends DeliveryPackage>(sent: P): P {
     name === first?.deliveryMethodName && type === first.deliveryMethodType;
   const method = first && { ...Object.values(deliveryMethods).find(isFirst), ...first };
   const { deliveryAddress = {}, deliveryInstruction = '', dpsDmId = '' } = sent;
-  return { ...sent, ...idsOf(sent), ...method, deliveryAddress, deliveryInstruction, dpsDmId: `${dpsDmId}` };
+  return { ...sent, ...method, deliveryAddress, deliveryInstruction, dpsDmId };
 }
 
 const carriers: readonly DeliveryMethod[] = [deliveryMethods.fedex, deliveryMethods.ups, deliveryMethods.usps];

@@ -3,6 +3,7 @@ import { settings } from '@vandrel/company/codes';
 import { addressText, getDeliveryMethodName, inOneLine } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
+import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -77,7 +78,9 @@ const Package = observer(function Package({ of, controller }: PackageProps) {
         <QelButton kind="tertiary" size="small" onClick={() => controller.toggle(of)}>
           {text(isOpen ? 'company.packages.hideContents' : 'company.packages.showContents')}
         </QelButton>
-        {mayChange && <QelButton size="small" text="company.packages.addOnce" onClick={() => controller.change(of, 'new')} />}
+        {mayChange && !isMissing(controller.overrides.error) && (
+          <QelButton size="small" text="company.packages.addOnce" onClick={() => controller.change(of, 'new')} />
+        )}
       </div>
       {isOpen && (
         <QelLoad load={controller.contents}>
@@ -107,6 +110,7 @@ function itemText({ reportCode, quantity }: DeliveryItem) {
 
 const Overrides = observer(function Overrides({ of, controller, mayChange }: PackageProps & { mayChange: boolean }) {
   const text = useText<Key>();
+  if (isMissing(controller.overrides.error)) return null;
   return (
     <QelLoad load={controller.overrides} header="company.packages.overridesFailed" skeleton={null}>
       {() => {

@@ -25,7 +25,7 @@ const none: Form = {
   customerSupportLevel: '',
 };
 const fields = Object.keys(none) as (keyof Form)[];
-const formOf = (information: ClientInformation): Form => mapValues(none, (_, name) => information[name] ?? '');
+const formOf = (information: ClientInformation): Form => mapValues(none, (_, name) => `${information[name] ?? ''}`);
 
 /** The firm’s own record of a client, of which only what has been changed is sent. */
 class ClientEntry {

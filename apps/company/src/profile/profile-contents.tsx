@@ -34,7 +34,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
   const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
   const { season } = formOf(profile);
   return (
-    <div className="company-profile" {...idProps('vandrel.company.profile.companyProfileTabContentsReadOnly')}>
+    <div className="company-profile-cards" {...idProps('vandrel.company.profile.companyProfileTabContentsReadOnly')}>
       <header className="zrt-container company-profile-head">
         {companyName && (
           <>
@@ -56,29 +56,31 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
         {onOpen && <QelButton text="company.profile.edit" onClick={onOpen} />}
       </header>
       <LegalFacts profile={profile} legalAddress={legalAddress} isOpen={isOpen} />
-      {hasSeasons() && (
-        <QelCard header={text('company.profile.business')}>
+      <div>
+        {hasSeasons() && (
+          <QelCard header={text('company.profile.business')}>
+            <Facts>
+              <Line label="company.profile.industry">
+                {(industryType || industryCode) && (
+                  <>
+                    {industryType && <div>{industryType}</div>}
+                    {[industryCode, industryName].filter(Boolean).join(' - ')}
+                  </>
+                )}
+              </Line>
+              <Line label="company.profile.seasonal">
+                {text(season.isSeasonal ? 'company.profile.yes' : 'company.profile.no')}
+                {season.isSeasonal && <div>{seasonText(season)}</div>}
+              </Line>
+            </Facts>
+          </QelCard>
+        )}
+        <QelCard header={text('company.profile.market')}>
           <Facts>
-            <Line label="company.profile.industry">
-              {(industryType || industryCode) && (
-                <>
-                  {industryType && <div>{industryType}</div>}
-                  {[industryCode, industryName].filter(Boolean).join(' - ')}
-                </>
-              )}
-            </Line>
-            <Line label="company.profile.seasonal">
-              {text(season.isSeasonal ? 'company.profile.yes' : 'company.profile.no')}
-              {season.isSeasonal && <div>{seasonText(season)}</div>}
-            </Line>
+            <Line label="company.profile.segment">{marketSegment}</Line>
           </Facts>
         </QelCard>
-      )}
-      <QelCard header={text('company.profile.market')}>
-        <Facts>
-          <Line label="company.profile.segment">{marketSegment}</Line>
-        </Facts>
-      </QelCard>
+      </div>
     </div>
   );
 }

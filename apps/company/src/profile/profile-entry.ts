@@ -49,7 +49,8 @@ export class ProfileEntry {
       },
       store: async () => {
         if (typeof logo === 'string') {
-          await orGone(companyProfile.removeCompanyLogo({ caid, logoId: former! }));
+          const isThere = async () => (await demographicsOf(companyOf(this.company))).logoId === former;
+          await orGone(companyProfile.removeCompanyLogo({ caid, logoId: former! }), isThere);
           this.stored = { ...this.stored, logoId: undefined };
           return;
         }

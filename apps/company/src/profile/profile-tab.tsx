@@ -26,7 +26,7 @@ export const ProfileTab = observer(function ProfileTab() {
   const { isEnabled } = useRights(settings).profile;
   const { load } = useController(() => loadOnce((of) => profileOf(of!), { follows: PROFILE }));
   return (
-    <div className="company-profile">
+    <div className="company-profile-tab">
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
         {(loaded) => (
           <ProfileTabContentsReadOnly

@@ -61,7 +61,7 @@ const caid = 'A10071';
 const picture = (name: string) => new File(['x'], name, { type: 'image/png' });
 
 async function visitor() {
-  const { fetch, user, alter } = signIn('admin');
+  const { fetch, user, alter, conditions } = signIn('admin');
   // Not every service says by what a change goes out.
   alter('/clientdemographics', (answer) => {
     for (const one of [answer, ...(answer.clients ?? [])]) for (const name of ['accountNumber', 'ceid']) delete one[name];
@@ -76,6 +76,7 @@ async function visitor() {
     entry,
     start,
     shown,
+    conditions,
     changes: () => {
       const calls = fetch.mock.calls.filter(([, { method = 'GET' } = {}]) => method !== 'GET');
       fetch.mockClear();
@@ -119,4 +120,12 @@ test('where only the logo fails, that is what is said, and sent again; an answer
   await entry.read();
   await entry.save(form);
   expect([changes(), shown.mock.calls.length]).toEqual([['POST logo'], 1]);
+});
+
+test('a logo that the service doesn’t know how to delete is still there', async () => {
+  const { entry, start, conditions, shown } = await visitor();
+  await entry.save({ ...start, logo: picture('first.png') });
+  conditions.add({ address: '/logo/', status: 404 });
+  await expect(entry.save({ ...(await entry.read()), logo: '' })).rejects.toThrow();
+  expect(shown.mock.calls).toHaveLength(1);
 });

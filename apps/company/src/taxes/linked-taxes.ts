@@ -8,10 +8,8 @@ import { visible } from './state-taxes';
 export function linkedTo(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): ClientTax[] {
   const sets: readonly (readonly string[])[] = linkedTaxes[tax.systemTax?.stateGeoAreaType?.value ?? ''] ?? [];
   const linked = sets.find((types) => types.includes(tax.taxType)) ?? [];
-  const others = Object.entries(stateTaxInfoGroup ?? {}).flatMap(([member, other]) =>
-    member.startsWith('state') && other && other.taxId !== tax.taxId && linked.includes(other.taxType) ? other : [],
-  );
-  return [tax, ...others];
+  const inState = Object.entries(stateTaxInfoGroup ?? {}).flatMap(([member, held]) => (member.startsWith('state') && held) || []);
+  return [tax, ...inState.filter(({ taxId, taxType }) => taxId !== tax.taxId && linked.includes(taxType))];
 }
 
 const question = (text: Key, header: Key, names: string) => new VandrelMessageConfirmDelete(undefined, text, header, names);

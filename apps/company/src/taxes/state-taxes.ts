@@ -1,9 +1,17 @@
 import { missingId } from '@vandrel/company/codes';
-import { type ClientTax, type GeoArea, keysIn, type StateTaxes, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
+import {
+  type ClientTax,
+  type GeoArea,
+  keysIn,
+  type StateTaxes,
+  type TaxInfoGroup,
+  type TaxMembers,
+  taxService,
+} from '@vandrel/company/taxes';
 import { folded } from '@vandrel/core/folded';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isPlainObject, mapValues, pickBy } from 'es-toolkit';
+import { isPlainObject, mapValues } from 'es-toolkit';
 
 export type TaxPart = 'state' | 'local';
 
@@ -67,6 +75,15 @@ export function found(groups: readonly StateTaxes[], text: string): StateTaxes[]
   });
 }
 
+/** The same members with each tax changed, or without it. What else stands among them is no tax: it goes back as it came. */
+export function withTaxes(members: TaxMembers, change: (tax: ClientTax, place: string) => ClientTax | null): TaxMembers {
+  const changed = mapValues(members, (held, member) => {
+    if (Array.isArray(held)) return held.flatMap((tax, at) => change(tax, `${member}.${at}`) ?? []);
+    return isPlainObject(held) ? change(held, member) : held;
+  });
+  return { ...members, ...changed };
+}
+
 /** What a tax may leave out of itself, and its place says. */
 export const addedMembers = ['taxId', 'taxType', 'systemTax'] as const;
 
@@ -93,33 +110,30 @@ export async function detailOf(caid: string, state: StateTaxes, keys: readonly s
   if (pkList.length === 0) return summarized(state);
   const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = await groupOf(caid, pkList);
   const { stateGeoAreaType } = state;
-  const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string | undefined) => ({
-    ...taxes,
-    ...mapValues(taxes, (tax, member) => {
-      const taxType = tax?.taxType ?? typeOf(member);
-      return taxType && isPlainObject(tax)
-        ? { ...tax, taxId: tax.taxId ?? member, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } }
-        : tax;
-    }),
-  });
+  const whole = (taxes: TaxMembers, typeOf: (place: string) => string | undefined) =>
+    withTaxes(taxes, (tax, place) => {
+      const taxType = tax.taxType ?? typeOf(place);
+      return taxType ? { ...tax, taxId: tax.taxId ?? place, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } } : tax;
+    });
   return {
     ...others,
     ...(stateTaxInfoGroup && {
-      stateTaxInfoGroup: whole(stateTaxInfoGroup, (member) => (member.startsWith('state') ? member : undefined)),
+      stateTaxInfoGroup: whole(stateTaxInfoGroup, (place) => (place.startsWith('state') ? place : undefined)),
     }),
     ...(localTaxInfoGroup && { localTaxInfoGroup: whole(localTaxInfoGroup, () => 'localTax') }),
   };
 }
 
 const members = { state: 'stateTaxInfoGroup', local: 'localTaxInfoGroup' } as const;
-/** What else stands among them is no tax: it goes back as it came. */
 export const taxesOf = (group: TaxInfoGroup, part: TaxPart): ClientTax[] =>
-  Object.values(group[members[part]] ?? {}).flatMap((tax) => (tax?.taxType ? tax : []));
+  Object.values(group[members[part]] ?? {})
+    .flat()
+    .flatMap((tax) => (tax?.taxType ? tax : []));
 
 /** The same group without any other tax. */
 export function groupWith(taxes: readonly ClientTax[], group: TaxInfoGroup): TaxInfoGroup {
-  const isOther = (tax: ClientTax | null) => Boolean(tax?.taxType) && !taxes.some(({ taxId }) => taxId === tax!.taxId);
-  const narrowed = (all: Record<string, ClientTax | null>) => ({ ...all, ...mapValues(pickBy(all, isOther), () => null) });
+  const isOther = (tax: ClientTax) => Boolean(tax.taxType) && !taxes.some(({ taxId }) => taxId === tax.taxId);
+  const narrowed = (all: TaxMembers) => withTaxes(all, (tax) => (isOther(tax) ? null : tax));
   const { stateTaxInfoGroup: state, localTaxInfoGroup: local } = group;
   return { ...group, ...(state && { stateTaxInfoGroup: narrowed(state) }), ...(local && { localTaxInfoGroup: narrowed(local) }) };
 }

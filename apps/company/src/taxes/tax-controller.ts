@@ -107,7 +107,10 @@ export class TaxController {
     const { caid, state } = this;
     return async () => {
       const taxes = await taxService.availableLocalTaxes(caid, { stateGeoAreaType: state!, asOfDate: null });
-      return taxes.filter(({ regIds, regulationJurisdiction }) => regIds && regulationJurisdiction);
+      return taxes.map(({ regIds, regulationJurisdiction }) => ({
+        regIds,
+        regulationJurisdiction: { stateName: state!.name, ...regulationJurisdiction },
+      }));
     };
   }
   private async add(ids: string[]) {

@@ -1,10 +1,11 @@
 import { missingId } from '@vandrel/company/codes';
-import type { ClientTax, FilingSchedule, TaxInfoGroup } from '@vandrel/company/taxes';
+import type { ClientTax, FilingSchedule, TaxInfoGroup, TaxMembers } from '@vandrel/company/taxes';
 import { isSame } from '@vandrel/framework/meanwhile';
 import { typedFigure } from '@vandrel/framework/money';
-import { cloneDeep, mapValues } from 'es-toolkit';
+import { cloneDeep } from 'es-toolkit';
 import { get, set } from 'es-toolkit/compat';
 import type { Key } from '../texts/en';
+import { withTaxes } from './state-taxes';
 
 type Value = string | boolean;
 /** What can be changed of several taxes, by the names under which the service refuses it: "KY-1.taxpayerId.number". */
@@ -138,10 +139,7 @@ function changed(tax: ClientTax, form: TaxForm): ClientTax {
 }
 
 export function withChanges(group: TaxInfoGroup, form: TaxForm): TaxInfoGroup {
-  const change = (taxes: Record<string, ClientTax | null> = {}) => ({
-    ...taxes,
-    ...mapValues(taxes, (tax) => (tax?.taxType ? changed(tax, form) : tax)),
-  });
+  const change = (taxes: TaxMembers) => withTaxes(taxes, (tax) => (tax.taxType ? changed(tax, form) : tax));
   return {
     ...group,
     ...(group.stateTaxInfoGroup && { stateTaxInfoGroup: change(group.stateTaxInfoGroup) }),

@@ -5,7 +5,7 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
-import { addedMembers, detailOf, federalTaxesOf, found, taxesOf } from './state-taxes';
+import { addedMembers, detailOf, federalTaxesOf, found, groupWith, taxesOf } from './state-taxes';
 import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
@@ -125,6 +125,30 @@ test('what the service sends beside the taxes of a state goes back as it came, a
   const saved = withChanges(group, { ...formOf(taxes), 'NY-1.employeeHealthPlanDeduction': '13' }).stateTaxInfoGroup;
   expect(saved).toMatchObject({ ...sent, stateDisability: { ...disability, employeeHealthPlanDeduction: '13' } });
   expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
+});
+
+test('several local taxes may be a list: each is shown and changed, and goes alone', async () => {
+  const { conditions } = signIn('admin');
+  const [columbus, toledo] = ['Columbus City', 'Toledo City'].map((taxName, at) => ({ taxId: `OH-${at}`, taxName, rate: 2 }));
+  conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: { localTaxInfoGroup: { localTax: [columbus, toledo] } } } });
+  const group = await detailOf('A10071', { stateGeoAreaType: state('Ohio') }, ['OH-0', 'OH-1']);
+  const taxes = taxesOf(group, 'local');
+  expect(taxes.map(({ taxName }) => taxName)).toEqual(['Columbus City', 'Toledo City']);
+  const sent = (one: typeof group) => asContracts(one, addedMembers);
+  expect(sent(withChanges(group, { ...formOf(taxes), 'OH-1.rate': '2.5' }))).toMatchObject({
+    localTaxInfoGroup: { localTax: [{ rate: 2 }, { taxName: 'Toledo City', rate: '2.5' }] },
+  });
+  expect(groupWith([taxes[1]!], group).localTaxInfoGroup).toEqual({ localTax: [taxes[1]] });
+});
+
+test('local taxes that a company can add may come by county and town', async () => {
+  const { conditions } = signIn('admin');
+  const localTaxes = [{ taxName: 'Columbus City', regIds: ['7'] }];
+  const availableLocalTaxes = [{ countyName: 'Franklin', localTaxesData: [{ jurisdictionName: 'Columbus', localTaxes }] }];
+  conditions.add({ address: '/loadAvailableLocalTaxes', body: { availableLocalTaxes, resultsCount: 1 } });
+  expect(await taxService.availableLocalTaxes({ caid: 'A10071' }, { stateGeoAreaType: state('Ohio'), asOfDate: null })).toEqual([
+    { regIds: ['7'], regulationJurisdiction: { countyName: 'Franklin', jurisdictionName: 'Columbus', taxName: 'Columbus City' } },
+  ]);
 });
 
 test('taxes whose keys nobody tells are shown as the summary has them', async () => {

@@ -1,4 +1,4 @@
-import { organizationService } from '@vandrel/company/organizations';
+import { organizationService, workerKeyOf } from '@vandrel/company/organizations';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, objection } from '@vandrel/framework/errors';
@@ -63,9 +63,9 @@ class AssignController {
   /** Only those who are ticked, also where a search hides them now. */
   private async save(people: readonly Candidate[], organizationId: string): Promise<void> {
     if (people.length === 0) throw objection('company.unit.nobodyChosen' satisfies Key);
-    const items = people.map(({ id, locationId }) => ({
+    const items = people.map(({ workerId, locationId }) => ({
       orgUnitId: { entityKey: organizationId },
-      workerId: id,
+      workerId,
       locationId: { entityKey: locationId },
     }));
     try {
@@ -90,7 +90,7 @@ class AssignController {
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
     const { partyItems = [] } = await organizationService.employees({ caid: this.company!.caid, organizationId, filter: 'CURRENT' });
-    const present = new Set(partyItems.map(({ workerInfo }) => workerInfo?.workerID));
+    const present = new Set(partyItems.map(workerKeyOf));
     if (!people.every(({ id }) => present.has(id))) throw new DataError('Not all of them have been assigned.');
   }
 }

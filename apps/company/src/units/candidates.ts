@@ -1,10 +1,19 @@
-import { type AssociationFilter, type AssociationItem, organizationService, type PartyItem } from '@vandrel/company/organizations';
+import {
+  type AssociationFilter,
+  type AssociationItem,
+  type EmployeeAssociationItem,
+  organizationService,
+  type PartyItem,
+  workerKeyOf,
+} from '@vandrel/company/organizations';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { placeNames } from './unit-service';
 
 export interface Candidate {
   id: string;
+  /** As the service knows them. */
+  workerId: EmployeeAssociationItem['workerId'];
   name: string;
   location: string | undefined;
   locationId: string;
@@ -45,11 +54,12 @@ export async function candidatesFor({ caid }: ClientSelectionItem, organizationI
   const unit = unitIn(units, organizationId);
   const places = new Set((unit?.locationAssociations ?? []).flatMap(({ primaryId }) => primaryId?.entityKey ?? []));
   return people.flatMap((item) => {
-    const { workerID } = item.workerInfo ?? {};
+    const id = workerKeyOf(item);
     const location = placeOf(item);
-    if (!workerID || !location?.primaryId || !places.has(location.primaryId.entityKey)) return [];
+    if (!id || !location?.primaryId || !places.has(location.primaryId.entityKey)) return [];
     return {
-      id: workerID,
+      id,
+      workerId: item.workerInfo.workerID,
       name: personName(item),
       location: location.locationName,
       locationId: location.primaryId.entityKey,

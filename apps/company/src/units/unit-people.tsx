@@ -1,4 +1,4 @@
-import { type PartyItem, UNITS } from '@vandrel/company/organizations';
+import { type PartyItem, UNITS, workerKeyOf } from '@vandrel/company/organizations';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -11,10 +11,16 @@ import { memberReports, unitReports } from './unit-analytics';
 
 const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
 
+/** The id may be a number of the service’s own: then the name beside it tells. */
+function statusOf({ workerInfo }: PartyItem): string | undefined {
+  const { id, name = id } = workerInfo.employmentStatusType ?? {};
+  return Object.keys(statuses).find((status) => status === name?.toUpperCase()) ?? name;
+}
+
 /** Who is in a unit: its company and its id. */
 export const peopleIn = (of: () => { caid: string; organizationId: string } | undefined) =>
   list<PartyItem>()({
-    key: ({ workerInfo }) => workerInfo?.workerID ?? '',
+    key: (item) => workerKeyOf(item) ?? '',
     of,
     async load(unit) {
       unitReports.loadPeople();
@@ -29,10 +35,7 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
         sort: 'asc',
         search: true,
       },
-      status: {
-        text: 'company.unit.status',
-        value: ({ workerInfo }) => workerInfo.employmentStatusType?.name ?? workerInfo.employmentStatusType?.id,
-      },
+      status: { text: 'company.unit.status', value: statusOf },
     },
     sorted: 'name',
     filters: { status: options(statuses) },

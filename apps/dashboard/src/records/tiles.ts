@@ -14,7 +14,6 @@ export const engagement = {
 export interface IntegrationStatus {
   isIntegrated?: boolean;
 }
-/** POST /engage-rem/data-terms/agree and POST /engage-rem/data-terms/disagree answer nothing. */
 export interface DataTerms {
   caid: string;
 }

@@ -46,11 +46,11 @@ function DataTerms({ data: company, hide }: DialogProps<ClientSelectionItem>) {
   const text = useText<Key>();
   const { caid } = company;
   const disagree = () => {
-    engageService.disagree({}, { caid }).catch((error) => console.error('Error while disagreeing:', error));
+    engageService.answerTerms({ answer: 'disagree' }, { caid }).catch((error) => console.error('Error while disagreeing:', error));
     hide();
   };
   const agree = () => {
-    const agreed = engageService.agree({}, { caid }).catch((error) => console.error('Error while agreeing:', error));
+    const agreed = engageService.answerTerms({ answer: 'agree' }, { caid }).catch((error) => console.error('Error while agreeing:', error));
     openSite(agreed.then(() => engageAddress('Setup', company)));
     hide();
   };

@@ -4,8 +4,8 @@ import type { DataTerms, ExpenseSummary, IntegrationStatus, MarketingItem } from
 
 export const engageService = restService('quon.engage.remote.url', {
   status: joined(get<IntegrationStatus>()('/engage-rem/integration-status?displayId=:displayId')),
-  agree: done(post<unknown, DataTerms>()('/engage-rem/data-terms/agree')),
-  disagree: done(post<unknown, DataTerms>()('/engage-rem/data-terms/disagree')),
+  /** `answer`: "agree" or "disagree". */
+  answerTerms: done(post<unknown, DataTerms>()('/engage-rem/data-terms/:answer')),
 });
 
 /** Some have all of it side by side. */

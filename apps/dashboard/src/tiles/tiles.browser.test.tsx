@@ -29,8 +29,12 @@ test.each<[what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: str
   expect(page.getByRole('status').query() !== null).toBe(isWarned);
 });
 
-test('who approves no expenses has no such tile', async () => {
-  await openApplication(dashboard, 'TILES', 'bookkeeper');
+test.each([
+  ['who approves no expenses', 'bookkeeper', {}],
+  ['a firm without such a service', 'admin', { address: '/expenses-rem/', status: 404 }],
+])('%s has no such tile', async (_, username, condition) => {
+  const { conditions } = await openApplication(dashboard, 'TILES', username);
+  conditions.add(condition);
   await expect.element(page.getByText('Nothing here')).toBeVisible();
 });
 

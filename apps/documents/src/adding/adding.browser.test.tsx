@@ -152,7 +152,7 @@ test('who signs needs a PDF file, and the words that readers agree to are shown 
   await expect.element(page.getByLabelText(/^Sign/)).toBeDisabled();
   await expect.element(page.getByLabelText('None', { exact: true })).toBeChecked();
   await page.getByLabelText(/^Acknowledge/).click();
-  await page.getByLabelText(/^In everyone’s own documents/).click();
+  await page.getByLabelText(/^In My documents/).click();
   await upload.click();
   await page.getByLabelText('Wording').fill('I know the plan.');
   await button('Close').last().click();
@@ -169,7 +169,7 @@ test('in a company that shares employment with the firm, nobody changes what rea
   await pick('Plan.pdf');
   await choose();
   await page.getByLabelText(/^Acknowledge/).click();
-  await page.getByLabelText(/^In everyone’s own documents/).click();
+  await page.getByLabelText(/^In My documents/).click();
   await upload.click();
   await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
   expect(page.getByLabelText('Wording').query()).toBeNull();
@@ -181,7 +181,7 @@ test.each([true, false])('with the switch %s, those who share with all choose ho
   await pick('Quince.pdf');
   await choose();
   await page.getByLabelText(/^Acknowledge/).click();
-  await page.getByLabelText(/^In everyone’s own documents/).click();
+  await page.getByLabelText(/^In My documents/).click();
   const own = page.getByLabelText('In the ways I choose');
   expect(own.query()).toBeNull();
   await page.getByLabelText('Everyone in the company').click();

@@ -50,7 +50,7 @@ export const StatementDrawer = observer(function StatementDrawer() {
   };
   return (
     <DrawerFrame
-      {...headOf('vandrel.app.docmanagement.confirmMessageDrawer', { title: text('documents.statement.title') })}
+      {...headOf('vandrel.app.docmanagement.confirmMessageDrawer', { title: text(`documents.statement.${asks}.title`) })}
       actions={
         <QelButton
           kind="primary"

@@ -13,7 +13,7 @@ import { headOf } from '../parts/drawer-head';
 import { NameField } from '../parts/name-field';
 import { Setting, Tick } from '../sharing/setting';
 import type { Key } from '../texts/en';
-import { askAnew, changeCategory, type Everywhere, type Filed, filed, isInUse, isMissing, newCategory } from './category-service';
+import { askAnew, changeCategory, type Everywhere, type Filed, filed, isGone, isInUse, newCategory } from './category-service';
 
 export interface CategoryContext {
   caid: string;
@@ -58,7 +58,7 @@ const categoryDrawer = () => {
         const input = { displayName: name, types: typesIn(edited) };
         await (category ? changeCategory(caid, category, input) : added.save(input));
       } catch (error) {
-        if (category && isMissing(error)) {
+        if (category && (await isGone(error, caid, category))) {
           void agreed(categoryIsGone(category.displayName));
           return undefined;
         }

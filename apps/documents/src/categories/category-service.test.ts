@@ -1,6 +1,6 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { categoriesOf, changeCategory, newCategory, typesOf } from './category-service';
+import { categoriesOf, changeCategory, newCategory, removeCategory, typesOf } from './category-service';
 
 const caid = 'A10071';
 const own = async () => {
@@ -29,4 +29,15 @@ test('an empty answer does not count as saved, unless it is', async () => {
   conditions.add({ address, body: {}, isDone: true, times: 1 });
   await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY'] });
   expect(await own()).toContainEqual(['Summer', 'COMPANY']);
+});
+
+test('a category that the service can’t delete is not said to be gone; one that a colleague has deleted is', async () => {
+  const { conditions } = signIn('admin');
+  await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
+  const season = (await categoriesOf(caid)).find(({ displayName }) => displayName === 'Season')!;
+  conditions.add({ address: season.guid, status: 404, times: 1 });
+  await expect(removeCategory(caid, season, 'COMPANY')).rejects.toThrow();
+  await removeCategory(caid, season, 'COMPANY');
+  conditions.add({ address: season.guid, status: 404, times: 1 });
+  await removeCategory(caid, season, 'COMPANY');
 });

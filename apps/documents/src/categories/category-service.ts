@@ -1,5 +1,5 @@
 import { done, stored } from '@vandrel/framework/answers';
-import { DataError, type RestOperationError } from '@vandrel/framework/errors';
+import { DataError, isMissing, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { del, post, put } from '@vandrel/framework/rest-service';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -83,15 +83,16 @@ export async function removeCategory(caid: string, category: Everywhere, type: F
     if (others.length > 0) await changeCategory(caid, category, { displayName: category.displayName, types: others });
     else await changing(caid, () => remote.remove({ caid, guid: category.guid }));
   } catch (error) {
-    if (!isMissing(error)) throw error;
+    if (!(await isGone(error, caid, category))) throw error;
   }
 }
 
 /** Somebody has filed documents there meanwhile, or taken the name. */
-export const isInUse = (error: unknown) => (error as RestOperationError).causedBy?.status === 400;
+export const isInUse = (error: unknown) => statusOf(error) === 400;
 
-/** Somebody else has deleted it. */
-export const isMissing = (error: unknown) => (error as RestOperationError).causedBy?.status === 404;
+/** Somebody else has deleted it: that is why it couldn’t be changed. */
+export const isGone = async (error: unknown, caid: string, { guid }: Known): Promise<boolean> =>
+  isMissing(error) && !(await askAnew(caid)).some((one) => one.guid === guid);
 
 /** Whatever comes of it, lists and drawers have to see how things stand. */
 async function changing<T>(caid: string, work: () => Promise<T>): Promise<T> {

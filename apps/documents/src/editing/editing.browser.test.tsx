@@ -65,7 +65,7 @@ test('a category that somebody has deleted meanwhile has to be another one', asy
 
 test.each([
   ['Edit', 'documents/metadata', () => page.getByLabelText('Name').fill('Our handbook')],
-  ['Share', 'share/update', () => page.getByLabelText('Days until it is due').fill('20')],
+  ['Share', 'share/update', () => page.getByLabelText('Due in (days)').fill('20')],
 ])('%s: a document that is gone when it is saved is named, and leaves the list', async (what, address, enter) => {
   const { conditions } = await handbook(what);
   await enter();
@@ -96,7 +96,7 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   await button('Choose groups').click();
   await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
   await button('Apply').click();
-  await page.getByLabelText('Days until it is due').fill('');
+  await page.getByLabelText('Due in (days)').fill('');
   await button('Save').dblClick();
   await expect.element(page.getByText('Your sharing settings are saved.').first()).toBeVisible();
   const [added, ...others] = sent('share/update');

@@ -106,7 +106,7 @@ test.each([
   await expect.element(drawer.getByText('Someone has already filled out')).toBeVisible();
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'Safety' }).click();
-  await page.getByLabelText('In everyone’s own documents').click();
+  await page.getByLabelText('In My documents').click();
   await drawer.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
   const both = book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);

@@ -55,7 +55,7 @@ export const Name = observer(function Name({ row }: { row: DocumentRecord }) {
     <span className="documents-name">
       <QelIcon name={mayRead?.(row) === false ? 'lock-locked' : iconOf(row)} />
       <span className="qel-list-name">
-        <Marked text={nameOf(row)} words={list.search.trim().split(/\s+/)} />
+        <Marked text={nameOf(row)} words={list.search.trim().split(/\s+/)} />{' '}
         {row.fileExtension && !isLink(row) && <small>{row.fileExtension.toUpperCase()}</small>}
       </span>
     </span>

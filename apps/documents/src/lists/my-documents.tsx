@@ -3,10 +3,13 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { DocumentActions } from '../actions/document-actions';
 import { documentsAnalytics } from '../analytics';
 import { actionOf } from '../data/asked-action';
+import { hasFirstTasks, openFirstTasks } from '../data/first-tasks';
+import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
 import { OpenRequests } from '../requests/open-requests';
@@ -23,8 +26,23 @@ const buttonTexts: Partial<Record<DocumentAction, Key>> = {
   FILLABLE_FORM: 'documents.forms.fill',
 };
 
+/** What new hires have to sign stands elsewhere. */
+function NoDocuments() {
+  const isNew = hasFirstTasks();
+  return (
+    <QelEmptyStateMessage
+      icon="ico_document_list"
+      title="documents.own.empty"
+      description={isNew ? 'documents.own.emptyNew' : 'documents.own.emptyText'}
+    >
+      {isNew && <QelButton text="documents.tasks.open" onClick={openFirstTasks} />}
+    </QelEmptyStateMessage>
+  );
+}
+
 /** The documents of whoever is signed in, first those that wait for them. */
 export function MyDocuments() {
+  const text = useText<Key>();
   const caid = usePlace().company!.caid;
   const own = useController(() => myDocuments(caid));
   const actions = useController(() => new DocumentActions({ view: 'MY_DOCS', caid }, own.others));
@@ -38,7 +56,9 @@ export function MyDocuments() {
     document.isRequest ? (
       <RequestButtons requests={requests} request={document} />
     ) : (
-      <QelButton size="small" text={buttonTexts[actionOf(document)] ?? 'documents.read'} onClick={() => begin(document)} />
+      <QelButton size="small" onClick={() => begin(document)}>
+        {text(buttonTexts[actionOf(document)] ?? 'documents.read')} <span className="sr-only">{nameOf(document)}</span>
+      </QelButton>
     );
   return (
     <>
@@ -46,13 +66,7 @@ export function MyDocuments() {
       <Attention documents={own} title="documents.attention.title">
         {buttonsFor}
       </Attention>
-      <DocumentList
-        list={own.others}
-        actions={actions}
-        label="documents.own.others"
-        errors={errors}
-        empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.own.empty" description="documents.own.emptyText" />}
-      />
+      <DocumentList list={own.others} actions={actions} label="documents.own.others" errors={errors} empty={<NoDocuments />} />
     </>
   );
 }

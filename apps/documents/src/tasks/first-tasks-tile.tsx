@@ -1,15 +1,11 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { workerTasks } from '@vandrel/people/tasks';
+import { openFirstTasks } from '../data/first-tasks';
 import type { Key } from '../texts/en';
 import { canOpen, isDone, ownTasks } from './own-tasks';
-
-const open = () => void inject(GlobalStateService).setState({ app: 'ONBOARDING' }).catch(logAndSwallow('The first tasks were not opened.'));
 
 /** Leads whoever is new to what they have to do, as long as something is left that they can do here. */
 export function FirstTasksTile() {
@@ -23,7 +19,7 @@ export function FirstTasksTile() {
     <QelCard
       header={text('documents.tasks.title')}
       description={text(left === 1 ? 'documents.tasks.leftOne' : 'documents.tasks.left', left)}
-      actions={<QelButton kind="primary" text="documents.tasks.open" onClick={open} />}
+      actions={<QelButton kind="primary" text="documents.tasks.open" onClick={openFirstTasks} />}
     />
   );
 }

@@ -57,7 +57,7 @@ test('documents of which some are missing never close a task', async () => {
   alter('onboarding/peo', (answer) => {
     answer.content = [{ ...answer.content[0], ackDate: '2026-03-05T14:00:00.000Z' }];
   });
-  await button('Start PEO documents').click();
+  await button('Start Documents from your PEO').click();
   await expect.element(page.getByText('Some documents are missing')).toBeVisible();
   expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
 });

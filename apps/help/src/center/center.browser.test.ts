@@ -1,6 +1,8 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { helpCenter } from '../data/help-center';
 import { manifest } from '../manifest';
 
 const markup = `<h3>Before</h3><p onclick="hack()">Read <a href="https://other.example/a">this</a>, <a href="javascript:hack()">that</a> or
@@ -39,6 +41,15 @@ test('a guide shows one of its articles at a time, and leads back to the search 
   await page.getByText('Back').click();
   await expect.element(page.getByRole('searchbox')).toHaveValue('begin a payroll');
   await expect.element(page.getByText('Filters: 1')).toBeVisible();
+});
+
+test('topics lead to their articles also where a service names nothing but the topics', async () => {
+  signIn('admin');
+  const all = await helpCenter.categories();
+  vi.spyOn(helpCenter, 'categories').mockResolvedValue(all.map(({ id, name, icon }) => ({ id, name, icon })));
+  await openApplication(manifest, 'HLP_CTR_ADM');
+  await page.getByRole('button', { name: 'Your pay' }).click();
+  await expect.element(page.getByRole('button', { name: /^Read your check stub/ })).toBeVisible();
 });
 
 test('blanks are no search', async () => {

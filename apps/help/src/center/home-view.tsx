@@ -35,8 +35,9 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
           <ExpandCollapse expandText={text('help.topicsShow')} collapseText={text('help.topicsHide')}>
             <ul className="help-categories">
               {Object.values(map)
-                .filter(({ articles }) => hasArticlesFor(mode, articles))
-                .map(({ id, name, icon }) => (
+                // Not every service says what they hold: then the topic is searched for by its name.
+                .filter(({ articles }) => !articles || hasArticlesFor(mode, articles))
+                .map(({ id, name, icon, articles }) => (
                   <li key={id}>
                     <CategoryCard
                       id={id}
@@ -44,7 +45,13 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
                       icon={icon}
                       onClick={() => {
                         const existingFilters = newFilters(Object.keys(map), mode, id);
-                        navigateToComponent('SearchResultsViewStandalone', { clientId, mode, categoryMap: map, existingFilters });
+                        navigateToComponent('SearchResultsViewStandalone', {
+                          ...(!articles && { initialSearchText: name ?? id }),
+                          clientId,
+                          mode,
+                          categoryMap: map,
+                          existingFilters,
+                        });
                       }}
                     />
                   </li>

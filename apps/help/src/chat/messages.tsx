@@ -161,7 +161,8 @@ function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; o
   if (eventName && state === 'waiting') return null;
   const reason = fault ? (`qel.core.upload.${fault}` as Key) : state === 'refused' ? 'chat.refused' : 'chat.notSent';
   return (
-    <li className="chat-message" data-from="user" data-state={state}>
+    // Read aloud once the service has it, or when it can’t be sent: not twice.
+    <li className="chat-message" data-from="user" data-state={state} aria-live={state === 'waiting' ? 'off' : undefined}>
       <div className="chat-bubble">
         <p>{eventName ? text('chat.agentNotAsked') : (words ?? file?.name)}</p>
       </div>

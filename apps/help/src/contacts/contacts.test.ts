@@ -2,7 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { type Contact, findContacts, readablePhone } from './contacts';
+import { type Contact, findContacts, readablePhone, supportCardOf } from './contacts';
 
 const specialist = 'qel.landing.contact.payrollSpecialist';
 const retirement = 'help.contact.retirement';
@@ -22,6 +22,16 @@ test.each([
   });
   expect(found.map(({ title }) => title)).toEqual(titles);
   expect(fetch.mock.calls.map(([address]) => /helpcenter-rem\/(\w+)/.exec(`${address}`)?.[1])).toEqual(asked);
+});
+
+test.each([
+  [undefined, 'clientid=10071&hcmsgmt=SMALL_BUSINESS'],
+  [404, 'clientid=10071'],
+])('whom to call, the service is asked with the client’s market segment, where that is known (%s)', async (status, query) => {
+  const { fetch, user, conditions } = signIn('admin');
+  if (status) conditions.add({ address: '/segment/hcm', status });
+  expect(await supportCardOf(user.clients[0])).toMatchObject({ name: expect.any(String) });
+  expect(`${fetch.mock.lastCall![0]}`.split('?')[1]).toBe(query);
 });
 
 test('numbers are written as people read them, and others stay', () => {

@@ -1,12 +1,13 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
-import { helpCenter } from '../data/help-center';
+import { clientSegments, helpCenter } from '../data/help-center';
 import type { PayrollSpecialist } from '../records/center';
 import type { Key } from '../texts/en';
 
@@ -52,7 +53,10 @@ const isWorkedFor = () =>
 export async function supportCardOf(company: ClientSelectionItem | undefined): Promise<Contact | undefined> {
   const clientId = company && accountNumberOf(company);
   if (!clientId || !isWorkedFor()) return undefined;
-  const [specialist] = await helpCenter.payrollSpecialists({ clientId });
+  const segment = await clientSegments
+    .of({ ceid: company.getUniqueIdentifier() })
+    .catch(logAndSwallow('The specialist is asked for without it.'));
+  const [specialist] = await helpCenter.payrollSpecialists({ clientId, segment });
   return specialist?.showPayrollSupportInfo
     ? { ...specialistOf(specialist), title: specialist.title || titles.payrollSpecialist }
     : undefined;
@@ -66,7 +70,7 @@ async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact 
   const clientId = accountNumberOf(company);
   const hasSpecialists = helper.getClientPlatformGroupConfigurationsForDisplayId(company.displayId).includes('AM_PRS_INFO');
   if (!clientId || !hasSpecialists || !helper.getHasAdmin()) return undefined;
-  const specialists = await helpCenter.payrollSpecialists({ clientId });
+  const specialists = await helpCenter.payrollSpecialists({ clientId, userGuid: helper.getUserInfo().guid });
   const own = specialists.find(({ cltAcctNbr }) => `${cltAcctNbr}` === clientId);
   return own && specialistOf(own);
 }

@@ -1,5 +1,5 @@
 import { sessionStore } from '@vandrel/core/stores';
-import { DataError } from '@vandrel/framework/errors';
+import { DataError, statusOf } from '@vandrel/framework/errors';
 import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
@@ -10,7 +10,7 @@ import { reaction } from 'mobx';
 import type { Activities, Activity } from '../records/chat';
 import { agentStatusOf, isTypingNotice } from './activities';
 import { metadataNow, ownerNow } from './asker';
-import { afterFailure, formOf, type Outgoing, outgoingOf, type Said, saysItIsOver, statusOf } from './outgoing';
+import { afterFailure, formOf, type Outgoing, outgoingOf, type Said, saysItIsOver } from './outgoing';
 import { chat } from './remote';
 import { type ChatEvent, type PlainEvent, reportChat } from './reports';
 
@@ -159,7 +159,7 @@ export class Conversation {
   /** Whether the service still has it. */
   private async goOn({ id, seen }: Kept): Promise<boolean> {
     const { activities, isOver }: Activities = await this.news(id, 0).catch((error) => {
-      if (statusOf(error) === 404) return { isOver: true };
+      if (saysItIsOver(error)) return { isOver: true };
       throw error;
     });
     if (isOver) return false;
@@ -283,9 +283,8 @@ export class Conversation {
       this.set({ trouble: undefined, phase: isOver ? 'over' : this.phase });
     } catch (error) {
       if (conversationId !== this.id) return;
-      const status = statusOf(error);
-      isResting = status === 401;
-      if (status === 404) this.set({ phase: 'over' });
+      isResting = statusOf(error) === 401;
+      if (saysItIsOver(error)) this.set({ phase: 'over' });
       else this.set({ trouble: isResting ? 'signedOut' : 'cutOff' });
     } finally {
       this.isLooking = false;

@@ -1,4 +1,4 @@
-import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { statusOf } from '@vandrel/framework/errors';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
 import type { ChatEventName } from '../records/chat';
@@ -26,8 +26,6 @@ export const outgoingOf = (said: Said): Outgoing => ({
   clientAccountId: companyNow(),
   state: 'waiting',
 });
-
-export const statusOf = (error: unknown): number | undefined => (error as RemoteOperationError).causedBy?.status;
 
 /** The service no longer has the conversation, or takes nothing more in it. */
 export const saysItIsOver = (error: unknown): boolean => [404, 410].includes(statusOf(error) ?? 0);

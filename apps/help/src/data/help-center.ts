@@ -19,7 +19,10 @@ const calls = {
   guide: record(get<HelpGuide>()('/guides/:id')),
   askHr: maybe(post<HrQuestionAnswer, HrQuestion>()('/hrquestions')),
   salesRepresentative: maybe(get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId')),
-  payrollSpecialists: rows(get<PayrollSpecialist>()('/payrollspecialist?clientid=:clientId'), 'payrollSpecialistInfo'),
+  payrollSpecialists: rows(
+    get<PayrollSpecialist>()('/payrollspecialist?clientid=:clientId&hcmsgmt=:segment?&userguid=:userGuid?'),
+    'payrollSpecialistInfo',
+  ),
   supportContacts: rows(get<SupportContact>()('/supportcontacts?caid=:caid&userguid=:userGuid')),
 };
 
@@ -27,4 +30,12 @@ const calls = {
 export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpcenter-rem'], calls, {
   ...inLanguage,
   ...textIds,
+});
+
+/** Among which clients the firm counts a company: some have specialists of their own. */
+export const clientSegments = restService('tovlik.landingaux.remote.url', {
+  of: maybe(
+    get<string>()('/landingaux-rem/client/:ceid/segment/hcm', { headers: { accept: 'application/json' }, retryCount: 2, cache: true }),
+    'segment',
+  ),
 });

@@ -67,7 +67,10 @@ export interface SalesRepresentative {
   phoneExt?: string;
   email: string;
 }
-/** GET /helpcenter-rem/payrollspecialist?clientid=:clientId, with the company's `clientId` on the platform CA. */
+/**
+ * GET /helpcenter-rem/payrollspecialist?clientid=:clientId, with the company's `clientId` on the platform CA. The help center adds `hcmsgmt`, the market
+ * segment that GET /landingaux-rem/client/:ceid/segment/hcm answers, as a text or as `segment`; the contacts beside the page add `userguid`.
+ */
 export interface PayrollSpecialists {
   payrollSpecialistInfo?: PayrollSpecialist[];
 }

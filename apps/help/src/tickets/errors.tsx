@@ -1,3 +1,5 @@
+import { isMissing } from '@vandrel/framework/errors';
+import { Failure } from '@vandrel/framework/kit/failure';
 import { useTracker } from '@vandrel/quon/hooks';
 import { QuonError } from '@vandrel/quon/react/error';
 import { QuonRetryBehavior } from '@vandrel/quon/react/retry-behavior';
@@ -36,6 +38,8 @@ const testId = 'ticketDetails.error';
 
 /** The rest of a ticket has not come. */
 export function TicketDetailsError({ error, onRetry }: { error: unknown; onRetry(): unknown }) {
+  // Another try brings the same.
+  if (isMissing(error)) return <Failure error={error} />;
   return (
     <div className="zrt-container" data-testid={`${testId}-container`}>
       <QuonError data-testid={`${testId}-component`} error={error}>

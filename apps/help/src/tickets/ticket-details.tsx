@@ -35,7 +35,7 @@ export const TicketDetailsStage = observer(function TicketDetailsStage({ ticket 
   return (
     <div className="tickets-details">
       <TicketFacts ticket={value ?? ticket} />
-      {value && <SupportHistory history={value.supportHistory} />}
+      {value?.supportHistory && <SupportHistory history={value.supportHistory} />}
       {!value && (error ? <TicketDetailsError error={error} onRetry={load.again} /> : <QelSkeleton className="zrt-container" rows={2} />)}
       <TicketChatBanner />
     </div>

@@ -71,10 +71,8 @@ export const ticketService = {
   async all(): Promise<Ticket[]> {
     return orderBy(await remote.tickets({ guid: guidOfUser() }), ['createdDate'], ['desc']);
   },
-  async details(ticket: Ticket): Promise<TicketDetails> {
-    const { employees = [], supportHistory = [], ...details } = await remote.ticket(keyOf(ticket));
-    return { ...details, employees, supportHistory };
-  },
+  /** Not every service tells all of them. */
+  details: (ticket: Ticket): Promise<Ticket & Partial<TicketDetails>> => remote.ticket(keyOf(ticket)),
 
   create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket | undefined> {
     const guid = guidOfUser();

@@ -166,6 +166,19 @@ test('a ticket without a valid date stands among the others, and can be read', a
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });
 
+test('where a service tells nothing of replies, nobody reads that there are none', async () => {
+  const { alter } = await openApplication(hosted, 'TicketManagementApp');
+  let isRead = false;
+  alter('/company/', (answer) => {
+    delete (answer.content ?? answer).supportHistory;
+    isRead = true;
+  });
+  await page.getByRole('button', { name: /accountant/ }).click();
+  await expect.poll(() => isRead).toBe(true);
+  await expect.element(page.getByText('Created by')).toBeVisible();
+  await expect.element(page.getByText(/Please have her sign in again|No replies yet/)).not.toBeInTheDocument();
+});
+
 test('what can’t be drawn is tried three more times', async () => {
   const draw = vi.fn(() => {
     throw new Error('An odd record');

@@ -31,6 +31,11 @@ const remote = restService(
     list: shaped(record(get<PostedJobs>()(jobsOf)), unfailed),
     candidates: shaped(record(get<Candidates>()('/rest_hiring/candidates/account/:caid?jobId=:jobid')), unfailed),
     access: maybe(get<JobBoardAccess>()('/rest_hiring/security/account/:caid/jobs/tile')),
+    /** The same as a text. No screen asks it: `access` tells more. */
+    verifyAccess: get<string>()('/rest_hiring/account/:caid/jobPosting/access', {
+      responseType: 'text',
+      headers: { Accept: 'text/plain' },
+    }),
     submit: record(post<SubmittedJob, JobInput>()(jobsOf)),
     sponsor: maybe(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`)),
     hasToken: done(head()(token)),
@@ -68,7 +73,7 @@ export const jobs = {
     }
   },
   async disconnect(caid: string): Promise<void> {
-    await orGone(remote.disconnect({ caid }));
+    await orGone(remote.disconnect({ caid }), () => jobs.isConnected(caid));
     tell();
   },
   connected: tell,

@@ -147,6 +147,6 @@ test('without the benchmark service its window works, and says what is missing',
 });
 
 test('where this portal has no address for connecting a company, its main administrator learns that', async () => {
-  await openCenter('A10071', 'dashboard', 'admin');
+  await openCenter('A10150');
   await expect.element(page.getByText('can’t be connected to the job board from here yet')).toBeVisible();
 });

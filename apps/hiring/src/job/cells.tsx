@@ -15,6 +15,7 @@ interface CellProps {
 export const Progress = ({ row }: CellProps) => (
   <span className="hiring-marks">
     <Status row={row} />
+    {row.isViewed === false && <QelStatusIndicator statusType="INFORMATION" text="candidates.unseen" />}
     {row.hired && !row.hired.weid && <QelStatusIndicator statusType="WARNING" text="candidates.toBeAdded" />}
   </span>
 );

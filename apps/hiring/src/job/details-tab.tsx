@@ -3,6 +3,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { DetailsFacts, ProcessFacts } from '../posting/facts';
+import { Questions } from '../preferences/questionnaires/questions';
 import type { Key } from '../texts/en';
 import { useJob } from './job';
 
@@ -29,6 +30,7 @@ export const DetailsTab = observer(function DetailsTab() {
           stages={stages}
           managers={managers}
           questionnaire={questionnaires.value?.find(({ id }) => id === questionnaireId)?.title}
+          questions={questionnaireId && <Questions key={questionnaireId} id={questionnaireId} />}
         />
       </QelCard>
     </div>

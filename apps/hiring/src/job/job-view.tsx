@@ -1,7 +1,6 @@
 import './job.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
-import { statusOf } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
@@ -32,7 +31,6 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
   const stage = useHiringStage();
   const job = useController(() => new Job(stage, id));
   const { row, steps, applications, actions } = job;
-  const isGone = statusOf(job.load.load.error) === 404;
   const leave = () => row && viewEvents.leave(job.tab, row, applications.length);
   return (
     <JobContext value={job}>
@@ -43,11 +41,7 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
         onBack={leave}
       />
       <FailedAction actions={actions} tab={job.tab} />
-      <QelLoad
-        load={job.load.load}
-        {...(isGone && { header: 'hiring.gone', text: 'hiring.goneText' })}
-        skeleton={<QelSkeleton className="zrt-container" tabs={3} />}
-      >
+      <QelLoad load={job.load.load} skeleton={<QelSkeleton className="zrt-container" tabs={3} />}>
         {() => (
           <>
             <Refusals />

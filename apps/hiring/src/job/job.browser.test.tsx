@@ -1,8 +1,12 @@
+import { tellChange } from '@vandrel/framework/eventing';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { CANDIDATES } from '../candidates/client';
+import { openCandidate } from '../candidates/open-candidate';
 import { manifest } from '../manifest';
+import { HIRING_PREFERENCES } from '../preferences/client';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const tab = (name: string) => page.getByRole('tab', { name });
@@ -60,6 +64,31 @@ test('a job whose closing nobody has confirmed is closed, and whoever has left i
   await close('Baker, early mornings');
   await page.getByText('Driver', { exact: true }).click();
   await expect.element(page.getByRole('dialog', { name: /^Baker, early mornings: / })).toBeVisible();
+});
+
+test('where the firm’s services can’t delete a job, nobody is told that it is deleted', async () => {
+  const { fetch } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) =>
+    init?.method === 'DELETE' ? new Response(null, { status: 404 }) : answer(address, init),
+  );
+  await button('Options for Driver').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('This isn’t available')).toBeVisible();
+  await expect.element(page.getByText('“Driver” is deleted.')).not.toBeInTheDocument();
+});
+
+test('where the firm has no service for it, there is neither a job portal nor an offer', async () => {
+  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const [portal, offers] = ['Job portal', 'Offers'].map((name) => page.getByRole('heading', { name, exact: true }));
+  await expect.element(portal!).toBeVisible();
+  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-1', job: { id: 'P10071-1' }, source: 'Test' });
+  await expect.element(offers!).toBeVisible();
+  for (const address of ['/jobPortal', '/offer']) conditions.add({ address, status: 404 });
+  for (const change of [HIRING_PREFERENCES, CANDIDATES]) tellChange(change);
+  await expect.element(portal!).not.toBeInTheDocument();
+  await expect.element(offers!).not.toBeInTheDocument();
 });
 
 test('a refusal says which board, and goes once the job is sent there again', async () => {

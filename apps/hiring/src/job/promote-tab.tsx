@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { isMissing } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -24,10 +25,14 @@ export const PromoteTab = observer(function PromoteTab() {
       <BoardsCard />
       {job.isOpen ? (
         <>
-          <QelLoad load={promotion.jobTarget}>{(known) => <JobTargetCard known={known} promotion={promotion} />}</QelLoad>
-          <QelLoad load={promotion.findem}>
-            {(link) => (link.isEligible || job.row?.findem?.url) && <FindemCard link={link} promotion={promotion} />}
-          </QelLoad>
+          {!isMissing(promotion.jobTarget.error) && (
+            <QelLoad load={promotion.jobTarget}>{(known) => <JobTargetCard known={known} promotion={promotion} />}</QelLoad>
+          )}
+          {!isMissing(promotion.findem.error) && (
+            <QelLoad load={promotion.findem}>
+              {(link) => (link.isEligible || job.row?.findem?.url) && <FindemCard link={link} promotion={promotion} />}
+            </QelLoad>
+          )}
         </>
       ) : (
         <QelEmptyStateMessage

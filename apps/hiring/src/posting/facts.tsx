@@ -4,6 +4,7 @@ import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { ReactNode } from 'react';
 import type { JobDetails, Manager, Salary, Stage } from '../records';
 import type { Key } from '../texts/en';
 import { Description } from './description';
@@ -62,12 +63,14 @@ interface ProcessProps {
   stages: readonly Pick<Stage, 'name'>[];
   managers: readonly Manager[];
   questionnaire?: string;
+  /** What it asks. */
+  questions?: ReactNode;
   /** Of the card that it stands in. */
   autoId: string;
 }
 
 /** How somebody who applies is led through, by whom, and what they are asked. */
-export const ProcessFacts = ({ template, stages, managers, questionnaire, autoId }: ProcessProps) => (
+export const ProcessFacts = ({ template, stages, managers, questionnaire, questions, autoId }: ProcessProps) => (
   <Facts>
     <Fact label="hiring.stages">
       <span data-vndlautoid={`${autoId}.jobStagesTitle`}>
@@ -90,6 +93,7 @@ export const ProcessFacts = ({ template, stages, managers, questionnaire, autoId
     </Fact>
     <Fact label="hiring.questionnaire">
       <span data-vndlautoid={`${autoId}.jobQuestionnaireTitle`}>{questionnaire || '–'}</span>
+      {questions}
     </Fact>
   </Facts>
 );

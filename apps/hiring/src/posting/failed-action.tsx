@@ -1,4 +1,3 @@
-import { statusOf } from '@vandrel/framework/errors';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
@@ -24,16 +23,10 @@ export const FailedAction = observer(function FailedAction({ actions, tab = 'job
   useLayoutEffect(watch, [watch]);
   if (!failed) return null;
   const { header, error, retry } = failed;
-  // No other try brings it back.
-  const isGone = statusOf(error) === 404;
   const name = names[header] ?? 'manageJob';
   return (
     <div id={`${name}-inline-error-${tab}`} data-vndlautoid={`${prefix}.${name}.inline.error.${tab}`}>
-      {isGone ? (
-        <Failure header="hiring.gone" text="hiring.goneText" />
-      ) : (
-        <Failure header={header} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
-      )}
+      <Failure header={header} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
     </div>
   );
 });

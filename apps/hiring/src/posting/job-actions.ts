@@ -147,7 +147,8 @@ export class JobActions {
       'hiring.delete.failed',
       job.title,
       async () => {
-        await orGone(hiringService.remove({ caid, jobPostId: job.id }));
+        const look = async () => (await hiringService.postings({ caid })).some(({ id }) => id === job.id);
+        await orGone(hiringService.remove({ caid, jobPostId: job.id }), look);
         this.say('hiring.deleted', job);
         const { step, of } = this.stage.steps.place;
         if (step === 'job' && of === job.id) await this.stage.open('jobs');

@@ -4,8 +4,6 @@ export const en = {
   'hiring.failed': 'Hiring didn’t open',
   'hiring.closed': 'You don’t have access to hiring',
   'hiring.closedText': 'Ask the person who manages your company’s users for access.',
-  'hiring.gone': 'This job no longer exists',
-  'hiring.goneText': 'Someone deleted it. You’ll find the others in the list of jobs.',
   'hiring.notSold': 'This company doesn’t have Hiring',
   'hiring.notSoldText': 'Hiring lets you post jobs on several boards at once and follow every applicant in one place.',
 

@@ -6,8 +6,6 @@ export const es: Record<Key, string> = {
   'hiring.failed': 'No se abrió Contratación',
   'hiring.closed': 'No tiene acceso a Contratación',
   'hiring.closedText': 'Pida acceso a quien administra los usuarios de su empresa.',
-  'hiring.gone': 'Este empleo ya no existe',
-  'hiring.goneText': 'Alguien lo eliminó. Los demás están en la lista de empleos.',
   'hiring.notSold': 'Esta empresa no tiene Contratación',
   'hiring.notSoldText':
     'Contratación le permite publicar empleos en varias bolsas de trabajo a la vez y seguir a cada candidato en un solo lugar.',

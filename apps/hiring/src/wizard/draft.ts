@@ -251,7 +251,7 @@ export class Draft {
       this.unanswered = undefined;
     } catch (error) {
       if (!isRefusal(error)) this.unanswered = draft;
-      throw this.stored && statusOf(error) === 404 ? objection('posting.gone' satisfies Key) : error;
+      throw error;
     }
   }
 

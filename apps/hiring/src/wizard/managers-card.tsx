@@ -15,6 +15,8 @@ import { wizardEvents } from './wizard-events';
 
 const optionOf = ({ ueid, displayText }: Manager): Option => ({ id: ueid, displayName: displayText });
 
+const isWithoutAccess = ({ hasHiringAdministration }: Manager) => hasHiringAdministration === false;
+
 interface ManagersCardProps {
   chosen: readonly Manager[];
   autoId: string;
@@ -45,7 +47,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
                 key={index}
                 text={one.displayText}
                 avatar={avatarOf(one)}
-                secondary={one.hasHiringAdministration === false ? 'posting.managers.withoutAccess' : undefined}
+                secondary={isWithoutAccess(one) ? 'posting.managers.withoutAccess' : undefined}
                 onDismiss={() => remove(index)}
               />
             ))}
@@ -53,6 +55,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
         ) : (
           <p className="posting-note">{text('posting.managers.none')}</p>
         )}
+        {chosen.some(isWithoutAccess) && <p className="posting-note">{text('posting.managers.giveAccess')}</p>}
         <div>
           <QelOptionSelector
             multiple
@@ -60,7 +63,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
             header="posting.managers"
             options={choices!.managers.map(optionOf)}
             value={chosen.map(optionOf)}
-            launcher={<QelButton icon="cross-plus" text="posting.managers.add" />}
+            launcher={<QelButton size="small" icon="cross-plus" text="posting.managers.add" />}
             onOpen={() => choice.open(chosen.length)}
             onWrite={choice.write}
             onTick={choice.tick}

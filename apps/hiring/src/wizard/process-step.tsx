@@ -4,6 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { Questions } from '../preferences/questionnaires/questions';
 import { useDraft } from './draft';
 import { ManagersCard } from './managers-card';
 import { StepForm } from './step-form';
@@ -40,6 +41,7 @@ export const ProcessStep = observer(function ProcessStep() {
                 empty="posting.questionnaire.none"
                 options={choices!.questionnaires.map(({ id, title }) => [id, title])}
               />
+              {form.questionnaireId && <Questions key={form.questionnaireId} id={form.questionnaireId} />}
               {stage.rights.isFull && (
                 <div>
                   <QelButton size="small" icon="cross-plus" text="questionnaire.add" onClick={addQuestionnaire} />

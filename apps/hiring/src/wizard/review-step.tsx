@@ -6,6 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { DetailsFacts, ProcessFacts } from '../posting/facts';
+import { Questions } from '../preferences/questionnaires/questions';
 import { BoardFacts } from './board-facts';
 import { useDraft } from './draft';
 import { draftOf } from './posting-form';
@@ -37,6 +38,7 @@ export const ReviewStep = observer(function ReviewStep() {
             stages={stages}
             managers={managers}
             questionnaire={choices!.questionnaires.find(({ id }) => id === questionnaireId)?.title}
+            questions={questionnaireId && <Questions key={questionnaireId} id={questionnaireId} />}
           />
         </Part>
         <Part step="boards" name="posting.boards" autoId={card('pjSummaryBoardsCard')}>

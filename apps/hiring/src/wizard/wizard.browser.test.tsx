@@ -144,7 +144,7 @@ test.each([{}, { id: 'P1', version: 2 }])(
     await field('Job title').fill('Controller');
     book.remove(bookkeeper!);
     await proceed.click();
-    await expect.element(page.getByText(/Someone deleted this job/)).toBeVisible();
+    await expect.element(page.getByText(/^This can’t be done here/)).toBeVisible();
     await expect.element(field('Job title')).toHaveValue('Controller');
   },
 );
@@ -156,7 +156,7 @@ test('choosing managers and copying a job are reported as what they are', async 
   const { book, named } = await openHiring();
   await button('Options for Counter help, weekends').click();
   await page.getByRole('menuitem', { name: 'Duplicate' }).click();
-  await expect.element(field('Job title')).toHaveValue('Counter help, weekends (copy)');
+  await expect.element(field('Job title')).toHaveValue('Counter help, weekends');
   await proceed.click();
   await step('Hiring process');
   const [first] = book.managers;
@@ -166,7 +166,7 @@ test('choosing managers and copying a job are reported as what they are', async 
   await button('Apply').click();
   await button('Save and finish later').click();
   await expect.element(page.getByText('Your draft is saved.')).toBeVisible();
-  expect(named('Counter help, weekends (copy)')[0]!.managers).toContainEqual(first);
+  expect(named('Counter help, weekends').at(-1)!.managers).toContainEqual(first);
 
   const [action, all, copy] = ['Add Job Posting: Selections', `${book.managers.length} Managers`, 'Duplicate Existing Job Posting'];
   const reported = told('05', '93', '99', '122', '154');

@@ -61,8 +61,8 @@ function definitionOf(type: ReviewerType, isWeighted: boolean): ReviewDefinition
     isWrittenResponseRequired: !isScoringRequired,
   });
   const sections = [
-    { sectionId: 1, name: 'Work', questions: [question(10), question(11), question(20)] },
-    { sectionId: 2, name: 'Together', questions: [question(30), question(31, false)] },
+    { sectionId: 1, name: 'Quality of work', questions: [question(10), question(11), question(20)] },
+    { sectionId: 2, name: 'Teamwork', questions: [question(30), question(31, false)] },
   ];
   return {
     sections: isWeighted ? sections.map((section, at) => ({ ...section, weight: [60, 40][at] })) : sections,

@@ -3,7 +3,7 @@ import { done, inLanguage, maybe, record, rows } from '@vandrel/framework/answer
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
-import { get, put, restService } from '@vandrel/framework/rest-service';
+import { file, get, put, restService } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -65,6 +65,18 @@ const remote = restService(
   inLanguage,
 );
 
+const printPage =
+  '/rest_performancemanagement/reviews/:reviewId/print?caId=:caid&aId=:assessmentId&isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer';
+const pages = restService(entry, { print: file(printPage) });
+const printed = ({ caid, reviewId, assessmentId, revieweeWeid = '', isHroReview = false, isPeer = false }: AssessmentKey) => ({
+  caid,
+  reviewId,
+  assessmentId,
+  revieweeWeid,
+  isHroReview,
+  isPeer,
+});
+
 const isOn = (name: string) => inject(FeatureSwitchService).isActive(name);
 const supervisors = () => isOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
 const toggle = () => ({ userSupervisorToggle: supervisors() });
@@ -82,9 +94,6 @@ export interface AssessmentKey {
   isHroReview?: boolean;
   isPeer?: boolean;
 }
-
-const printPage =
-  '/rest_performancemanagement/reviews/:reviewId/print?caId=:caid&aId=:assessmentId&isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer';
 
 /** What people say in a review. Whatever changes is told as a change of the reviews. */
 export const assessments = {
@@ -173,6 +182,7 @@ export const assessments = {
   reviewsOf: async (caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> =>
     (await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })).map(wholeSummary),
 
-  printAddress: ({ revieweeWeid = '', isHroReview = false, isPeer = false, ...key }: AssessmentKey): string =>
-    UrlMapper.buildUrl(`${serviceBase(entry)}${printPage}`, { ...key, revieweeWeid, isHroReview, isPeer }),
+  print: (key: AssessmentKey) => pages.print(printed(key)),
+  /** For what has to be stored before it is printed. */
+  printAddress: (key: AssessmentKey): string => UrlMapper.buildUrl(`${serviceBase(entry)}${printPage}`, printed(key)),
 };

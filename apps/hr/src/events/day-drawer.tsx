@@ -96,9 +96,9 @@ export const DayDrawer = observer(function DayDrawer() {
 function PeopleCard({ line, day }: { line: Line; day: Day }) {
   const text = useText<Key>();
   const { kind, events } = line;
-  const { icon, several } = kinds[kind];
+  const { icon, several, title: one } = { title: undefined, ...kinds[kind] };
   const people = events.filter((event) => !isCustom(event));
-  const title = text(several, people.length);
+  const title = one && people.length === 1 ? text(one) : text(several, people.length);
   return (
     <QelCard
       collapsible

@@ -81,7 +81,11 @@ export const goals = {
     telling(sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached))), 'gdGoalEditDrawer'),
   complete: (goal: Goal) => telling(remote.complete(idsOf(goal))),
   reopen: (goal: Goal) => telling(remote.reopen(idsOf(goal))),
-  remove: (goal: Goal) => telling(orGone(remote.remove(idsOf(goal)), () => remote.read(idsOf(goal)))),
+  remove(goal: Goal): Promise<void> {
+    const { subjectCAId: ssoCaid, subjectWEId: weid } = goal;
+    const look = async () => (await goals.list({ ssoCaid, weid })).some(({ id }) => id === goal.id);
+    return telling(orGone(remote.remove(idsOf(goal)), look));
+  },
   comment: (goal: Goal, comment: GoalCommentInput) => remote.comment(idsOf(goal), comment),
 
   download(goal: Goal, { docId = '', name }: NoteFile): Promise<void> {

@@ -54,7 +54,7 @@ test('a goal that can’t be deleted is asked about again, until it is', async (
   const { conditions } = await openGoals('supervisor', 'W1000');
   await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).toBeVisible();
   // Each time it is also looked up.
-  conditions.add({ address: '/goals/G', status: 500, times: 8 });
+  conditions.add({ address: '/goals/G', status: 500, times: 4 });
   await choose('Learn to plan shifts', 'Delete');
   for (const words of [/will be permanently deleted/, /try again/, /try again/, /try again/, /come back later/]) {
     await expect.element(page.getByText(words)).toBeVisible();

@@ -60,7 +60,8 @@ export const imports = {
     wholeFile((await remote.post({ caid, importId })) ?? (await remote.status({ caid, importId }))),
   /** Resolves with what is left of the review. */
   async remove(caid: string, reviewId: number, importId: number): Promise<ImportedReview> {
-    await orGone(remote.remove({ caid, importId }));
+    const look = async () => (await imports.read(caid, reviewId)).imports?.some(({ id }) => id === importId);
+    await orGone(remote.remove({ caid, importId }), look);
     return imports.read(caid, reviewId);
   },
 };

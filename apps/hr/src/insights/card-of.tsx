@@ -1,3 +1,4 @@
+import { isMissing } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
@@ -14,9 +15,13 @@ interface CardOfProps<T> {
   children(value: Exclude<T, undefined>): ReactNode;
 }
 
-/** A card of the HR dashboard. Until what it shows is there, and where that has failed, it says so under its title, and the others go on. */
+/**
+ * A card of the HR dashboard. Until what it shows is there, and where that has failed, it says so under its title, and the others go on.
+ * There is none where the firm has no service for it.
+ */
 export const CardOf = observer(function CardOf<T>({ title, load, autoId, children }: CardOfProps<T>) {
   const text = useText<Key>();
+  if (isMissing(load.error)) return null;
   if (load.value !== undefined) return <QelLoad load={load}>{children}</QelLoad>;
   return (
     <QelCard header={text(title)}>

@@ -139,7 +139,7 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
           ) : (
             <>
               <Fact label="hr.turnover.rate">{turnoverRatio !== undefined && percentText(turnoverRatio)}</Fact>
-              <Fact label={text('hr.turnover.industry', benchmark?.industry)}>{benchmark && percentText(benchmark.values.at(-1)!)}</Fact>
+              <Fact label="hr.turnover.average">{benchmark && percentText(benchmark.values.at(-1)!)}</Fact>
             </>
           )}
         </Facts>

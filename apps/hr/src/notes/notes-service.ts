@@ -141,7 +141,11 @@ export const notes = {
   },
   async remove(note: Note): Promise<void> {
     const { subjectCAId: ssoCaid, subjectWEId: weid, id: logId } = note;
-    await orGone(remote.remove({ caid: ssoCaid, logId }), () => notes.read({ ssoCaid, weid }, logId));
+    const look = async () => {
+      const left = await notes.list({ ssoCaid, weid });
+      return typeof left === 'string' || left.some(({ id }) => id === logId);
+    };
+    await orGone(remote.remove({ caid: ssoCaid, logId }), look);
     tellOf('DELETE', { ssoCaid, weid });
   },
 

@@ -66,7 +66,7 @@ class CardController {
 export const OfferCard = observer(function OfferCard({ offer }: { offer: Offer }) {
   const text = useText<Key>();
   const { balance, opening, hasFailed } = useController(() => new CardController(offer));
-  const { partnerResource: partner, isConnected } = offer;
+  const { partnerResource: partner } = offer;
   const isWaiting = isPayOnDemand(offer) && balance.value === undefined;
   const locale = inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en';
   const found = balance.value?.length ? balanceOf(balance.value, locale) : undefined;
@@ -82,7 +82,7 @@ export const OfferCard = observer(function OfferCard({ offer }: { offer: Offer }
       {hasFailed && <QelAlert status="ERROR" text="myOffers.referralFailed" />}
       {actionOf(offer) && (
         <ZrtButton
-          data-variant={isConnected ? 'primary' : 'secondary'}
+          data-variant="secondary"
           aria-busy={opening.isOn}
           aria-label={compact([partner.partnerName, text(button)]).join(': ')}
           data-testid={testId('button', partner)}

@@ -20,7 +20,9 @@ import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IssueListController } from '../health/issue-list-controller';
+import { UnpaidInvoice } from '../invoice/unpaid-invoice';
 import { appIds, isAvailable } from '../shared/app-ids';
+import { askToPay } from '../shared/ask-to-pay';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
 import { beginsWithInsights, startPayroll, toDetails, toInvoice, toPayrollCenter, toReports } from './payroll-ways';
@@ -103,7 +105,9 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
       {payPeriod.holds?.map(({ type, message }, at) => (
         <p key={message ?? at} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
           <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
-          {message ?? text('payrollCard.status.HELD')}
+          <span>
+            {message ?? text('payrollCard.status.HELD')} {type === 'INVOICE' && <UnpaidInvoice />}
+          </span>
         </p>
       ))}
       {beginsWithInsights(payPeriod) && <Insights />}
@@ -161,7 +165,13 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
     details: withPayPeriod(toDetails),
     reports: toReports,
     invoice: toInvoice,
-    release: () => {
+    release: async () => {
+      const question = {
+        title: text('payrollCard.release.title'),
+        text: text('payrollCard.release.text'),
+        action: text('payrollCard.release'),
+      };
+      if (phase !== 'unknown' && !(await askToPay(question))) return;
       inject(M3Service).areas.clear(messagesOf(company));
       const work = phase === 'unknown' ? releases.findOut(key) : releases.release(key);
       return work.catch((error) => inject(M3Service).tellFailure(messagesOf(company), error, company?.displayName));

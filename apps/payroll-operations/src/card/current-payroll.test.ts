@@ -112,6 +112,13 @@ test.each<
   ]).toEqual([variant, status, next, action]);
 });
 
+test('a payroll whose status is numbered, with its name beside it, can be started', async () => {
+  const { alter } = look('2026-12-23T12:00-05:00', newYork);
+  alter('/payrolltile/', ({ content }) => Object.assign(content.payPeriods[0], { payPeriodStatusId: 1004, payPeriodStatus: 'Initial' }));
+  const payPeriod = (await payrollTile.current(bakery))!;
+  expect(callToAction({ payPeriod, mayShowHoldCta: true, hasReports: true })?.text).toBe('payrollCard.start');
+});
+
 test('whoever may do nothing about a hold, or has no reports, is offered neither', () => {
   const held = { payPeriodId: 1, payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') } as PayrollTilePayPeriod;
   expect(callToAction({ payPeriod: held, mayShowHoldCta: false, hasReports: true })).toBeUndefined();

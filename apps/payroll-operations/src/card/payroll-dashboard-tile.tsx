@@ -1,4 +1,5 @@
 import './payroll-dashboard.css';
+import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -19,7 +20,7 @@ export function PayrollDashboardStandalone() {
   const text = useText<Key>();
   const { company } = usePlace();
   const controller = useController(() => new PayrollTileController(company?.caid ?? ''));
-  const tile = useTile({ load: () => controller.load(), onChange: payrollTile.onChange });
+  const tile = useTile({ load: () => controller.load(), follows: APPROVAL_REQUESTS, onChange: payrollTile.onChange });
   if (!tile) return null;
   const toTaxes = isAvailable(appIds.COMPANY) && (
     <ZrtButton data-variant="tertiary" onClick={() => open(appIds.COMPANY, { tab: 'taxcenter' })}>

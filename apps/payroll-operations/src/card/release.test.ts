@@ -22,7 +22,8 @@ async function handIn([caid, clientId]: readonly [string, string]) {
   const { invoice } = visitor.world.book('payroll', visitor.world.company(caid)!).health;
   return { ...visitor, key, pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }) };
 }
-const holds = async () => (await payrollTile.current(caterer[0]))?.holds?.map(({ type }) => type);
+const current = () => payrollTile.current(caterer[0]);
+const holds = async () => ((await current())?.holds ?? []).map(({ type }) => type);
 
 test('a payroll that an invoice holds can be released once that is paid, and is released once, whatever is pressed or lost', async () => {
   const { key, pay, fetch, loseNextAnswer } = await handIn(caterer);
@@ -40,7 +41,7 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   await Promise.all([releases.release(key), releases.release(key)]);
   expect(releases.phaseOf(key)).toBeUndefined();
   expect(fetch.mock.calls.filter(([url]) => `${url}`.includes('/release')).length).toBe(1);
-  expect(await payrollTile.current(caterer[0])).toMatchObject({ payPeriodStatusId: 'RELEASED', holds: [] });
+  expect([(await current())?.payPeriodStatusId, await holds()]).toEqual(['RELEASED', []]);
 });
 
 test('one that nothing holds goes at its deadline, and makes way for the next after payday', async () => {

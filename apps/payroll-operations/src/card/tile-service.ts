@@ -3,10 +3,10 @@ import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
+import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
 import type { PayrollTilePayPeriod, UpcomingDate } from '@vandrel/payroll/records';
-import { frequencyTypeOf, noneIfForbidden } from '@vandrel/payroll/service';
+import { flatStatusOf, frequencyTypeOf, noneIfForbidden } from '@vandrel/payroll/service';
 import { getBetaEligibilityHeaders } from '../shared/beta';
-import { kvx, kvxAnswers, sending } from '../shared/kvx';
 
 const reading = { timeout: 60_000 };
 const calls = {
@@ -23,7 +23,7 @@ export interface TilePayPeriod extends PayrollTilePayPeriod {
   frequencyType?: ReturnType<typeof frequencyTypeOf>;
 }
 const payPeriodsIn = (found: PayrollTilePayPeriod[]): TilePayPeriod[] =>
-  found.map((payPeriod) => ({ ...payPeriod, frequencyType: frequencyTypeOf(payPeriod) }));
+  found.map((payPeriod) => ({ ...payPeriod, payPeriodStatusId: flatStatusOf(payPeriod), frequencyType: frequencyTypeOf(payPeriod) }));
 
 /** What the dashboard tells of a company's payrolls. */
 export const payrollTile = {

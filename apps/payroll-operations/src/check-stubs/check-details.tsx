@@ -15,6 +15,7 @@ import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { accountNumberOf } from '../shared/account-number';
+import { asSeen } from '../shared/others-pay';
 import { payeeName } from './check-stubs-list';
 import { canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
@@ -33,8 +34,11 @@ export interface CheckDetailsProps {
 
 class CheckDetailsController {
   readonly details: Load<CheckStubDetails>;
-  constructor(caid: string, stubId: string) {
-    this.details = new Load(() => processedChecks.stub({ clientId: accountNumberOf(caid), stubId }));
+  constructor(caid: string, stubId: string, isAdmin: boolean) {
+    this.details = new Load(async () => {
+      const stub = await processedChecks.stub({ clientId: accountNumberOf(caid), stubId });
+      return isAdmin ? asSeen(caid, stub) : stub;
+    });
   }
   connect() {
     void this.details.run();
@@ -44,7 +48,7 @@ class CheckDetailsController {
 
 /** One check: what was earned, withheld and paid, also in its year. */
 export function CheckDetails({ caid, checkStubId, ...props }: CheckDetailsProps) {
-  const { details } = useController(() => new CheckDetailsController(caid, checkStubId));
+  const { details } = useController(() => new CheckDetailsController(caid, checkStubId, props.isAdmin));
   return (
     <QelLoad load={details} header="stubs.detailsFailed" className="check-stub">
       {(stub) => <Details caid={caid} stub={stub} {...props} />}
@@ -109,7 +113,7 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
           icon="print-printer"
           text="stubs.openPdfItem"
           autoId="vandrel.app.checkStub.pdf"
-          onClick={() => void openDocument(caid, stub.id)}
+          onClick={() => void openDocument(caid, stub)}
         />
       </div>
     </>

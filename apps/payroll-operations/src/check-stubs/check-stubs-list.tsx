@@ -11,6 +11,7 @@ import type { CheckStubRecord } from '@vandrel/payroll/records';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { createContext, useContext } from 'react';
 import { accountNumberOf } from '../shared/account-number';
+import { asSeen } from '../shared/others-pay';
 import { toPayeeDisplay } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
 import { canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
@@ -34,7 +35,7 @@ export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubs
   const open = (stub: CheckStubRecord) => (onCheckClick ? onCheckClick(stub.id, stub) : openStub({ caid, stubId: stub.id, isAdmin }));
   const act = (stub: CheckStubRecord, action: StubAction) => {
     if (action === 'VIEW_DETAILS') return open(stub);
-    if (action === 'OPEN_PDF') return openDocument(caid, stub.id);
+    if (action === 'OPEN_PDF') return openDocument(caid, stub);
     return setUpVoid(stub, 'CHECK_LIST');
   };
   return (
@@ -102,7 +103,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
-    return { rows, total };
+    return { rows: isAdmin ? await asSeen(caid, rows) : rows, total };
   };
   const key = ({ id }: CheckStubRecord) => id;
   if (!isAdmin || eeId) {

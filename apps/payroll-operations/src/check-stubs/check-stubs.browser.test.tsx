@@ -36,6 +36,24 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
   await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();
 });
 
+test('whoever may not see pay reads no amount of others’ checks, whatever the service sends', async () => {
+  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM', 'advisor', 'A10088');
+  const amount = 1234.56;
+  const earnings = [{ name: 'Regular', hours: 40, amount, yearToDate: amount }];
+  const totals = { netPayAmount: amount, grossAmount: amount, taxAmount: amount, deductionAmount: amount };
+  const withPay = (stub: object) => ({ ...stub, ...totals, earnings });
+  alter('/checkstubs', (answer) => {
+    const found = recordsIn(answer.data);
+    answer.data = Array.isArray(found) ? found.map(withPay) : withPay(found);
+  });
+  await page
+    .getByRole('button', { name: /^Abara/ })
+    .first()
+    .click();
+  await expect.element(page.getByRole('row', { name: /^Regular 40.00 h/ })).toBeVisible();
+  expect(document.body.textContent).not.toMatch(/1,?234/);
+});
+
 test('each part of a check folds; one without lines opens only where they are all invalid', async () => {
   const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
   alter('/checkstubs/', (answer) => {

@@ -23,7 +23,11 @@ export interface StubDrawerContext {
 export const openStub = (context: StubDrawerContext) =>
   inject(DrawerManager).openDrawer('vandrel.app.payroll.drawer.checkStub', 'appDrawer', context);
 
-const opening = new Action((caid: string, stubId: string) => processedChecks.stubDocument({ clientId: accountNumberOf(caid), stubId }));
+const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) => {
+  // Its number is for the file's name alone.
+  const asked = { clientId: accountNumberOf(caid), stubId: id, checkNumber };
+  return processedChecks.stubDocument(asked);
+});
 export const openDocument = opening.run;
 
 /** Where the service doesn't say whether it can be voided, the screen that does it finds out. */

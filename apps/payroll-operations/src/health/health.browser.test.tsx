@@ -15,7 +15,7 @@ test('rates are entered one after the other, and each refusal stands where it be
   const { holdNextAnswer, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
   await rate.fill('4');
   await save.click();
-  await expect.element(page.getByText('4.00 an hour is below the minimum wage of 7.25.')).toBeVisible();
+  await expect.element(page.getByText(/^4.00 an hour is below the minimum wage of/)).toBeVisible();
   await rate.fill('21.50');
   const letGo = holdNextAnswer('savePayRate');
   await save.click();

@@ -1,3 +1,4 @@
+import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
@@ -8,10 +9,13 @@ import { issuesOf } from './insight-groups';
 /** What would go wrong with the next payroll, as it stands. */
 export class IssueListController {
   /** Null for whoever may not run the company's payroll. */
-  readonly issues = new Load(async (caid: string) => {
-    const groups = await this.service.groups(caid).catch(noneIfForbidden);
-    return groups ? issuesOf(groups) : null;
-  });
+  readonly issues = new Load(
+    async (caid: string) => {
+      const groups = await this.service.groups(caid).catch(noneIfForbidden);
+      return groups ? issuesOf(groups) : null;
+    },
+    { follows: APPROVAL_REQUESTS },
+  );
 
   constructor(private readonly service = inject(HealthService)) {}
 

@@ -3,10 +3,10 @@ import { inLanguage, rows } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
+import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
 import type { BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
 import { answered, noAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
-import { kvx, kvxAnswers, sending } from '../shared/kvx';
 import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
 
 /** What it has against a change has a name of its own. */

@@ -1,8 +1,9 @@
 import { broadcast } from '@vandrel/framework/eventing';
 import { SentOnce } from '@vandrel/framework/sent-once';
+import { readInvoice } from '@vandrel/payroll/invoice';
 import type { Invoice } from '@vandrel/payroll/records';
 import { observable, runInAction } from 'mobx';
-import { type BankType, makeInvoicePayment, type PaymentInformation, readInvoice } from './invoice-remote';
+import { type BankType, makeInvoicePayment, type PaymentInformation } from './invoice-remote';
 
 interface Payment {
   information: PaymentInformation;

@@ -1,13 +1,13 @@
-import { inLanguage, joined, maybe, saidWith } from '@vandrel/framework/answers';
+import { inLanguage, joined, saidWith } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RemoteOperationError } from '@vandrel/framework/errors';
 import { type ServerMessage, statusOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
+import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
 import type { Figure, Invoice } from '@vandrel/payroll/records';
 import { answered, noAnswer, saidIn } from '@vandrel/payroll/service';
 import { isEmptyObject, memoize } from 'es-toolkit';
-import { kvx, kvxAnswers, sending } from '../shared/kvx';
 import { refuseFor } from '../shared/refuse-for';
 
 export interface BankNumbers {
@@ -22,6 +22,17 @@ export interface PaymentInformation {
   storeBankInformation: boolean;
 }
 export type BankType = 'existing' | 'new';
+/** What the service is sent: for which hold, and from which account. */
+interface InvoicePayment {
+  clientAcctNbr: string;
+  paymentAmount: Figure;
+  holdId: string;
+  accountNumber: string;
+  routingNumber: string;
+  accountType: string;
+  storeBankInformation: boolean;
+  paymentMethod: string;
+}
 
 interface Said {
   messages?: ServerMessage[];
@@ -30,22 +41,13 @@ interface Said {
 const invoices = restService(
   kvx,
   {
-    invoice: maybe(answered(get<Invoice & { invoice?: Invoice }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))),
-    pay: joined(answered(post<{ invoice?: Invoice } & Said, object>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }))),
+    pay: joined(
+      answered(post<{ invoice?: Invoice } & Said, InvoicePayment>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true })),
+    ),
     bankName: joined(get<{ banks?: { bankName: string }[] } & Said>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 })),
   },
   kvxAnswers,
 );
-
-export async function readInvoice(caid: string): Promise<Invoice | null> {
-  const found = await invoices.invoice({ caid });
-  if (!found || isEmptyObject(found)) return null;
-  const { existingBankAccount: account, ...invoice } = found.invoice ?? found;
-  // Nobody pays what they cannot see, nor from half an account.
-  if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
-  const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
-  return { ...invoice, ...(isWhole && { existingBankAccount: account }) };
-}
 
 /** Resolves with the invoice, where the service tells it once it is paid. Sent again for the same hold, it is the same payment. */
 export async function makeInvoicePayment(caid: string, information: PaymentInformation, bankType: BankType): Promise<Invoice | undefined> {

@@ -1,3 +1,5 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -5,6 +7,13 @@ import { manifest } from '../manifest';
 
 const openInvoice = () => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088');
 const pay = page.getByRole('button', { name: 'Pay $486.20' });
+/** Presses the button, and agrees. */
+async function payNow(name = 'Pay $486.20') {
+  const press = page.getByRole('button', { name });
+  await press.first().click();
+  await expect.element(page.getByText('Pay this invoice?')).toBeVisible();
+  await press.last().click();
+}
 const complete = page.getByText('Finch Street Catering (0088 1720)');
 
 test('another account is named by its bank, and nothing goes before its numbers are whole', async () => {
@@ -20,6 +29,10 @@ test('another account is named by its bank, and nothing goes before its numbers 
   await page.getByLabelText('Account number').fill('12345678');
   await page.getByLabelText('Account type').selectOptions('Savings');
   await pay.click();
+  await expect.element(page.getByText('We’ll debit $486.20 from First Orchard Bank, Savings •••• 5678.')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  expect(sent('/invoicepayment')).toEqual([]);
+  await payNow();
   await expect.element(complete).toBeVisible();
   expect(sent('/invoicepayment')).toEqual([
     {
@@ -39,9 +52,9 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
   const { world, sent } = await openInvoice();
   await expect.element(pay).toBeVisible();
   world.book('payroll', world.company('A10088')!).health.invoice!.amount = 512.4;
-  await pay.click();
+  await payNow();
   await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
-  await page.getByRole('button', { name: 'Pay $512.40' }).click();
+  await payNow('Pay $512.40');
   await expect.element(complete).toBeVisible();
   expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2, 512.4]);
 });
@@ -50,20 +63,30 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
   const { sent, conditions, loseNextAnswer } = await openInvoice();
   await expect.element(pay).toBeVisible();
   conditions.add({ address: '/invoicepayment', status: 409, times: 1 });
-  await pay.click();
+  await payNow();
   await expect.element(page.getByRole('button', { name: 'Dismiss' })).toBeVisible();
   await expect.element(complete).not.toBeInTheDocument();
 
   conditions.add({ address: '/invoicepayment', status: 503, times: 3 });
-  await pay.click();
+  await payNow();
   await expect.element(page.getByText('We’re not sure whether your payment went through')).toBeVisible();
   await expect.element(pay).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Check again' }).click();
   await expect.element(page.getByText('Your payment didn’t go through')).toBeVisible();
   loseNextAnswer();
-  await pay.click();
+  await payNow();
   await expect.element(complete).toBeVisible();
   expect(new Set(sent('/invoicepayment').map(({ holdId }) => holdId)).size).toBe(1);
+});
+
+test.each([
+  [{ visible: true, masked: true }, 'Harbor Savings, Checking'],
+  [{ visible: true }, 'Harbor Savings, Checking •••• 4418'],
+])('with the right %j to the company’s accounts one reads %s', async (right, account) => {
+  await openInvoice();
+  const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: right };
+  inject(ClientEntitlementsService).setComponentPermissions({ A10088: { components } });
+  await expect.element(page.getByText(account, { exact: true })).toBeVisible();
 });
 
 test('proof of an account is sent once it can be used; what is wrong with a file is said where it stands', async () => {

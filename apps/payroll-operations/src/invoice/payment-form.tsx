@@ -10,15 +10,19 @@ import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
+import { type Rights, rightsOf, useRights } from '@vandrel/framework/rights';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { askToPay } from '../shared/ask-to-pay';
 import { InvoicePayments } from './invoice-payments';
 import { type BankNumbers, type BankType, lookUpBankName } from './invoice-remote';
 import type { Key } from './texts/en';
 
 const accountTypes = ['Checking', 'Savings'] as const;
+const codes = { accounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS' } as const;
 
 interface PaymentFields extends BankNumbers {
   bankType: BankType;
@@ -66,6 +70,7 @@ class PaymentController {
   /** The invoice as the page shows it: it may have changed since the form was opened. */
   private async pay({ bankType, storeBankInformation, ...account }: PaymentFields) {
     const { caid, payments } = this;
+    await this.agree(bankType === 'new' && account);
     const { clientAccountNumber, clientLegalName, amount, holdId, existingBankAccount } = payments.invoiceOf(caid)!;
     const information = {
       invoicePayment: { clientAccountNumber, clientLegalName, amount, holdId },
@@ -83,6 +88,31 @@ class PaymentController {
     // What was typed is still needed.
     if (payments.phaseOf(caid)) throw new UserCancellationError('The payment has not arrived, as far as is known.');
   }
+
+  private async agree(typed: BankNumbers | false) {
+    const { amount, existingBankAccount: known } = this.payments.invoiceOf(this.caid)!;
+    const text = (key: Key, args?: unknown[]) => inject(LocaleService).text(key, args);
+    const entered = () => {
+      const { accountNumber, accountTypeDisplayName: type } = typed as BankNumbers;
+      const names = [this.bankName.value ?? '', text(`invoice.accountType.${type as (typeof accountTypes)[number]}`)];
+      return `${compact(names).join(', ')} ${endOf(accountNumber)}`;
+    };
+    const account = typed ? entered() : accountText(known!, await rightsOf(this.caid, codes));
+    const price = `$${qelCurrency(amount)}`;
+    const isAgreed = await askToPay({
+      title: text('invoice.confirm.title'),
+      text: text('invoice.confirm.text', [price, account]),
+      action: text('invoice.pay', [price]),
+    });
+    if (!isAgreed) throw new UserCancellationError('Nothing is to be paid yet.');
+  }
+}
+
+const endOf = (number: string) => `•••• ${number.replaceAll(/\D/g, '').slice(-4)}`;
+/** Which account of the company's it is. The end of its number is for whoever may see such numbers. */
+function accountText({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount, { accounts }: Rights<keyof typeof codes>) {
+  const end = accounts.masked && !accounts.partialMask ? '' : ` ${endOf(accountNumber)}`;
+  return `${compact([bankName, accountTypeDisplayName]).join(', ')}${end}`;
 }
 
 interface PaymentFormProps {
@@ -99,6 +129,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
   // The end of a double click on what has led here pays nothing.
   useDoubleClickGuard(() => edit);
   const { existingBankAccount: known } = invoice;
+  const rights = useRights(codes);
   const phase = payments.phaseOf(caid);
   const isKnown = !phase || phase === 'notArrived';
   const canSendProof = known && !known.documentName && edit.value.bankType === 'existing';
@@ -130,7 +161,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
                   {
                     value: 'existing',
                     header: 'invoice.existing',
-                    description: text('invoice.account', known.bankName ?? '–', known.accountTypeDisplayName, known.accountNumber),
+                    description: accountText(known, rights),
                   },
                   { value: 'new', header: 'invoice.new' },
                 ]}

@@ -1,10 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { sortBy } from 'es-toolkit';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { omit, sortBy } from 'es-toolkit';
 import type { Activity, FoundOutlet, Outlet, OutletName, Presentation } from './records';
 import type { Key } from './texts/en';
 
-type Kind = 'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
+export type Kind = 'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
 
 const told = (kind: Kind, type: keyof typeof tags, icon: string, more?: Partial<Presentation>): Presentation => ({
   type,
@@ -19,13 +20,20 @@ const told = (kind: Kind, type: keyof typeof tags, icon: string, more?: Partial<
 });
 
 /** What the page tells in its own words. Of any other kind, the service says how it looks. */
-const presentations = new Map<string, Presentation>([
+const ownPresentations = new Map<string, Presentation>([
   ['UNPAID_INVOICE', told('UNPAID_INVOICE', 'URGENT', 'document-note', { tag: 'URGENT' })],
   ['MISSING_PAY_RATE', told('MISSING_PAY_RATE', 'URGENT', 'data-money-usdollar', { tag: 'URGENT' })],
   ['BANK_CHANGES', told('BANK_CHANGES', 'OPEN', 'quon-g-app-glyph-company')],
   ['MISSING_SSN', told('MISSING_SSN', 'OPEN', 'quon-g-app-glyph-people')],
   ['RUN_PAYROLL', told('RUN_PAYROLL', 'URGENT', 'quon-g-app-glyph-payroll', { tag: 'URGENT', allowedForInternalAlso: true })],
 ]);
+
+/** Staff are told what a company lacks, too, without a button for what only the company can do. */
+function presentationOf({ activity, metadata }: Omit<Activity, 'metadata'> & Partial<Activity>): Presentation | undefined {
+  const own = ownPresentations.get(activity);
+  if (!own) return metadata?.presentationcontext;
+  return inject(RuntimeConfigService).isInternalUser() && !own.allowedForInternalAlso ? omit(own, ['action']) : own;
+}
 
 /** Before the words of a recommendation, by the type of its presentation. */
 export const tags = {
@@ -39,8 +47,7 @@ export const isQuick = (outlet: string) => outlet === ('QuickActions' satisfies 
 export const selectOutletContents = (outlets: readonly FoundOutlet[], isOfUse: (activity: Activity, outlet: string) => boolean): Outlet[] =>
   outlets.flatMap(({ outlet, contents = [] }) => {
     const all = contents.map((one) => {
-      const presentationcontext = presentations.get(one.activity) ?? one.metadata?.presentationcontext;
-      return { ...one, metadata: { ...one.metadata, presentationcontext } };
+      return { ...one, metadata: { ...one.metadata, presentationcontext: presentationOf(one) } };
     });
     const shown = sortBy(
       all.filter((one) => isOfUse(one, outlet)),

@@ -5,11 +5,11 @@ import { inject } from '@vandrel/framework/injector';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { UserInfoService } from '@vandrel/framework/user';
+import { sending } from '@vandrel/payroll/kvx';
 import { noneIfForbidden } from '@vandrel/payroll/service';
 import { format } from 'date-fns';
 import { mapValues } from 'es-toolkit';
 import { getBetaEligibilityHeaders, insightsBeta, isEligible } from '../shared/beta';
-import { sending } from '../shared/kvx';
 import type { FoundOutlet } from './records';
 
 const about = ':caid?guid=:guid&asOfDate=:asOfDate';

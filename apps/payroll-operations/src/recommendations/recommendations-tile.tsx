@@ -1,4 +1,5 @@
 import './recommendations.css';
+import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { useMedia } from '@vandrel/framework/device';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -11,8 +12,10 @@ import { withPrefix } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { useEffect } from 'react';
+import { payrollTile } from '../card/tile-service';
+import { UnpaidInvoice } from '../invoice/unpaid-invoice';
 import { canFollow, follow } from './follow';
-import { descriptionOf, isQuick, selectOutletContents, tags } from './presentations';
+import { descriptionOf, isQuick, type Kind, selectOutletContents, tags } from './presentations';
 import { fetchRecommendedActivities, reportDisplayedActivities } from './recommendations-service';
 import type { Activity, OutletName } from './records';
 import type { Key } from './texts/en';
@@ -42,7 +45,7 @@ async function load(company: ClientSelectionItem): Promise<Recommendations | und
 /** What a company should see to next. The dashboard's title has greeted its user already. */
 export function IntelligentDashboardContainerStandalone() {
   const text = useText<Key>();
-  const tile = useTile({ load });
+  const tile = useTile({ load, follows: APPROVAL_REQUESTS, onChange: payrollTile.onChange });
   useEffect(() => {
     if (!tile) return;
     const kinds = Object.entries(tile.outlets).map(([outlet, contents]) => [outlet, contents.map(({ activity }) => activity)]);
@@ -81,6 +84,7 @@ function RecommendationCard({ recommendationContent: activity }: RecommendationP
       {tag && <ZrtStatus data-variant={tag.variant}>{text(tag.text)}</ZrtStatus>}
       {content?.primary?.caption && <h3>{text(content.primary.caption)}</h3>}
       {description && <p>{text(...description)}</p>}
+      {activity.activity === ('UNPAID_INVOICE' satisfies Kind) && <UnpaidInvoice />}
       {action?.primary?.caption && (
         <ZrtButton data-variant="secondary" data-testid={id('card', 'button')} onClick={() => void follow(activity)}>
           {text(action.primary.caption)}

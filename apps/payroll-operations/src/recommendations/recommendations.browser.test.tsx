@@ -1,9 +1,13 @@
+import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
+import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { type AppManifest, page as screen } from '@vandrel/framework/manifests';
+import { PlaceContext } from '@vandrel/framework/place';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { quon } from '@vandrel/quon/quon';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -14,12 +18,14 @@ const { texts, tiles } = manifest;
 const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="None" />) } };
 const button = (name: string) => page.getByRole('button', { name });
 
-async function open(username: string, caid: string) {
+async function open(username: string, caid?: string, more: readonly string[] = [], manifest = dashboard) {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as unknown as BetaEligibilitySwitchService);
-  const everything = ['PAYROLL_REMEDIATION', 'MissingPayrateRemediationApp', 'OutstandingApprovalsRemediationApp'].map((id) => ({ id }));
+  const everything = ['PAYROLL_REMEDIATION', 'MissingPayrateRemediationApp', 'OutstandingApprovalsRemediationApp', ...more].map((id) => ({
+    id,
+  }));
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue(everything as never);
   const loadApplication = vi.spyOn(quon.api, 'loadApplication').mockClear().mockResolvedValue(undefined);
-  return { ...(await openApplication(dashboard, 'DASHBOARD_ADM', username, caid)), loadApplication };
+  return { ...(await openApplication(manifest, 'DASHBOARD_ADM', username, caid)), loadApplication };
 }
 
 test('what a company lacks is recommended, the most urgent in words; the service hears of it', async () => {
@@ -58,6 +64,30 @@ test('the service may bring the look of a recommendation: a quick action needs n
   await expect.element(button('Enter pay rates')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'New bank accounts' })).toBeVisible();
   expect(page.getByText('Urgent').elements()).toEqual([]);
+});
+
+test('a bank change that is approved elsewhere on the dashboard is no longer recommended, nor in the payroll’s way', async () => {
+  const { world, user } = await open('group', 'A10122', ['PAYROLL_HTML']);
+  await expect.element(button('Review bank changes')).toBeVisible();
+  await expect.element(page.getByText(/One bank change needs approval/)).toBeVisible();
+  const { health } = world.book('payroll', world.company('A10122')!);
+  const [change] = health.bankChanges;
+  health.decide(change!.changeRequestId, 'APPROVE', world.users.find(({ guid }) => guid === user.guid)!);
+  tellChange(APPROVAL_REQUESTS);
+  await expect.poll(() => button('Review bank changes').elements()).toEqual([]);
+  await expect.poll(() => page.getByText(/One bank change needs approval/).elements()).toEqual([]);
+});
+
+test('staff are told which invoice holds up a payroll, without a button for what only the company may do', async () => {
+  const company = signIn('admin').user.clients.find(({ caid }) => caid === 'A10088')!;
+  const Dashboard = () => (
+    <PlaceContext value={{ id: 'DASHBOARD_ADM', company }}>
+      <TileHost />
+    </PlaceContext>
+  );
+  await open('staff', undefined, ['PAYROLL_HTML'], { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => Dashboard) } });
+  await expect.element(page.getByText(/^Invoice \S+: \$486.20$/).first()).toBeVisible();
+  for (const name of ['Pay the invoice', 'Review bank changes', 'Enter pay rates']) expect(button(name).elements()).toEqual([]);
 });
 
 test('with nothing to say there is no tile', async () => {

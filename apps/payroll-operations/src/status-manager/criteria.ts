@@ -1,6 +1,6 @@
 import type { Sort } from '@vandrel/framework/list';
 import { isEqual, omit, sumBy } from 'es-toolkit';
-import { type ChoiceItem, type DateRange, PayPeriodStatus, type RangeId, type SearchCriteria } from './records';
+import { type ChoiceItem, type DateRange, PayPeriodStatus, type PayrollSearchBody, type RangeId, type SearchCriteria } from './records';
 import type { Key } from './texts/en';
 
 export const emptyCriteria: SearchCriteria = {
@@ -75,7 +75,7 @@ const boundsOf = (name: RangeId, { criteria }: SearchCriteria[RangeId]) => ({
   ...(criteria.endDate && { [`${name}RangeEnd`]: criteria.endDate }),
 });
 
-export function buildPayrollSearchBody(clientFilter: string, criteria?: SearchCriteria, sort?: Sort): Record<string, unknown> {
+export function buildPayrollSearchBody(clientFilter: string, criteria?: SearchCriteria, sort?: Sort): PayrollSearchBody {
   const asked = { ...(clientFilter && { clientFilter }), ...(sort && { sortBy: sort.by, sortDirection: sort.direction }) };
   if (!criteria) return asked;
   return {

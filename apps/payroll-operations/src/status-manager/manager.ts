@@ -1,4 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isMissing } from '@vandrel/framework/errors';
 import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list, type Query } from '@vandrel/framework/list';
@@ -228,14 +229,24 @@ export class StatusManager {
   }
 
   private async begin(): Promise<{ criteria: SearchCriteria }> {
-    const user = await psm.user({ userGuid: myGuid() }).catch(failedTo('Failed to get the user from psm remote'));
-    const isMissing = !user.filters;
-    const stored = isMissing ? startingFilters(user, inject(LocaleService).text('psm.startingFilters' satisfies Key)) : user;
+    const user = await this.getUser();
+    const hasNone = !user.filters;
+    const stored = hasNone ? startingFilters(user, inject(LocaleService).text('psm.startingFilters' satisfies Key)) : user;
     runInAction(() => {
       this.user = user;
-      this.setSavedFilters(stored, isMissing ? new Error('Error retrieving saved filters') : undefined);
+      this.setSavedFilters(stored, hasNone ? new Error('Error retrieving saved filters') : undefined);
     });
     return { criteria: this.defaultCriteria };
+  }
+
+  /** A firm may keep no record of its staff: they can search all the same, and the service says what they may change. */
+  private async getUser(): Promise<PayrollManagerUser> {
+    try {
+      return await psm.user({ userGuid: myGuid() });
+    } catch (error) {
+      if (isMissing(error)) return { guid: myGuid(), sessionId: '' };
+      return failedTo('Failed to get the user from psm remote')(error);
+    }
   }
 
   /** Where the service does not tell what the user has by now, it is asked. */

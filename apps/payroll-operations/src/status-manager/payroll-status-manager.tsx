@@ -15,7 +15,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { countOfAll } from './criteria';
+import { countOfAll, emptyCriteria } from './criteria';
 import { askToRemove } from './dialogs/removal-dialog';
 import { FilterPanel } from './filter-panel/filter-panel';
 import { gridIds } from './grid/columns';
@@ -96,6 +96,7 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
               label="psm.title"
               ids={gridIds}
               card={PayrollCard}
+              tools={list.search !== '' && count > 0 && <SearchAll />}
               actions={<ChosenActions />}
               instead={insteadOfRows()}
               empty={<QelEmptyStateMessage icon="filter-slider" title="psm.none" description="psm.noneText" />}
@@ -106,6 +107,12 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
     </ManagerContext>
   );
 });
+
+/** Whom somebody looks for by name may be nobody that the filters leave. */
+function SearchAll() {
+  const manager = useManager();
+  return <QelButton kind="tertiary" size="small" text="psm.searchAll" onClick={() => manager.searchFor(emptyCriteria, 'search all')} />;
+}
 
 /** What can be done with all chosen payrolls at once: each with those that it concerns. */
 const ChosenActions = observer(function ChosenActions() {

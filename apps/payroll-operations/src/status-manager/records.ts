@@ -175,6 +175,24 @@ export interface WireHoldInfo {
   hasArrived?: boolean;
 }
 
+type ChosenValues = ChoiceItem['value'][];
+/** Days are written like "2026-12-31". */
+export interface PayrollSearchBody extends Partial<Record<`${RangeId}Range${'Start' | 'End'}`, Day>> {
+  clientFilter?: string;
+  sortBy?: string;
+  sortDirection?: 'asc' | 'desc';
+  isOnHold?: boolean;
+  payPeriodStatusIDs?: ChosenValues;
+  holdTypeIDs?: ChosenValues;
+  serviceModelTypes?: ChosenValues;
+  primarySpecialists?: ChosenValues;
+  payrollAssignedTo?: ChosenValues;
+  holdSetBy?: ChosenValues;
+  payrollSubmittedBy?: ChosenValues;
+  workGroupLeaders?: ChosenValues;
+  serviceLocations?: Pick<ChoiceItem, 'value' | 'type'>[];
+}
+
 export interface HoldPatch {
   clientAcctNumber: string;
   clientPayrollHoldId: number;

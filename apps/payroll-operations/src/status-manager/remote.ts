@@ -13,6 +13,7 @@ import type {
   ManagerMessage,
   Pagination,
   PayrollManagerUser,
+  PayrollSearchBody,
   StoredFilter,
   StoredFilters,
   TimeDelayPatch,
@@ -50,7 +51,7 @@ export const psm = restService(
     saveFilter: maybe(post<StoredFilters, StoredFilter & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual)),
     deleteFilter: maybe(del<StoredFilters>()(`/savedfilters/:filterId?${user}`, usual)),
 
-    search: found(post<Found<FoundPayroll[]>, object>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual)),
+    search: found(post<Found<FoundPayroll[]>, PayrollSearchBody>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual)),
     staff: found(
       get<Found<{ internalUsers?: StaffUserRecord[] }>>()(`/searchInternalUsers?${user}&personName=:personName&page=:page`, usual),
     ),

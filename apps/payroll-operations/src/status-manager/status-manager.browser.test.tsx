@@ -1,7 +1,10 @@
+import { placeOf } from '@vandrel/framework/place';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { staffManifest } from '../manifest';
+import { StatusManager } from './manager';
 
 const openManager = () => openApplication(staffManifest, 'PAYROLL_STATUS_MANAGER', 'staff');
 const choose = (filter: string, option: string) => page.getByRole('combobox', { name: filter }).selectOptions(option);
@@ -22,6 +25,17 @@ test('a day is picked and cleared by keyboard, never typed, and Tab leads on', a
   (from.element() as HTMLElement).focus();
   await userEvent.keyboard('{Tab}{Tab}');
   expect(document.activeElement).not.toBe(from.element());
+});
+
+test('a customer whom the filters hide is found all the same', async () => {
+  const { sent } = await openManager();
+  await page.getByRole('searchbox', { name: 'Search' }).fill('Finch');
+  await choose('Quick filters', 'My clients');
+  await expect.element(page.getByText('Juniper & Finch Bakery').first()).toBeVisible();
+  await expect.element(page.getByText('Finch Street Catering').first()).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Search without filters' }).click();
+  await expect.element(page.getByText('Finch Street Catering').first()).toBeVisible();
+  expect(sent('/payrolls/search').at(-1)).toMatchObject({ clientFilter: 'Finch', primarySpecialists: [] });
 });
 
 test('holds whose removal has failed stay chosen; the dialog lets them be tried once more, and no oftener', async () => {
@@ -76,4 +90,16 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await expect.element(page.getByText('The comment wasn’t saved.', { exact: false })).toBeVisible();
   await add.click();
   await expect.element(comment).toHaveValue('The owner calls back.');
+});
+
+test('where the firm keeps no record of its staff, they find all payrolls', async () => {
+  const { conditions } = signIn('staff');
+  conditions.add({ address: '/internaluser', status: 404 });
+  const manager = new StatusManager();
+  const ends = manager.connect(placeOf('PAYROLL_STATUS_MANAGER'));
+  onTestFinished(() => {
+    for (const end of ends) end?.();
+  });
+  await expect.poll(() => manager.list.rows.length).toBe(100);
+  expect(manager.user).toBeDefined();
 });

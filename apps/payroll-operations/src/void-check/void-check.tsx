@@ -11,13 +11,13 @@ import { MoreRows } from '@vandrel/framework/kit/more-rows';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { qelCurrency } from '@vandrel/framework/money';
 import type { Pages } from '@vandrel/framework/pages';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { format, parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { DirectDepositAcknowledgement, SolvettaVoidAgreement } from './agreements';
+import { useCheckAmount } from './check-amount';
 import { CheckDatePeriodChoice } from './check-date-period-choice';
 import { PayeePickerField } from './payee-picker';
 import { type SubReasonCode, subReasonsOf } from './reasons';
@@ -113,7 +113,8 @@ const CheckChoice = observer(function CheckChoice({ controller, checks }: CheckC
 function CheckRow({ check, isChosen, onChoose }: { check: VoidableCheck; isChosen: boolean; onChoose(): void }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { checkNbr, checkDate, netPayAmount } = check;
+  const { checkNbr, checkDate } = check;
+  const amount = useCheckAmount(check);
   return (
     <label>
       <input type="radio" name="check" value={check.stubId} checked={isChosen} onChange={onChoose} />
@@ -121,7 +122,7 @@ function CheckRow({ check, isChosen, onChoose }: { check: VoidableCheck; isChose
         <strong>{dates.day(checkDate) || '–'}</strong>
         <small>{[text(`void.kind.${typeOf(check)}`), checkNbr && text('void.number', checkNbr)].filter(Boolean).join(' · ')}</small>
       </span>
-      {netPayAmount !== null && netPayAmount !== undefined && <span className="void-amount">{`$${qelCurrency(netPayAmount)}`}</span>}
+      {amount && <span className="void-amount">{amount}</span>}
     </label>
   );
 }

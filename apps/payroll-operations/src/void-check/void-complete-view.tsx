@@ -2,9 +2,9 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { qelCurrency } from '@vandrel/framework/money';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { useCheckAmount } from './check-amount';
 import type { Key } from './texts/en';
 import { type CheckType, isFromCheck, type VoidedCheck, type VoidSource } from './void-check-controller';
 
@@ -65,12 +65,9 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
 function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { checkNbr, checkDate, netPayAmount } = check;
-  const facts = [
-    text('void.summary', payee.name, dates.day(checkDate) || '–'),
-    checkNbr && text('void.number', checkNbr),
-    netPayAmount !== null && netPayAmount !== undefined && `$${qelCurrency(netPayAmount)}`,
-  ];
+  const { checkNbr, checkDate } = check;
+  const amount = useCheckAmount(check);
+  const facts = [text('void.summary', payee.name, dates.day(checkDate) || '–'), checkNbr && text('void.number', checkNbr), amount];
   return (
     <>
       <p>{facts.filter(Boolean).join(' · ')}</p>

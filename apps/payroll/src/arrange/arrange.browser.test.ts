@@ -75,6 +75,19 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
   expect(sent('/earningslayouts').length).toBe(2);
 });
 
+test.each([
+  ['admin', 'SsnFein'],
+  ['bookkeeper', 'None'],
+])('Social Security numbers are offered, and stay chosen, only for whoever may see them: %s', async (username, chosen) => {
+  const { state } = await openPayroll({ username });
+  state.payrollPreferences = { secondary_line_item: 'SsnFein' };
+  await showDrawers().openPreferencesDrawer();
+  const line = page.getByLabelText('Second line');
+  await expect.element(line).toHaveValue(chosen);
+  const names = [...(line.element() as HTMLSelectElement).options].map(({ text }) => text);
+  expect(names.includes('Social Security number')).toBe(username === 'admin');
+});
+
 test('preferences that could not be stored are not called saved', async () => {
   const { state, conditions } = await openPayroll();
   await showDrawers().openPreferencesDrawer();

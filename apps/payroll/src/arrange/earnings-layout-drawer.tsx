@@ -10,10 +10,10 @@ import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import type { ClientPayComponent, EarningsLayoutRecord, PayRateType } from '@vandrel/payroll/records';
+import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
-import { EarningLayouts } from '../state/earning-layouts';
+import { columnsOf, EarningLayouts } from '../state/earning-layouts';
 import type { EarningsLayoutContext, EarningsLayoutsAnswer } from './drawer-contexts';
 import { NameField } from './name-field';
 import type { Key } from './texts/en';
@@ -28,22 +28,16 @@ interface Entry {
   earnings: readonly string[];
 }
 
-const measures: Record<PayRateType, readonly string[]> = { HOUR: ['HOURS', 'RATE'], UNIT: ['UNITS', 'RATE'], AMOUNT: ['AMOUNT'] };
-function measuresOf({ kind, recurring, calcTypeId, payRateTypeId }: ClientPayComponent): readonly string[] {
-  if (kind !== 'deduction' && !recurring) return measures[payRateTypeId];
-  return calcTypeId === 'PERCENTAGE' ? ['PERCENT', 'AMOUNT'] : ['AMOUNT'];
-}
-
 /** What an earning had in the layout stays with it. */
 function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutRecord | undefined): EarningsLayoutRecord {
   const components = inject(EarningLayouts).clientPayComponents;
-  const columnsOf = (pk: string) => {
+  const columnsOfOne = (pk: string) => {
     const component = components.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === pk);
-    return (component ? measuresOf(component) : []).map((measure, sequence) => ({ measure, sequence }));
+    return component ? columnsOf(component) : [];
   };
   const pay_components = earnings.map((pk, sequence) => {
     const known = former?.pay_components.find((one) => one.pk === pk);
-    return { pk, audience: null, sequence_collection: columnsOf(pk), ...known, sequence };
+    return { pk, audience: null, sequence_collection: columnsOfOne(pk), ...known, sequence };
   });
   const owner = UserInfoHelper.helper.getUserInfo().guid;
   return { default_rows: 1, owner, ...former, id, name: name.trim(), shared, pay_components };

@@ -45,19 +45,23 @@ const choices = {
   tertiary_line_item: [...lines, NONE.id],
 } as const;
 
+/** Tax numbers are for whoever may see them. */
+const mayShow = (option: string) => option !== SSNFEIN.id || inject(PayrollState).showsTaxNumbers;
+
 const editing = () =>
   new EditDrawer({
     open: async (): Promise<Entry> => {
       const { payrollPreferences: preferences, isImplicitSave, key } = inject(PayrollState);
       const { primary, secondary, tertiary, sortOrder } = displayOptionsOf(preferences);
+      const shown = (option: DisplayOptionId, otherwise: DisplayOptionId) => (mayShow(option) ? option : otherwise);
       // Without it, the user's own preference can be set, which the company's will replace.
       const ofCompany = await inject(ClientPreferencesService).getClientTimePref(key).catch(Tracker.errors.log);
       return {
         grid_layout: choices.grid_layout.find((one) => one === preferences.grid_layout) ?? GRID_LAYOUT_DEFAULT,
         sort_order: sortOrder,
-        primary_line_item: primary,
-        secondary_line_item: secondary,
-        tertiary_line_item: tertiary,
+        primary_line_item: shown(primary, LASTFIRSTMIDDLE.id),
+        secondary_line_item: shown(secondary, NONE.id),
+        tertiary_line_item: shown(tertiary, NONE.id),
         implicitSave: isImplicitSave,
         line_dates: preferences.line_dates ?? false,
         minutesPreference: ofCompany?.minutesPreference ?? preferences.minutesPreference ?? false,
@@ -81,7 +85,7 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
       onChange={(value) => edit.field(name).onChange(value as never)}
       autoId={`${autoId}.${name}`}
       label={text(`payroll.arrange.${name}`)}
-      options={choices[name].map((option) => [option, text(`payroll.arrange.option.${option}`)])}
+      options={choices[name].filter(mayShow).map((option) => [option, text(`payroll.arrange.option.${option}`)])}
     />
   );
   return (

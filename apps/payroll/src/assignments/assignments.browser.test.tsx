@@ -2,6 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { WorkerRecord } from '@vandrel/payroll/records';
+import { uniq } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -160,16 +161,17 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   const { second: check, book, payPeriod } = await openChecks(markets);
   const place = { check, row: 0 };
   const { rows } = await offers.state.ask!(place, { page: 0, skip: 0, search: '' });
-  expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Pennsylvania', 'Colorado']);
+  expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Colorado', 'Kentucky']);
   check.addsToPayEarnings[0]!.enter('hours', '80');
   const taxes = async () => {
     await inject(CheckUtility).saveChecks([check]);
     const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
-    return kept!.checkWithholdings!.stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0).map(({ state }) => state);
+    const paid = kept!.checkWithholdings!.stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0);
+    return uniq(paid.map(({ state }) => state));
   };
-  expect(await taxes()).toEqual(['PENNSYLVANIA']);
+  expect(await taxes()).toEqual(['COLORADO']);
   await offers.state.choose(place, [rows[2]!]);
-  expect([shownIn('state', place), await taxes()]).toEqual(['Colorado', ['COLORADO']]);
+  expect([shownIn('state', place), await taxes()]).toEqual(['Kentucky', ['KENTUCKY']]);
 });
 
 test('states come by the name that people read, after the one where somebody lives', async () => {

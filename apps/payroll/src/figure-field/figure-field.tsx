@@ -1,8 +1,16 @@
 import './figure-field.css';
 import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { announce } from '@vandrel/zarnet/announcer';
-import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react';
+import { createContext, type KeyboardEvent, type ReactNode, useContext, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+
+/** What there is to say of everything that the fields within belong to: they are described by it, and whoever changes one hears it. */
+export interface FieldNote {
+  /** Of the elements in which it stands. */
+  ids: string;
+  text: string;
+}
+export const FieldNoteContext = createContext<FieldNote | undefined>(undefined);
 
 export interface FigureFieldProps {
   /** Which of the entries it is, for those who look for a field. */
@@ -38,6 +46,7 @@ export function FigureField(props: FigureFieldProps) {
   const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, labelAutoId, onEnter, onFocus, onLeave } =
     props;
   const id = useId();
+  const note = useContext(FieldNoteContext);
   const [typed, setTyped] = useState<string>();
   // Not while somebody is typing: half a figure is no mistake yet.
   const shownFault = typed === undefined ? fault : undefined;
@@ -59,12 +68,19 @@ export function FigureField(props: FigureFieldProps) {
     // What is typed now replaces the figure, as where somebody has just come to it.
     event.currentTarget.select();
   };
+  /** The focus is in the next field already: nobody would hear of it. */
+  const sayFault = (payee?: string) => {
+    const said = typeof fault === 'string' ? fault : note?.text;
+    if (typed !== undefined && said) announce([payee, about, label, said].filter(Boolean).join(': '));
+  };
   const leave = (field: HTMLInputElement) => {
     setTyped(undefined);
-    // The focus is in the next field already: nobody would hear of it.
-    if (typed !== undefined && typeof fault === 'string') announce([nameAround(field), about, label, fault].filter(Boolean).join(': '));
+    sayFault(nameAround(field));
     onLeave?.();
   };
+  // In a spreadsheet it goes with whoever leaves it, which is no `blur`.
+  const go = useEffectEvent(() => sayFault());
+  useEffect(() => () => go(), []);
   return (
     <span className="payroll-field">
       <label htmlFor={id} data-vndlautoid={labelAutoId}>
@@ -79,7 +95,7 @@ export function FigureField(props: FigureFieldProps) {
         readOnly={readOnly}
         aria-label={`${about}: ${label}`}
         aria-invalid={shownFault !== undefined}
-        aria-describedby={shownFault ? `${id}-fault` : undefined}
+        aria-describedby={shownFault ? `${id}-fault` : note?.ids}
         value={typed ?? faultyText ?? value}
         onChange={({ target }) => change(target)}
         onKeyDown={press}

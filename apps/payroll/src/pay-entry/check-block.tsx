@@ -2,12 +2,14 @@ import { useController } from '@vandrel/framework/controller';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useId, useRef, useState } from 'react';
+import { FieldNoteContext } from '../figure-field/figure-field';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { CheckBlockController } from './check-block-controller';
 import { CheckFoot } from './check-foot';
 import { CheckLine, VendorLine } from './check-line';
+import { noteIdOf, useCheckNote } from './check-note';
 import { Status } from './check-status';
 import { useAdded } from './fields';
 import { OvertakenChoice } from './overtaken-choice';
@@ -24,6 +26,8 @@ interface BlockProps {
 export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: BlockProps) {
   const text = useText<Key>();
   const block = useController(() => new CheckBlockController(check, row.layout));
+  const id = useId();
+  const note = useCheckNote(id, block.messages);
   const place = useRef<HTMLDivElement>(null);
   useAdded(place, block.added?.correlationId);
   /** Emptied, a line stays for as long as somebody is in it. */
@@ -42,19 +46,21 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
         </h3>
       )}
       {check.item.isVendor && <VendorLine block={block} status={status} />}
-      {lines.map((line, at) => (
-        <CheckLine
-          key={line.correlationId}
-          block={block}
-          line={line}
-          isOpen={isOpen}
-          status={at === 0 && status}
-          note={line.kind === 'deduction' && <small>{text('payroll.entry.deduction')}</small>}
-          onFocus={() => setUsed(line)}
-        />
-      ))}
-      {block.messages.map((message) => (
-        <p key={message.messageText} className="payroll-check-message">
+      <FieldNoteContext value={note}>
+        {lines.map((line, at) => (
+          <CheckLine
+            key={line.correlationId}
+            block={block}
+            line={line}
+            isOpen={isOpen}
+            status={at === 0 && status}
+            note={line.kind === 'deduction' && <small>{text('payroll.entry.deduction')}</small>}
+            onFocus={() => setUsed(line)}
+          />
+        ))}
+      </FieldNoteContext>
+      {block.messages.map((message, at) => (
+        <p key={message.messageText} id={noteIdOf(id, at)} className="payroll-check-message">
           <QelLocalize text={message.messageText} />
         </p>
       ))}

@@ -12,7 +12,8 @@ const PAUSE = 150;
 
 /** Loads the checks of the payees on the screen and of those who come next, and of nobody else. */
 export class ChecksInSight {
-  hasFailed = false;
+  /** Why some of them didn’t load. */
+  error: unknown = undefined;
   isLoading = false;
   /** Some checks have been loaded. */
   isReady = false;
@@ -43,6 +44,10 @@ export class ChecksInSight {
     };
   }
 
+  get hasFailed(): boolean {
+    return this.error !== undefined;
+  }
+
   /** Those that are shown already are not asked for again: after a failure, that is for the user to do. */
   show(payees: readonly ChecksItem[], next: readonly ChecksItem[] = []) {
     const isShown = payees.length === this.payees.length && payees.every((item, at) => item === this.payees[at]);
@@ -62,7 +67,7 @@ export class ChecksInSight {
 
   async load() {
     const { payees, next } = this;
-    let hasFailed = false;
+    let failure: unknown;
     this.isLoading = true;
     try {
       const shown = this.entry.loadChecks(payees);
@@ -71,14 +76,14 @@ export class ChecksInSight {
       await shown;
     } catch (error) {
       Tracker.errors.log(error);
-      hasFailed = true;
+      failure = error;
     }
     // Others are on the screen by now, and have a request of their own.
     if (payees !== this.payees) return;
     runInAction(() => {
-      this.hasFailed = hasFailed;
+      this.error = failure;
       this.isLoading = false;
-      this.isReady ||= !hasFailed;
+      this.isReady ||= !this.hasFailed;
     });
   }
 }

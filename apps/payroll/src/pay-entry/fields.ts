@@ -5,6 +5,9 @@ import { type KeyboardEvent, type RefCallback, type RefObject, useCallback, useE
 /** On a narrow screen, or with large text, the table becomes a list, whose payees open to their fields. */
 export const useListMode = () => useMedia(narrow);
 
+/** Of the sentence that says which keys there are: it describes the payees. */
+export const keysId = 'payroll-keys';
+
 const selector = 'input[data-entry]';
 
 export const isField = (element: EventTarget | null): element is HTMLInputElement =>

@@ -108,7 +108,8 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
           {notices}
           <Notices layout={layout} />
           <div className="payroll-entry-tools">
-            {tools}
+            {/* In one element, however many there are: whoever changes the layout comes back to the same button behind them. */}
+            <div className="payroll-entry-finding">{tools}</div>
             <span className="payroll-entry-actions">
               <PayrollMenu layout={layout}>{menu}</PayrollMenu>
               {!isPhone && save}

@@ -1,7 +1,7 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { Failure } from '@vandrel/framework/kit/failure';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -18,11 +18,12 @@ export const Notes = observer(function Notes({ layout }: { layout: PayrollEntryV
   const isInPlace = layout.payrollState.gridLayout === GRID_LAYOUT_GRID && layout.gridLayout !== GRID_LAYOUT_GRID;
   return (
     <>
+      {layout.hasNothingToEnter && <QelAlert status="WARNING" header="payroll.entry.noEarnings" text="payroll.entry.noEarningsText" />}
       {isInPlace && !isTold && <QelAlert status="INFORMATION" text={text('payroll.entry.listInPlace')} onDismiss={() => setIsTold(true)} />}
       {layout.showCheckStubBlockNotification && (
         <QelAlert
           status="INFORMATION"
-          text={text('payroll.entry.checkStubBlock', layout.checkStubBlock!.checkStubRuleName)}
+          text={[text('payroll.entry.checkStubBlock'), layout.checkStubBlock?.checkStubRuleName].filter(Boolean).join(' · ')}
           onDismiss={() => layout.closeCheckStubBlockNotification()}
         />
       )}
@@ -43,10 +44,11 @@ export const Notices = observer(function Notices({ layout }: { layout: PayrollEn
       <Refusals layout={layout} />
       <QelMessages id={PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID} />
       {inSight.hasFailed && (
-        <QelReusableErrorInline
-          header={text('payroll.entry.loadFailed')}
-          text={text('payroll.entry.loadFailedText')}
-          onRetry={inSight.load}
+        <Failure
+          header="payroll.entry.loadFailed"
+          text="payroll.entry.loadFailedText"
+          error={inSight.error}
+          action={{ text: 'qel.core.label.retry', run: inSight.load }}
         />
       )}
       {layout.isOutdated && (

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useListMode } from './fields';
+import { keysId, useListMode } from './fields';
 import { LayoutFrame } from './layout-frame';
 import { PayeeSearch } from './payee-search';
 import { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
@@ -21,7 +21,7 @@ export const PayEntryView = observer(function PayEntryView() {
       tools={
         <>
           <PayeeSearch layout={layout} />
-          {!isList && <small>{layout.payrollState.isOpenForEntry && text('payroll.entry.keys')}</small>}
+          {!isList && <small id={keysId}>{layout.payrollState.isOpenForEntry && text('payroll.entry.keys')}</small>}
         </>
       }
       head={<TableHead sections={sections} />}

@@ -51,6 +51,7 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
   await userEvent.keyboard('7:30{Enter}400{Enter}2,500.5{Enter}12x{Shift>}{Enter}{/Shift}');
   await expect.element(rowOf('Bennett').getByLabelText('Salary: Amount')).toHaveFocus();
   await expect.element(rowOf('Bakers').getByLabelText('Union: Amount')).toHaveAccessibleDescription(/Enter an amount/);
+  await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveAccessibleDescription(/more hours than the pay period/);
   expect(totals()).toEqual(['$15,124.25', '407.50', '3 of 6Next unpaid', '2Show']);
 
   await button('Save').dblClick();

@@ -24,7 +24,7 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
       </KeyFigure>
       <KeyFigure label="payroll.entry.payees" isMinor>
         {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(counted.length))}</small>
-        {unpaid.length > 0 && (
+        {unpaid.length > 0 && layout.payrollState.isOpenForEntry && (
           <QelButton kind="tertiary" size="small" text={text('payroll.entry.showUnpaid')} onClick={() => layout.revealNext(unpaid)} />
         )}
       </KeyFigure>

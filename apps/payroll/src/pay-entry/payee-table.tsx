@@ -1,6 +1,7 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { useText } from '@vandrel/framework/locale';
 import { scrollerOf } from '@vandrel/framework/scroller';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { range as rangeOf, union } from 'es-toolkit';
@@ -9,7 +10,7 @@ import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayo
 import { flushSync } from 'react-dom';
 import type { ChecksItem } from '../model/checks-item';
 import { typedAhead } from '../services/check-utility';
-import { fieldAcross, fieldBeside, fieldToFill, firstField, goTo, isField, lastField, useListMode } from './fields';
+import { fieldAcross, fieldBeside, fieldToFill, firstField, goTo, isField, keysId, lastField, useListMode } from './fields';
 import { GroupTotals } from './group-totals';
 import { KeysAhead } from './keys-ahead';
 import { PayeeRow } from './payee-row';
@@ -38,9 +39,10 @@ export const PayeeTable = observer(function PayeeTable({
   /** Enter in the last field of all. */
   onEnd(): void;
 }) {
+  const text = useText<Key>();
   const { rows, inSight } = layout;
   const isList = useListMode();
-  const place = useRef<HTMLDivElement>(null);
+  const place = useRef<HTMLElement>(null);
   /** With whom somebody is, or was last. */
   const used = useRef<ChecksItem>(undefined);
   /** With whom somebody was when the next page did not open: until they look up, nothing is typed there. */
@@ -190,9 +192,10 @@ export const PayeeTable = observer(function PayeeTable({
   };
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the fields in it have the keys; it knows which comes next.
-    <div
+    <section
       ref={place}
+      aria-label={text('payroll.entry.payees')}
+      aria-describedby={keysId}
       className="payroll-rows"
       tabIndex={-1}
       style={{ height: virtual.getTotalSize() }}
@@ -214,6 +217,6 @@ export const PayeeTable = observer(function PayeeTable({
           </div>
         );
       })}
-    </div>
+    </section>
   );
 });

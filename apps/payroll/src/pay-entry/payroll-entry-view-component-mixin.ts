@@ -168,7 +168,7 @@ export abstract class PayrollEntryViewComponentMixin {
 
   private get showsTaxNumbers(): boolean {
     const { primary, secondary, tertiary } = displayOptionsOf(this.payrollState.payrollPreferences);
-    return [primary, secondary, tertiary].includes(displayOptions.SSNFEIN.id);
+    return this.payrollState.showsTaxNumbers && [primary, secondary, tertiary].includes(displayOptions.SSNFEIN.id);
   }
 
   /** Kept as a map: thousands of photos may be announced at once. */
@@ -181,6 +181,10 @@ export abstract class PayrollEntryViewComponentMixin {
   }
   get totals(): Totals {
     return this.payEntryStateManager.payPeriodTotals;
+  }
+  /** The company pays its people by nothing that hours or amounts could be entered for here. */
+  get hasNothingToEnter(): boolean {
+    return this.layouts.areEmpty && this.payrollState.isOpenForEntry && this.counted.some((item) => !item.isVendor);
   }
   /** How many of them get something. */
   get paidCount(): number {

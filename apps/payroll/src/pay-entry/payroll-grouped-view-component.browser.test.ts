@@ -110,6 +110,21 @@ test('the lines of a payee say what the user has chosen, and a vendor always has
   expect(linesOf('Harbor')).toEqual(['Harbor Savings']);
 });
 
+test.each([
+  ['admin', ['***-**-6789']],
+  ['bookkeeper', ['Alvarez, Marisol']],
+])('of whole Social Security numbers %s reads %j', async (username, lines) => {
+  const before: NonNullable<Parameters<typeof openPayroll>[0]>['before'] = ({ alter }) =>
+    alter('/payees/', ({ data }) => {
+      for (const { worker } of data) if (worker) worker.ssn = '123-45-6789';
+    });
+  const { state } = await openPayroll({ username, before });
+  state.payrollPreferences = { primary_line_item: displayOptions.SSNFEIN.id, secondary_line_item: displayOptions.NONE.id };
+  const item = state.payeeList.find((one) => one.getFullNameV2() === 'Alvarez, Marisol')!;
+  expect(new PayeeRowController(item, new PayrollGroupedViewComponent()).lines).toEqual(lines);
+  expect(JSON.stringify(item.worker)).not.toContain('123');
+});
+
 test('that payees see their checks only later is said until somebody has closed the notice', async () => {
   await openPayroll({ client: catering });
   const shown: boolean[] = [];

@@ -6,28 +6,53 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
+import type { Key as SharedKey } from '../texts/en';
+import { isOnLeave, openPayrollsTimeCards, type TimeCards, whyUnpaid } from '../time-cards/time-cards';
+import { TimeCardsButton } from '../time-cards/time-cards-button';
 import type { PayAllContext } from './drawer-contexts';
-import { isOnLeave, paidBy, payAll, type WhoIsPaid } from './pay-all';
+import { paidBy, payAll, type WhoIsPaid, withoutTimeCard } from './pay-all';
 import type { Key } from './texts/en';
 
 const autoId = payrollDrawer('payAll');
-/** So many names are read; of more, only how many there are. */
+/** So many names are read; all others stand in the list below, each with the reason. */
 const MOST_NAMED = 5;
 
 interface Choice {
   who: WhoIsPaid;
+  people: readonly PickedPerson[];
+  cards: TimeCards | undefined;
 }
+
+function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson {
+  const why = whyUnpaid(item.worker, cards);
+  const details = [item.getEmploymentId(), why && inject(LocaleService).text(`payroll.unpaid.${why}` satisfies SharedKey)];
+  return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
+}
+
+/** Nobody who is on leave is paid unasked. */
+const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined) =>
+  items.filter(({ worker }) => !isOnLeave(worker)).map((item) => personOf(item, cards));
 
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer<Choice, PayAllContext>({
-    open: () => ({ who: 'unpaid' }),
-    save: ({ who }, context) => payAll(who, context),
+    async open(context) {
+      const cards = await openPayrollsTimeCards();
+      return { who: 'unpaid', people: usual(paidBy(context).unpaid, cards), cards };
+    },
+    save: ({ who, people }, context) =>
+      payAll(
+        who,
+        people.map(({ id }) => id),
+        context,
+      ),
     handsBack: true,
     toast: 'payroll.payees.all.done' satisfies Key,
     // Who leaves loses nothing: that would be asked in vain.
@@ -43,22 +68,18 @@ function paying() {
 export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
   const edit = useController(paying);
-  const { all, unpaid, unrated } = paidBy(useDrawer()!.context);
-  const replaced = all.length - unpaid.length;
-  const who = edit.value?.who;
-  const onLeave = who ? { all, unpaid }[who].filter(isOnLeave) : [];
+  const paid = paidBy(useDrawer()!.context);
+  const { all, unpaid, unrated } = paid;
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
-  const names = (items: readonly ChecksItem[]) =>
-    items.length > MOST_NAMED ? countText(items.length) : items.map((item) => item.getFullNameV2(true)).join(', ');
   return (
     <EditFrame
       edit={edit}
       title={text('payroll.payees.all')}
       subtitle={text('payroll.payees.all.text')}
       save="payroll.payees.all.save"
-      canSave={who !== undefined && { all, unpaid }[who].length > 0}
+      canSave={Boolean(edit.value?.people.length)}
     >
-      {({ who }) => (
+      {({ who, people, cards }) => (
         <>
           <QelVisualPickerGroup
             name="who"
@@ -69,25 +90,81 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
               option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
             ]}
-            onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid })}
+            onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards) })}
           />
-          {who === 'all' && replaced > 0 && (
-            <QelAlert
-              status="WARNING"
-              header={text('payroll.payees.all.replaced', countText(replaced))}
-              text={text('payroll.payees.all.replacedText')}
-              autoId={`${autoId}.replaced`}
+          <Warnings chosen={chosenIn(paid[who], people)} cards={cards} />
+          {unrated.length > 0 && <Names about="unrated" status="INFORMATION" items={unrated} />}
+          {paid[who].length === 0 ? (
+            <p>{text('payroll.payees.all.nobody')}</p>
+          ) : (
+            <PersonPicker
+              key={who}
+              several
+              autoId={`${autoId}.people`}
+              label="payroll.payees.all.people"
+              load={async () => paid[who].map((item) => personOf(item, cards))}
+              value={people}
+              onChange={(chosen) => edit.change({ people: chosen })}
             />
-          )}
-          {who === 'unpaid' && unpaid.length === 0 && <p>{text('payroll.payees.all.nobody')}</p>}
-          {onLeave.length > 0 && (
-            <QelAlert status="WARNING" header={text('payroll.payees.all.onLeave')} text={names(onLeave)} autoId={`${autoId}.onLeave`} />
-          )}
-          {unrated.length > 0 && (
-            <QelAlert status="INFORMATION" header={text('payroll.payees.all.unrated')} text={names(unrated)} autoId={`${autoId}.unrated`} />
           )}
         </>
       )}
     </EditFrame>
   );
 });
+
+function chosenIn(items: readonly ChecksItem[], people: readonly PickedPerson[]): ChecksItem[] {
+  const ids = new Set(people.map(({ id }) => id));
+  return items.filter(({ id }) => ids.has(id));
+}
+
+/** What is lost, and who gets something that they may not have earned. */
+function Warnings({ chosen, cards }: { chosen: readonly ChecksItem[]; cards: TimeCards | undefined }) {
+  const text = useText<Key>();
+  const replaced = chosen.filter(({ totals }) => totals.checkCount > 0).length;
+  const onLeave = chosen.filter(({ worker }) => isOnLeave(worker));
+  const standard = withoutTimeCard(chosen, cards);
+  return (
+    <>
+      {replaced > 0 && (
+        <QelAlert
+          status="WARNING"
+          header={text('payroll.payees.all.replaced', countText(replaced))}
+          text={text('payroll.payees.all.replacedText')}
+          autoId={`${autoId}.replaced`}
+        />
+      )}
+      {onLeave.length > 0 && <Names about="onLeave" status="WARNING" items={onLeave} />}
+      {standard.length > 0 && (
+        <Names about="withoutTimeCard" status="WARNING" items={standard}>
+          {standard.some(({ worker }) => whyUnpaid(worker, cards) === 'openTimeCard') && <TimeCardsButton />}
+        </Names>
+      )}
+    </>
+  );
+}
+
+interface NamesProps {
+  about: 'onLeave' | 'unrated' | 'withoutTimeCard';
+  status: 'WARNING' | 'INFORMATION';
+  items: readonly ChecksItem[];
+  children?: React.ReactNode;
+}
+
+function Names({ about, status, items, children }: NamesProps) {
+  const text = useText<Key>();
+  const names = items.map((item) => item.getFullNameV2(true));
+  // One more name is as short as the words for it.
+  const isWhole = names.length <= MOST_NAMED + 1;
+  const more = countText(names.length - MOST_NAMED);
+  return (
+    <QelAlert
+      status={status}
+      header={`payroll.payees.all.${about}` satisfies Key}
+      text={isWhole ? names.join(', ') : text('payroll.payees.all.more', names.slice(0, MOST_NAMED).join(', '), more)}
+      autoId={`${autoId}.${about}`}
+    >
+      {children}
+    </QelAlert>
+  );
+}

@@ -12,7 +12,7 @@ import { SinglePayrollInitializeManager } from '../state/single-payroll-initiali
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
-  const { state, book, payPeriod, loseNextAnswer } = await openPayroll({
+  const { state, book, payPeriod, loseNextAnswer, sent } = await openPayroll({
     headcount: 4,
     before: ({ world }) => {
       const { people } = world.company(bakery.caid)!;
@@ -30,24 +30,32 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
 
   await open();
   await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
-  await expect.element(page.getByText('On leave, but will still be paid')).toBeVisible();
-  await expect.element(page.getByText('Anika Chowdhury')).toBeVisible();
   await expect.element(page.getByText('Mathieu Dubois')).toBeVisible();
-  loseNextAnswer();
-  await button('Pay standard amounts').dblClick();
+  // Who is on leave is paid only if somebody wants that.
+  const onLeave = page.getByRole('checkbox', { name: 'Chowdhury' });
+  await expect.element(onLeave).not.toBeChecked();
+  await onLeave.click();
+  await expect.element(page.getByText('On leave, but will still be paid')).toBeVisible();
+  await expect.element(page.getByText('Standard hours or amounts, since there’s no approved time card')).toBeVisible();
+  await expect.element(page.getByText('Anika Chowdhury', { exact: true }).first()).toBeVisible();
+  loseNextAnswer('/paystandard');
+  await button('Fill in standard pay').dblClick();
   await expect.element(page.getByText('There’s no connection')).toBeVisible();
-  await button('Pay standard amounts').click();
-  await expect.element(page.getByText('Standard amounts added')).toBeVisible();
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   // The baker's own, a salary, usual hours, a baker without a rate, and three vendors.
   await expect.poll(hours).toEqual(['12', '0', '80', '0', '0', '0', '0']);
 
   await open();
   await expect.element(page.getByText('Everyone already has a check.')).toBeVisible();
-  await expect.element(button('Pay standard amounts')).toBeDisabled();
+  await expect.element(button('Fill in standard pay')).toBeDisabled();
   await page.getByText('All payees shown').click();
-  await expect.element(page.getByText('Checks that will be replaced: 3')).toBeVisible();
-  await button('Pay standard amounts').click();
+  await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Bennett' }).click();
+  await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
+  await button('Fill in standard pay').click();
   await vi.waitFor(() => expect(`${alvarez!.totals.hours}`).toBe('80'));
+  expect(sent('/paystandard').at(-1)).toMatchObject({ workerPKs: [alvarez!.id], isForUnpaid: false });
 });
 
 test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {

@@ -16,6 +16,8 @@ import { workerName } from '../model/checks-item';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
+import type { Key as SharedKey } from '../texts/en';
+import { TimeCardsButton } from '../time-cards/time-cards-button';
 import type { WithoutChecks } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
@@ -31,7 +33,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
       <ul className="payroll-review-alerts">
-        {without && without.count > 0 && <WithoutCheck {...without} isPayOpen={page.isPayOpen} />}
+        {without && without.count > 0 && <WithoutCheck {...without} page={page} />}
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, approvals)}>
             {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (
@@ -77,10 +79,11 @@ const openBankChanges = () => {
 /** So many names show at first. */
 const FEW = 5;
 
-/** By name: whoever has been forgotten is one press away. */
-function WithoutCheck({ count, workers, isPayOpen }: WithoutChecks & { isPayOpen: boolean }) {
-  const text = useText<Key>();
+/** By name, and why, as far as that is known: whoever has been forgotten is one press away. */
+const WithoutCheck = observer(function WithoutCheck({ count, workers, page }: WithoutChecks & { page: ReviewPayrollViewController }) {
+  const text = useText<Key | SharedKey>();
   const [isWhole, setIsWhole] = useState(count <= FEW + 1);
+  const reasons = workers.map((worker) => page.alerts.whyWithoutCheck(worker));
   const open = (worker: WorkerRecord) => {
     runInAction(() => {
       inject(PayrollState).toPay = { workerId: worker.workerID?.entityKey };
@@ -92,9 +95,10 @@ function WithoutCheck({ count, workers, isPayOpen }: WithoutChecks & { isPayOpen
       <ul className="payroll-review-names">
         {(isWhole ? workers : workers.slice(0, FEW)).map((worker, at) => (
           <li key={worker.workerID?.entityKey ?? at}>
-            <QelButton kind="tertiary" size="small" disabled={!isPayOpen} onClick={() => open(worker)}>
+            <QelButton kind="tertiary" size="small" disabled={!page.isPayOpen} onClick={() => open(worker)}>
               {workerName(worker)}
-            </QelButton>
+            </QelButton>{' '}
+            {reasons[at] && <small>{text(`payroll.unpaid.${reasons[at]}`)}</small>}
           </li>
         ))}
         {!isWhole && (
@@ -109,9 +113,10 @@ function WithoutCheck({ count, workers, isPayOpen }: WithoutChecks & { isPayOpen
         )}
         {isWhole && workers.length < count && <li>{text('payroll.review.alerts.more', count - workers.length)}</li>}
       </ul>
+      {reasons.includes('openTimeCard') && <TimeCardsButton />}
     </Alert>
   );
-}
+});
 
 function Alert({ text, children }: { text: string; children?: React.ReactNode }) {
   return (

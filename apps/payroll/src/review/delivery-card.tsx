@@ -1,3 +1,4 @@
+import { addressText } from '@vandrel/company/delivery';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -28,6 +29,7 @@ export const DeliveryCard = observer(function DeliveryCard({ page }: { page: Rev
               {deliveryMethodName}
               {deliveryAddress?.locAttnTo && ` · ${text('payroll.review.delivery.to', deliveryAddress.locAttnTo)}`}
             </p>
+            {deliveryAddress?.postalAddress && <p className="payroll-review-note">{addressText(deliveryAddress.postalAddress)}</p>}
           </>
         )}
       </QelLoad>

@@ -6,6 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { uniqBy } from 'es-toolkit';
 import type { PayrollDetailsContext } from './drawer-contexts';
 import type { Key } from './texts/en';
+import { UnpaidInvoice } from './unpaid-invoice';
 
 /** Every reason for which a payroll is held. */
 export function PayrollDetailsDrawer() {
@@ -26,6 +27,7 @@ export function PayrollDetailsDrawer() {
           <li key={message}>{message}</li>
         ))}
       </ul>
+      {holds.length > 0 && <UnpaidInvoice />}
       {holds.length === 0 && <p>{text('payroll.review.details.none')}</p>}
     </DrawerFrame>
   );

@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import type { SubmissionStanding } from '@vandrel/payroll/records';
-import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { type PayrollKey, payrollService, statusOf } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from '../companies-for-tests';
@@ -22,7 +22,7 @@ async function atReview() {
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
   const sent = () => visitor.sent('/payrollsubmissions/').map(({ submissionId }) => submissionId);
-  const status = async () => (await data.getPayPeriod(key)).payPeriodStatusType?.id;
+  const status = async () => statusOf(await data.getPayPeriod(key));
   return {
     ...visitor,
     key,
@@ -68,6 +68,19 @@ test('a service may tell of a submission beside the payroll, and neither name it
     undefined,
     { submittedBy: 'Nora Okafor', paymentMethod: 'SDACH' },
   ]);
+});
+
+test('where nobody can be asked about submissions, the payroll itself says whether it is submitted', async () => {
+  const { key, submission, review, payrollVersion, fetch } = await atReview();
+  const answer = fetch.getMockImplementation()!;
+  const isUnknown = (address: unknown, sent?: RequestInit) => `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
+  fetch.mockImplementation(async (...asked) => (isUnknown(...asked) ? new Response(null, { status: 404 }) : answer(...asked)));
+  await submission.findOut(key);
+  expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([undefined, false]);
+  await submission.submit(key, { payrollVersion });
+  review.reset();
+  await submission.findOut(key);
+  expect([submission.phaseOf(key), review.isSubmitSuccessful(), review.payrollState.isOpenForEntry]).toEqual([undefined, true, false]);
 });
 
 test('after a lost answer the page finds out that the payroll has arrived', async () => {

@@ -2,6 +2,7 @@ import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import type { SubmissionStanding, SubmitPayrollRequest } from '@vandrel/payroll/records';
+import { submissionOf } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 
@@ -14,7 +15,10 @@ export class PayrollSubmission {
   private readonly sent: SentOnce<PayrollKey, Order, SubmissionStanding>;
 
   constructor(
-    service: Pick<typeof payrollService, 'submission' | 'submitPayroll'> = payrollService,
+    service: Pick<typeof payrollService, 'submitPayroll'> & { submission: typeof submissionOf } = {
+      ...payrollService,
+      submission: submissionOf,
+    },
     review = inject(ReviewPayrollStateManager),
   ) {
     this.sent = new SentOnce({

@@ -1,9 +1,12 @@
+import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { ClientHelper } from '../state/client-helper';
+import { PayrollState } from '../state/payroll-state';
+import { openPayrollsTimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -24,14 +27,20 @@ export interface WithoutChecks {
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
   readonly workersWithoutChecks: Load<WithoutChecks>;
+  /** Wanted once it is known that somebody gets no check: they tell why. */
+  readonly timeCards = new Load(() => openPayrollsTimeCards());
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
 
-  constructor({ key, caid, checkDay, userGuid }: ReviewedPayroll) {
+  constructor(
+    { key, caid, checkDay, userGuid }: ReviewedPayroll,
+    private readonly state = inject(PayrollState),
+  ) {
     const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
       const { rows, total } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay || undefined });
+      if (rows.length > 0) void this.timeCards.run();
       return { count: total ?? rows.length, workers: rows };
     });
     this.pendingDDApprovals = new Load(async () => {
@@ -52,6 +61,12 @@ export class ReviewAlerts {
     observed(this);
   }
 
+  /** Why somebody gets no check. The list of them says nothing of rates, which payroll knows. */
+  whyWithoutCheck({ workerID }: WorkerRecord): Unpaid | undefined {
+    const payee = this.state.payeeList.find(({ worker }) => worker?.workerID?.entityKey === workerID?.entityKey);
+    return payee && whyUnpaid(payee.worker, this.timeCards.value);
+  }
+
   get loads(): readonly Load<unknown>[] {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
@@ -60,7 +75,8 @@ export class ReviewAlerts {
     return this.loads.some(({ state }) => state === 'loading');
   }
   get failed(): readonly Load<unknown>[] {
-    return this.loads.filter(({ state }) => state === 'failed');
+    // A firm without the service has nothing of that kind.
+    return this.loads.filter(({ state, error }) => state === 'failed' && !isMissing(error));
   }
   retry(): void {
     for (const load of this.failed) void load.again();

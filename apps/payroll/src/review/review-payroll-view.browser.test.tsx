@@ -4,7 +4,7 @@ import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { catering } from '../companies-for-tests';
+import { bakery, catering } from '../companies-for-tests';
 import { ActionsPlace } from '../steps/stage-actions';
 import { openReview, Review } from './review-for-tests';
 
@@ -69,6 +69,40 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   if (missing) await expect.element(page.getByText(parts[missing], { exact: true })).not.toBeInTheDocument();
   const submit = [...foot.querySelectorAll('zrt-button')].find((one) => one.textContent === 'Submit payroll');
   expect(submit !== undefined && !submit.hasAttribute('disabled')).toBe(maySubmit);
+});
+
+test('beside everybody who gets no check stands why', async () => {
+  await openReview(bakery, ({ world, alter }) => {
+    // He has worked, and nobody has approved it.
+    alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
+      for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Bennett' || null;
+    });
+    const company = world.company(bakery.caid)!;
+    world.grow(company, 4);
+    Object.assign(company.people[1]!.pay, { type: 'hourly' });
+    Object.assign(company.people[2]!, { status: 'on leave' });
+    Object.assign(company.people[3]!.pay, { rate: '' });
+    const book = world.book('payroll', company);
+    book.payStandard(book.payPeriods.at(-1)!, book.payees.get('1')!);
+  });
+  show();
+  const reasons = () =>
+    [...document.querySelectorAll('.payroll-review-names li')].map((one) => one.textContent?.replace(/\s+/g, ' ').trim());
+  await expect.poll(reasons).toEqual(['Bennett, Cole Time card not approved', 'Chowdhury, Anika On leave', 'Dubois, Mathieu No pay rate']);
+});
+
+test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {
+  await openReview(catering);
+  show();
+  await expect.element(page.getByText('This payroll is on hold')).toBeVisible();
+  await expect.element(page.getByText(/^Invoice .+: \$486\.20$/)).toBeVisible();
+  await expect.element(page.getByText('5 people won’t get a check.')).toBeVisible();
+  await expect.element(button('Submit payroll')).toBeEnabled();
+  await button('Submit payroll').click();
+  const question = page.getByRole('dialog').or(page.getByText('Submit this payroll?'));
+  await expect.element(question.first()).toBeVisible();
+  const said = document.querySelector('.qel-dialog-body')!.textContent;
+  expect(said).toMatch(/5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/);
 });
 
 test('a payroll is confirmed, sent once and then said to be submitted, for a screen reader too', async () => {

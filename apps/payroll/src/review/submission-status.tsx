@@ -2,7 +2,7 @@ import { today } from '@vandrel/core/day';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
+import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
@@ -10,6 +10,7 @@ import { useLayoutEffect, useRef } from 'react';
 import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner-cases';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
+import { UnpaidInvoice } from './unpaid-invoice';
 
 interface PageProps {
   page: ReviewPayrollViewController;
@@ -51,7 +52,12 @@ const Standing = observer(function Standing({ page }: PageProps) {
   }
   if (standing.state === 'failed') {
     return (
-      <QelReusableErrorInline header="payroll.review.standingFailed" text="payroll.review.standingFailedText" onRetry={standing.run} />
+      <Failure
+        header="payroll.review.standingFailed"
+        text="payroll.review.standingFailedText"
+        error={standing.error}
+        action={{ text: 'qel.core.label.retry', run: standing.run }}
+      />
     );
   }
   return (
@@ -73,10 +79,9 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const { review, isDone, attentionCount, payment, banner, standing } = page;
   const { submittedBy: by, submittedAt: at } = review.submitPayrollResponse ?? {};
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
-  const name = banner.getSubmitBannerCase;
   // What holds it up, such as a wire transfer, is known only when the service has answered.
   const isKnown = isDone || standing.state === 'loaded';
-  const isHeld = !isKnown || (!isDone && name !== '' && name !== TIME_HOLD);
+  const isHeld = !isKnown || (!isDone && banner.isHeld);
   // "Done" means that the money is on its way, which may be before the check date.
   const isPaid = isDone && checkDate !== '' && page.payroll.checkDay <= today();
   const sentences = [
@@ -129,7 +134,10 @@ const HoldBanner = observer(function HoldBanner({ page: { banner, isDone } }: Pa
     >
       {name === WIRE_TRANSFER && <QelButton text="payroll.review.wireInstructions" onClick={() => void banner.openWireThresholdDrawer()} />}
       {(name === SINGLE_PAYROLL_HOLD || name === MULTI_PAYROLL_HOLD) && (
-        <QelButton text="payroll.review.viewPayrollDetails" onClick={() => void banner.onViewPayrollDetails()} />
+        <>
+          <UnpaidInvoice />
+          <QelButton text="payroll.review.viewPayrollDetails" onClick={() => void banner.onViewPayrollDetails()} />
+        </>
       )}
     </QelAlert>
   );

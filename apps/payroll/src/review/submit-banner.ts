@@ -45,6 +45,11 @@ export class SubmitBanner {
     const payPeriod = hasFailed ? undefined : payrollState.selectedPayPeriod;
     return submitBannerCase({ needsWireTransfer: this.review.needWireTransfer(), holds, payPeriod });
   }
+  /** Nobody is paid before something else has happened. A faster way of payment only waits for its day. */
+  get isHeld(): boolean {
+    const name = this.getSubmitBannerCase;
+    return name !== '' && name !== TIME_HOLD;
+  }
   get getPayrollSubmitSuccessHeader(): string {
     const name = this.getSubmitBannerCase;
     if (name === WIRE_TRANSFER && isOn('isWireTransferChangeActive')) return this.locale.text('payroll.review.wireTransferHoldHeader');

@@ -18,8 +18,9 @@ export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boo
 function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewController, boolean>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { totals, payment, review, delivery } = page;
+  const { totals, payment, review, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
+  const unpaid = alerts.workersWithoutChecks.value?.count ?? 0;
   const endDay = review.payrollState.selectedPayPeriod?.endDate?.day ?? '';
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
@@ -45,7 +46,13 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
           {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.selection}`)}
         </Fact>
       </Facts>
+      {unpaid > 0 && <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', unpaid)}</p>}
       <p>{text('payroll.review.confirm.text')}</p>
+      {banner.isHeld && (
+        <p>
+          <strong>{banner.getPayrollSubmitSuccessHeader}.</strong> {banner.getPayrollSubmitSuccessBody1}
+        </p>
+      )}
       {delivery.value && !payment.isByCheck && <p>{text('payroll.review.confirm.printed')}</p>}
       {endDay >= today() && <p>{text('payroll.review.confirm.early', dates.day(endDay, 'weekday'))}</p>}
     </DialogFrame>

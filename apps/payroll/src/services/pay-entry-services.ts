@@ -1,6 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import type { OnsitePrintFlags, PayEntryPreferences, PayeeRecord, PayPeriod, PayStandardRequest } from '@vandrel/payroll/records';
+import type {
+  FilterCriterion,
+  OnsitePrintFlags,
+  PayEntryPreferences,
+  PayeeRecord,
+  PayPeriod,
+  PayStandardRequest,
+} from '@vandrel/payroll/records';
 import { type PaidPayees, paid } from '@vandrel/payroll/saving';
 import { type NewChecks, noAnswer, payrollService, refusal } from '@vandrel/payroll/service';
 import { type Totals, totalsOf } from '../model/checks-item';
@@ -29,7 +36,7 @@ export interface GroupTotalsRequest {
   /** Only those count that are asked for. */
   getWorkers: boolean;
   getVendors: boolean;
-  advancedFilter?: { criteria: unknown } | null;
+  advancedFilter?: { criteria: readonly FilterCriterion[] } | null;
   responseStatus?: string;
 }
 

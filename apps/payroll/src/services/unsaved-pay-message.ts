@@ -7,8 +7,11 @@ export class UnsavedPayMessage extends DirtyPromptMessage {
 
   constructor(payeeCount: number) {
     super();
-    const save = { actionId: UnsavedPayMessage.SAVE, actionName: 'payroll.unsaved.save' satisfies Key, isDefault: true };
-    this.actions = [...this.actions.map((action) => ({ ...action, isDefault: false })), save];
+    this.actions = [
+      { actionId: UnsavedPayMessage.LEAVE, actionName: 'payroll.unsaved.leave' satisfies Key, isDefault: false },
+      { actionId: UnsavedPayMessage.STAY, actionName: 'qel.core.unsaved.stay', isDefault: false },
+      { actionId: UnsavedPayMessage.SAVE, actionName: 'payroll.unsaved.save' satisfies Key, isDefault: true },
+    ];
     this.header = 'payroll.unsaved.header' satisfies Key;
     this.text = (payeeCount === 1 ? 'payroll.unsaved.one' : 'payroll.unsaved.many') satisfies Key;
     this.messageArgs = `${payeeCount}`;

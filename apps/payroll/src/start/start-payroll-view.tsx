@@ -1,7 +1,6 @@
 import './start-payroll.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
-import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
@@ -9,9 +8,9 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
+import { TimeCardsButton } from '../time-cards/time-cards-button';
 import { type StartPayrollOption, StartPayrollViewController, startDisplay } from './start-payroll-controller';
 
 export const StartPayrollView = observer(function StartPayrollView() {
@@ -56,17 +55,6 @@ export const StartPayrollView = observer(function StartPayrollView() {
     </QelReusableError>
   );
 });
-
-/** Time administration, of a company's own people and of the firm's staff. Nobody has both. */
-const time = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
-
-/** To those of this payroll, for whoever has to approve hours first. */
-function TimeCardsButton() {
-  const { startDate, endDate } = inject(PayrollState).selectedPayPeriod ?? {};
-  const context = { activeTab: 'TIME_CARDS', fromDate: startDate?.day, toDate: endDate?.day };
-  const props = { from: 'payroll.center.title', context, kind: 'tertiary', size: 'small', text: 'payroll.start.toTimeCards' } as const;
-  return time.map((app) => <QelAppButton key={app} app={app} {...props} />);
-}
 
 function ImportBanner({ onImport }: { onImport(): void }) {
   const text = useText<Key>();

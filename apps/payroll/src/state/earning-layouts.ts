@@ -1,11 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import type { ClientPayComponent, EarningsLayoutRecord, PayTypeGroup } from '@vandrel/payroll/records';
+import type { ClientPayComponent, ClientPayrollData, EarningsLayoutRecord, PayRateType, PayTypeGroup } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { Key } from '../texts/en';
 import { getLayoutDefaultByFreq } from './payroll-preferences-service';
 import { PayrollState } from './payroll-state';
 
@@ -16,6 +18,33 @@ export const usualEarnings = '';
 
 /** Somebody has made it. Those that come with the service stay as they are. */
 export const isCustom = ({ owner }: EarningsLayoutRecord): boolean => owner !== '';
+
+const measures: Record<PayRateType, readonly string[]> = { HOUR: ['HOURS', 'RATE'], UNIT: ['UNITS', 'RATE'], AMOUNT: ['AMOUNT'] };
+/** The columns that a pay component has in a layout, unless somebody has chosen others. */
+export function columnsOf({ kind, recurring, calcTypeId, payRateTypeId }: ClientPayComponent) {
+  const isStanding = kind === 'deduction' || recurring;
+  const all = isStanding
+    ? calcTypeId === 'PERCENTAGE'
+      ? ['PERCENT', 'AMOUNT']
+      : ['AMOUNT']
+    : (measures[payRateTypeId] ?? measures.AMOUNT);
+  return all.map((measure, sequence) => ({ measure, sequence }));
+}
+
+/** What stands in for layouts where a company has none: the earnings that it usually pays, or else all that can be entered. */
+function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: ClientPayrollData): EarningsLayoutRecord[] {
+  const usual = defaultClientPayComponents?.length ? defaultClientPayComponents : clientPayComponents;
+  const pay_components = usual
+    .filter(({ kind, recurring }) => kind === 'earning' && !recurring)
+    .map((one, sequence) => ({
+      pk: one.clientPayComponentId.entityKey,
+      audience: null,
+      sequence,
+      sequence_collection: columnsOf(one),
+    }));
+  const name = inject(LocaleService).text('payroll.usualEarnings' satisfies Key);
+  return pay_components.length > 0 ? [{ id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components }] : [];
+}
 
 /** The earnings that a layout offers on each check, and which layout each group of payees is shown in. */
 export class EarningLayouts {
@@ -29,8 +58,16 @@ export class EarningLayouts {
     observed(this);
   }
 
-  get layouts(): readonly EarningsLayoutRecord[] {
+  private get stored(): readonly EarningsLayoutRecord[] {
     return this.state.clientPayrollData?.earningsLayouts ?? [];
+  }
+  get layouts(): readonly EarningsLayoutRecord[] {
+    const { clientPayrollData: data } = this.state;
+    return data && this.stored.length === 0 ? layoutsWithoutAny(data) : this.stored;
+  }
+  /** No layout has a field for anybody's pay. */
+  get areEmpty(): boolean {
+    return !this.layouts.some((layout) => this.getEarningsOfLayout(layout).some(this.isOffered));
   }
   get clientPayComponents(): readonly ClientPayComponent[] {
     return this.state.clientPayrollData?.clientPayComponents ?? [];
@@ -107,8 +144,8 @@ export class EarningLayouts {
   async saveLayout(layout: EarningsLayoutRecord, clientId = this.state.key.clientId): Promise<void> {
     await payrollService.saveEarningsLayout({ clientId }, layout);
     const { id, pay_components } = layout;
-    const known = this.getLayout(id);
-    const earningsLayouts = known ? this.layouts.map((one) => (one.id === id ? layout : one)) : [...this.layouts, layout];
+    const known = this.stored.find((one) => one.id === id);
+    const earningsLayouts = known ? this.stored.map((one) => (one.id === id ? layout : one)) : [...this.stored, layout];
     this.state.receiveClientData(clientId, { earningsLayouts });
     // Else only its columns were arranged.
     if (known && !isEqual(known.pay_components, pay_components)) PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(id);
@@ -116,7 +153,7 @@ export class EarningLayouts {
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
     const { clientId } = this.state.key;
     await payrollService.deleteEarningsLayout({ clientId }, { id });
-    this.state.receiveClientData(clientId, { earningsLayouts: this.layouts.filter((one) => one.id !== id) });
+    this.state.receiveClientData(clientId, { earningsLayouts: this.stored.filter((one) => one.id !== id) });
     this.tellOfDefault();
   }
   /** After the default was changed or deleted, another layout may show. */

@@ -8,7 +8,7 @@ import type { PaidPayees } from '@vandrel/payroll/saving';
 import { compact, groupBy, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { addTotals, ChecksItem, isSameTotal, type Totals, totalsOf } from '../model/checks-item';
+import { addTotals, ChecksItem, isSameTotal, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
 import { hoursIn } from '../model/pay-period';
 import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from './earning-layouts';
@@ -25,6 +25,8 @@ export class PayEntryStateManager {
   static readonly registeredName = 'PayEntryStateManager';
   /** Payees added since the payroll was opened. */
   private added: ReadonlySet<ChecksItem> = new Set();
+  /** Payees may come without totals. */
+  private areTotalsTold = true;
   /** Requests for checks that are out. By object, not by id: another payroll has the same people. */
   private readonly loading = new Map<ChecksItem, Promise<unknown>>();
   private readonly reloads = latest(() => this.payrollState.key.payPeriodId);
@@ -57,8 +59,10 @@ export class PayEntryStateManager {
     const all = Object.fromEntries(sections.map((section) => [section, ofSection(section)])) as Record<Section, Totals>;
     return { ...all, [ALL_EMPLOYEES]: addTotals(Object.values(all)) };
   }
+  /** Where nobody tells what each payee gets, those that the service has of all stand until every check is here. */
   get payPeriodTotals(): Totals {
-    return this.totals[ALL_EMPLOYEES];
+    const { payeeList, savedTotals } = this.payrollState;
+    return this.areTotalsTold || payeeList.every((item) => item.checks) ? this.totals[ALL_EMPLOYEES] : savedTotals;
   }
   /** Whether the service has the same total. If not, there is unsaved work, or somebody else has changed the payroll. */
   get areTotalsConfirmed(): boolean {
@@ -73,7 +77,10 @@ export class PayEntryStateManager {
       item?.receive(record);
       return item ?? this.payeeOf(record);
     });
-    this.payrollState.savedTotals = addTotals(records.map((record) => totalsOf(record.totals)));
+    this.areTotalsTold = records.some(({ totals }) => totals);
+    const checkCount = this.payrollState.selectedPayPeriod?.checkCount ?? 0;
+    const untold = checkCount > 0 ? { ...totalsOf(undefined), checkCount } : zeroTotals;
+    this.payrollState.savedTotals = this.areTotalsTold ? addTotals(records.map((record) => totalsOf(record.totals))) : untold;
   }
   /** The new payees stand in a section of their own until the payroll is closed. */
   addPayees(records: readonly PayeeRecord[]): ChecksItem[] {

@@ -112,6 +112,11 @@ export class RestPayrollSecurity extends AreasOf {
     return enabled || enableFull;
   }
 
+  /** At least the end of the numbers by which the tax office knows people. */
+  showsTaxNumbers(): boolean {
+    return isShownOrPartlyMasked(this.ssnFederalIdPermissions);
+  }
+
   /** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */
   getWithholdingPermissions(isPrecalculated = false): ComponentPermissions {
     return isPrecalculated ? this.earningDeductionsPermissions : this.payrollOverridesPermissions;

@@ -134,6 +134,11 @@ export class PayrollState {
     return this.payrollSecurity?.areTotalsMasked ?? true;
   }
 
+  /** Whether the ends of people's tax numbers may be shown: not before that is known. */
+  get showsTaxNumbers(): boolean {
+    return this.payrollSecurity?.showsTaxNumbers() ?? false;
+  }
+
   isInternalUser(): boolean {
     return this.runtime.isInternalUser();
   }

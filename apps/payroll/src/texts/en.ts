@@ -48,14 +48,19 @@ export const en = {
   'payroll.start.recurringHours': 'recurring earnings',
   'payroll.start.andText': 'and',
   'payroll.start.timeCards':
-    'They include hours from approved time cards, so approve those first. To add hours approved later, use “Pay standard amounts”.',
+    'They include hours from approved time cards, so approve those first. To add hours approved later, use “Fill in standard pay”.',
   'payroll.start.toTimeCards': 'Go to time cards',
   'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
+
+  'payroll.unpaid.onLeave': 'On leave',
+  'payroll.unpaid.noRate': 'No pay rate',
+  'payroll.unpaid.openTimeCard': 'Time card not approved',
 
   'payroll.unsaved.header': 'Save before you continue?',
   'payroll.unsaved.one': 'Pay for {0} payee isn’t saved.',
   'payroll.unsaved.many': 'Pay for {0} payees isn’t saved.',
   'payroll.unsaved.save': 'Save and continue',
+  'payroll.unsaved.leave': 'Continue without saving',
 
   'payroll.message.notSaved': 'This check wasn’t saved. Save it again.',
   'payroll.message.manyHours': 'That’s more hours than the pay period has.',

@@ -50,14 +50,19 @@ export const es: Record<Key, string> = {
   'payroll.start.recurringHours': 'conceptos recurrentes',
   'payroll.start.andText': 'y',
   'payroll.start.timeCards':
-    'Incluyen las horas de las tarjetas de tiempo aprobadas, así que apruébelas primero. Para agregar las que se aprueben después, use “Pagar lo habitual”.',
+    'Incluyen las horas de las tarjetas de tiempo aprobadas, así que apruébelas primero. Para agregar las que se aprueben después, use “Completar el pago habitual”.',
   'payroll.start.toTimeCards': 'Ir a las tarjetas de tiempo',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
+
+  'payroll.unpaid.onLeave': 'De licencia',
+  'payroll.unpaid.noRate': 'Sin tarifa de pago',
+  'payroll.unpaid.openTimeCard': 'Tarjeta de tiempo sin aprobar',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',
   'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado.',
   'payroll.unsaved.many': 'Los pagos de {0} beneficiarios no se han guardado.',
   'payroll.unsaved.save': 'Guardar y continuar',
+  'payroll.unsaved.leave': 'Continuar sin guardar',
 
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
   'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',

@@ -5,7 +5,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import { nameOf } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
-import { Refused } from '../person/refused';
+import { Closed } from '../person/closed';
 import type { Key } from '../texts/en';
 import { AddingController } from './adding-controller';
 import { WorkerFields } from './worker-fields';
@@ -31,7 +31,7 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
             <WorkerFields edit={edit} choices={choices} />
           </div>
         ) : (
-          <Refused refusal="closed" />
+          <Closed />
         )
       }
     </EditFrame>

@@ -20,7 +20,7 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   await fill('Legal last name', 'Quill');
   await fill('Job title', 'Baker');
   // Today may still be tomorrow where the company is.
-  await fill('First day at work', addDays(today(), -1));
+  await fill('Hire date', addDays(today(), -1));
   // Marisol’s.
   await fill('Social Security number', '987-65-2300');
   await button('Add').click();
@@ -72,6 +72,36 @@ test('people out of a file are there once, though the answer is lost and the fil
   await button('Add people (2)').click();
   await expect.element(page.getByText('García, Ana')).toBeVisible();
   expect(people().slice(before)).toMatchObject([{ firstName: 'Ana' }, { firstName: 'Bo', lastName: 'Quill' }]);
+});
+
+test('a file says before anybody is added who will be invited, and calls no amount an hour’s that may be a year’s', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  await button('Import people').click();
+  const rows = ['First name,Last name,First day,Job title,Email,Pay', 'Ana,García,1/5/2026,Baker,ana@example.com,52000'];
+  await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
+  await expect.element(page.getByText('Employees with an email address are invited as soon as you add them.')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /^Row 2: .+ · Pay: \$52,000\.00(?! per)/ })).toBeVisible();
+});
+
+test('only the departments of the chosen place are offered', async () => {
+  const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  alter('workers/choices', ({ content }) => {
+    const [main, harbor] = content.locations;
+    content.units = [
+      { id: '1', name: 'Ovens', locationIds: [main.id] },
+      { id: '2', name: 'Stall', locationIds: [harbor.id] },
+      { id: '3', name: 'Drivers' },
+    ];
+  });
+  await button('Add person').click();
+  const [place, unit] = [page.getByLabelText('Location'), page.getByLabelText('Department')];
+  const offered = () => [...(unit.element() as HTMLSelectElement).options].map(({ text }) => text);
+  await expect.element(unit).toBeVisible();
+  expect(offered()).toEqual(['Choose later', 'Ovens', 'Stall', 'Drivers']);
+  await unit.selectOptions('Stall');
+  await place.selectOptions((place.element() as HTMLSelectElement).options[1]!.value);
+  expect(offered()).toEqual(['Choose later', 'Ovens', 'Drivers']);
+  await expect.element(unit).toHaveValue('');
 });
 
 test('whoever may only look at people isn’t offered to add any', async () => {

@@ -38,9 +38,12 @@ function amountText(amount: string): string {
 }
 
 /** What each column has brought, so that what is missing is noticed before somebody is added. Of a number only its end. */
-function cellsOf({ workerType, taxId, birthDate, hireDate, jobTitle, email, phone, pay }: NewWorker): string[] {
+function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
+  const { workerType, taxId, birthDate, hireDate, jobTitle, email, phone, pay } = worker;
   const day = (text: string | undefined) => text && (dates.day(text) || text);
-  const per = workerType === 'EMPLOYEE' && pay ? inject(LocaleService).text(`people.add.per.${pay.per}` satisfies Key) : '';
+  // Nobody may know yet what a refused amount is for.
+  const isPayClear = !faults.some(({ field }) => field === 'pay' || field === 'per');
+  const per = workerType === 'EMPLOYEE' && pay && isPayClear ? inject(LocaleService).text(`people.add.per.${pay.per}` satisfies Key) : '';
   const cells = {
     taxId: taxId && `…${taxId.slice(-4)}`,
     birthDate: day(birthDate),
@@ -93,13 +96,14 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
   private async read(file: File): Promise<ImportedWorker[]> {
     const { rows, unreadColumns } = await readWorkers(this.target.caid, file);
     if (rows.length === 0) throw objection('people.import.empty' satisfies Key);
-    const { areas } = inject(M3Service);
-    areas.clear(this.form);
+    const messages: VandrelMessage[] = [];
     if (unreadColumns.length > 0) {
-      const header = 'people.import.unread' satisfies Key;
-      const message = new VandrelMessage(undefined, 'people.import.unreadText' satisfies Key, 'WARNING', [], header);
-      areas.show(this.form, { messages: [Object.assign(message, { messageArgs: unreadColumns.join(', ') })] });
+      const message = new VandrelMessage(undefined, 'people.import.unreadText', 'WARNING', [], 'people.import.unread' satisfies Key);
+      messages.push(Object.assign(message, { messageArgs: unreadColumns.join(', ') }));
     }
+    if (rows.some(({ worker }) => worker.workerType === 'EMPLOYEE' && worker.email))
+      messages.push(new VandrelMessage(undefined, 'people.import.invites' satisfies Key, 'INFORMATION'));
+    inject(M3Service).areas.show(this.form, { messages });
     return markKnown(rows, this.target);
   }
 }
@@ -123,7 +127,7 @@ export const ImportWorkersDrawer = observer(function ImportWorkersDrawer() {
       about="people.import.text"
       columns={columns}
       template="People.csv"
-      nameOf={({ worker }) => [nameOf(worker), ...cellsOf(worker)].join(' · ')}
+      nameOf={(row) => [nameOf(row.worker), ...cellsOf(row)].join(' · ')}
       onCorrect={(entry) => void imported.drawer.open('vandrel.app.party.drawer.importedWorker', { entry, caid: imported.target.caid })}
     />
   );

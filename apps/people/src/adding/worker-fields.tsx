@@ -75,27 +75,36 @@ const Rows = ({ rows, ...props }: RowsProps) =>
 function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit, form, choices }: FieldRow & Omit<RowsProps, 'rows'>) {
   const text = useText<Key>();
   const titles = useId();
+  const hint = useId();
   const { addType } = form;
+  const { units = [], locations = [], jobTitles = [] } = choices;
+  const unitsAt = (place: string) => units.filter(({ locationIds }) => !place || !locationIds || locationIds.includes(place));
+  const choosePlace = (locationId: string) => {
+    const isThere = unitsAt(locationId).some(({ id }) => id === form.organizationUnitId);
+    edit.change({ locationId, ...(!isThere && { organizationUnitId: '' }) });
+  };
   const field = {
     ...edit.field(name),
+    ...(name === 'locationId' && { onChange: choosePlace }),
     label: (isCompany(addType) && ofCompany) || label,
     required: of[addType] === 'required',
     error,
   };
   if (name === 'pay') return <PayFields pay={edit.field(name)} per={addType === addTypes.employee ? edit.field('per') : undefined} />;
   if (name === 'birthDate') return <DayField {...field} max={addDays(today(), -1)} />;
-  const { units = [], locations = [], jobTitles = [] } = choices;
-  const listed = { organizationUnitId: units, locationId: locations }[name as string];
+  const listed = { organizationUnitId: unitsAt(form.locationId), locationId: locations }[name as string];
   if (listed) {
     const options = listed.map((one) => [one.id, one.name] as const);
     return options.length > 0 && <QelField {...field} empty="people.add.later" options={options} />;
   }
+  const isInvited = name === 'email' && addType === addTypes.employee;
   const input = (
     <QelField {...field}>
       {(control) => (
         <>
           <input
             {...control}
+            aria-describedby={[control['aria-describedby'], isInvited && hint].filter(Boolean).join(' ') || undefined}
             type={type}
             pattern={pattern}
             className={isSecret ? 'people-secret' : undefined}
@@ -114,11 +123,11 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
       )}
     </QelField>
   );
-  if (name !== 'email' || addType !== addTypes.employee) return input;
+  if (!isInvited) return input;
   return (
     <div>
       {input}
-      <p>{text('people.add.emailText')}</p>
+      <p id={hint}>{text('people.add.emailText')}</p>
     </div>
   );
 }

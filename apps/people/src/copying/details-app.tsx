@@ -1,6 +1,7 @@
 import './copying.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { appContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -17,11 +18,14 @@ import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { PEOPLE } from '@vandrel/people/adding';
+import { peopleOf } from '@vandrel/people/client';
 import { type CopiedPerson, type CopyJob, copying } from '@vandrel/people/copying';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
+import { nameOf } from '@vandrel/people/person';
 import { navigateToOverviewStage } from '@vandrel/quon/overview-stage';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
+import { NOTHING } from '../person/nothing';
 import { CopyHeader } from './copy-header';
 import { CopyStatus } from './copy-status';
 import { ids } from './ids';
@@ -39,11 +43,11 @@ class Details {
   private caid = '';
   readonly people = new InProgress({
     async load(job: CopyJob, caid: string) {
-      const rows = await copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) });
+      const rows = await named(copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }));
       return { rows, total: rows.length };
     },
     loadAgain: (copyJobDetailsIds, job: CopyJob, caid: string) =>
-      copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds }),
+      named(copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds })),
     keyOf: ({ id }) => id,
     statusOf: ({ status }) => status,
     onFinished: () => tellChange(PEOPLE),
@@ -79,6 +83,18 @@ class Details {
 
 /** A job is seen from either side. */
 const otherOf = ({ sourceCaid, targetCaid }: CopyJob, caid: string) => (caid === sourceCaid ? targetCaid : sourceCaid);
+
+/** A service may say of who was copied only by which id the other company knows them. */
+async function named(answer: Promise<CopiedPerson[]>): Promise<CopiedPerson[]> {
+  const people = await answer;
+  const [nameless] = people.filter(({ name: called, target }) => !called && target?.workerId);
+  if (!nameless?.target?.caid) return people;
+  const known = await peopleOf([{ caid: nameless.target.caid, displayId: '' }]).catch(
+    logAndSwallow('Who was copied is not known by name.'),
+  );
+  const names = new Map(known?.map(({ key, names: of }) => [key.weid, nameOf(of, { order: 'last' })]));
+  return people.map((one) => ({ ...one, name: one.name || names.get(one.target?.workerId ?? '') }));
+}
 
 export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWorkerCopyDetailsApp() {
   const text = useText<Key>();
@@ -120,7 +136,7 @@ function Person({ person: { id, name: called, status, reason, target } }: { pers
   return (
     <QelRow onOpen={open} autoId={`${ids.DETAILS}.${id}`}>
       <span className="people-copying-job">
-        {standardFormatName(called)}
+        {standardFormatName(called) || NOTHING}
         {reason && <small>{codeText('people.copying.reason.', reason)}</small>}
       </span>
       <CopyStatus status={status} />

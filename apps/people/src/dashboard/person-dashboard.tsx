@@ -16,9 +16,8 @@ import { personOf } from '@vandrel/people/client';
 import { openPerson } from '@vandrel/people/drawers';
 import type { Person } from '@vandrel/people/person';
 import { createContext, useContext, useMemo } from 'react';
-import { onPersonChange, unlessRefused } from '../data/people-service';
+import { onPersonChange } from '../data/people-service';
 import { PersonHead } from '../person/person-head';
-import { Refused } from '../person/refused';
 import type { DashboardContext } from './open-dashboard';
 
 /** Whose it is stands in the address, so that a reload leads there, too. */
@@ -56,7 +55,7 @@ const Nobody = () => (
 );
 
 function personLoad(caid: string, clientId: string, weid: string) {
-  const load = new Load(() => unlessRefused(personOf({ ssoCaid: caid, clientId, weid })));
+  const load = new Load(() => personOf({ ssoCaid: caid, clientId, weid }));
   const connect = () => {
     void load.run();
     return [load.end, onPersonChange(() => void load.again())];
@@ -68,9 +67,7 @@ function Dashboard() {
   const { company } = usePlace();
   const steps = useContext(StepsContext)!;
   const { load } = useController(() => personLoad(company!.caid, company!.displayId, steps.place.of!));
-  return (
-    <QelLoad load={load}>{(person) => (typeof person === 'string' ? <Refused refusal={person} /> : <Shown person={person} />)}</QelLoad>
-  );
+  return <QelLoad load={load}>{(person) => <Shown person={person} />}</QelLoad>;
 }
 
 function Shown({ person }: { person: Person }) {

@@ -1,15 +1,11 @@
 import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { done, inLanguage, maybe, page, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
-import { dataOperationFactory } from '@vandrel/framework/data-operations';
-import type { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
-import { serviceBase } from '@vandrel/framework/page';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { del, get, remote as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { PEOPLE, type TypedPay } from '@vandrel/people/adding';
-import { personOf } from '@vandrel/people/client';
 import type { PersonKey } from '@vandrel/people/person';
 import type {
   OptionalFields,
@@ -93,49 +89,18 @@ export const approvals = restService(
   inLanguage,
 );
 
+const reportingSecurity = operation<{ hasEmployeeProfile?: boolean } | null, InstanceType<typeof PayrollClientInfo>>()(
+  '/people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse',
+);
+
 /** Whether the company has a profile of each of its people, which the user may see. */
 export async function hasEmployeeProfile({ ssoCaid, clientId }: Pick<PersonKey, 'ssoCaid' | 'clientId'>): Promise<boolean> {
-  const ask = dataOperationFactory<{ hasEmployeeProfile?: boolean } | null>({
-    callType: 'remote',
-    baseUrl: `${serviceBase(entry)}/people-rem/do/json/`,
-    destination: 'PartyReportingSecurityRemote',
-    operation: 'getPartyReportingSecurityResponse',
-  });
-  const client = Object.assign(new PayrollClientInfo(), { ssoCaid, clientNumber: clientId });
-  return (await ask({}, client, { 'X-vndl-caid': ssoCaid })).data?.hasEmployeeProfile === true;
+  const { ask } = restService(entry, { ask: reportingSecurity }, { headers: () => ({ 'X-vndl-caid': ssoCaid }) });
+  const answer = await ask({}, Object.assign(new PayrollClientInfo(), { ssoCaid, clientNumber: clientId }));
+  return answer?.hasEmployeeProfile === true;
 }
 
 export const inAddress = ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>) => ({ caid, weid });
-
-/** Shown in place of what somebody may not see, or what has gone meanwhile: answers, too, which another try would not change. */
-export type Refusal = 'closed' | 'gone' | 'missing';
-const refusals = new Map<number, Refusal>([
-  [403, 'closed'],
-  [404, 'gone'],
-  [410, 'gone'],
-]);
-
-export async function unlessRefused<T>(answer: PromiseLike<T>): Promise<T | Refusal> {
-  try {
-    return await answer;
-  } catch (error) {
-    const refusal = refusals.get((error as RestOperationError).causedBy?.status);
-    if (!refusal) throw error;
-    return refusal;
-  }
-}
-
-/** A list is about nobody who could have gone. */
-export async function listOf<T>(answer: PromiseLike<T>): Promise<T | Refusal> {
-  const list = await unlessRefused(answer);
-  return list === 'gone' ? 'missing' : list;
-}
-
-/** Not every company has a service for each part of a record. One that is missing answers as if the person had gone: whether they have, they tell themselves. */
-export async function partOf<T>(person: PersonKey, answer: PromiseLike<T>): Promise<T | Refusal> {
-  const part = await unlessRefused(answer);
-  return part === 'gone' && (await unlessRefused(personOf(person))) !== 'gone' ? 'missing' : part;
-}
 
 const changed = 'legacy-partyItem-event-bus-messages';
 const namesSaved = 'vandrel.app.party.views.personal.savePersonal';

@@ -1,3 +1,4 @@
+import { statusOf } from '@vandrel/framework/errors';
 import { options } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
@@ -5,23 +6,18 @@ import type { Place } from '@vandrel/framework/place';
 import { PEOPLE } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
-import { runInAction } from 'mobx';
-import { listOf, onPersonChange, type Refusal } from '../data/people-service';
+import { onPersonChange } from '../data/people-service';
 import { PersonStatus, statusIn, statusTexts } from '../person/status';
 import type { DirectoryStage } from './directory-stage';
 import { PersonName } from './person-cells';
 
 /** All at hand at once, so that every key finds somebody without a request. */
-function peopleList(companies: DirectoryStage['companies'], refuse: (refusal: Refusal | undefined) => void) {
+function peopleList(companies: DirectoryStage['companies']) {
   const nameOfCompany = new Map(companies.map(({ caid, displayName }) => [caid, displayName]));
   return list<Person>()({
     key: ({ key }) => `${key.ssoCaid} ${key.weid}`,
     of: () => companies.map(({ caid }) => caid),
-    async load() {
-      const people = await listOf(peopleOf(companies));
-      refuse(typeof people === 'string' ? people : undefined);
-      return typeof people === 'string' ? [] : people;
-    },
+    load: () => peopleOf(companies),
     columns: {
       name: { text: 'people.name', value: ({ names }) => nameOf(names, { order: 'last' }), draw: PersonName, sort: 'asc', search: true },
       job: { text: 'people.job', value: ({ worker }) => worker?.jobTitle, sort: 'asc', search: true, phone: false },
@@ -51,11 +47,10 @@ function peopleList(companies: DirectoryStage['companies'], refuse: (refusal: Re
 }
 
 export class DirectoryController {
-  refusal: Refusal | undefined = undefined;
   readonly people: ReturnType<typeof peopleList>;
 
   constructor(companies: DirectoryStage['companies']) {
-    this.people = peopleList(companies, (refusal) => runInAction(() => (this.refusal = refusal)));
+    this.people = peopleList(companies);
     observed(this);
   }
 
@@ -63,6 +58,10 @@ export class DirectoryController {
     return this.people.connect(place);
   }
 
+  /** Whoever may see nobody has nothing to do here. */
+  get isClosed(): boolean {
+    return statusOf(this.people.error) === 403;
+  }
   /** Nobody is found among those who are chosen, but perhaps among the others. */
   get isTooNarrow(): boolean {
     const { search, total, filters } = this.people;

@@ -14,7 +14,6 @@ import type { ReactNode } from 'react';
 import { AddButtons } from '../adding/add-buttons';
 import type { Key as CopyKey } from '../copying/texts/en';
 import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboarding-card';
-import { Refused } from '../person/refused';
 import { DirectoryController } from './directory-controller';
 import { isStaff, useStage } from './directory-stage';
 
@@ -39,16 +38,9 @@ export function Directory() {
 /** The people of the chosen companies. */
 const People = observer(function People() {
   const { companies, openOnboarding } = useStage();
-  const { people, refusal, isTooNarrow, searchAmongAll } = useController(() => new DirectoryController(companies));
+  const { people, isClosed, isTooNarrow, searchAmongAll } = useController(() => new DirectoryController(companies));
   const caids = companies.map(({ caid }) => caid);
   const otherClient = isStaff() && <QelButton kind="tertiary" text="people.client.other" onClick={searchClient} />;
-  if (refusal)
-    return (
-      <>
-        <Header actions={otherClient} />
-        <Refused refusal={refusal} />
-      </>
-    );
   const openPending = () => openDrawer('PeopleDDPendingApprovalsDrawer', { caid: caids[0]! });
   return (
     <>
@@ -56,15 +48,19 @@ const People = observer(function People() {
         actions={
           <>
             {otherClient}
-            <QelButton text="people.pending.open" onClick={openPending} />
-            {companies.length === 1 && (
-              <QelAppButton app="PeopleMultiWorkerCopyOverviewApp" from="people.title" text={'people.copying.link' satisfies CopyKey} />
+            {!isClosed && (
+              <>
+                <QelButton text="people.pending.open" onClick={openPending} />
+                {companies.length === 1 && (
+                  <QelAppButton app="PeopleMultiWorkerCopyOverviewApp" from="people.title" text={'people.copying.link' satisfies CopyKey} />
+                )}
+                <AddButtons companies={companies} />
+              </>
             )}
-            <AddButtons companies={companies} />
           </>
         }
       />
-      <CompanyDirectoryOnboardingTrackerCardTile caids={caids} onOpen={openOnboarding} />
+      {!isClosed && <CompanyDirectoryOnboardingTrackerCardTile caids={caids} onOpen={openOnboarding} />}
       <QelList
         list={people}
         label="people.title"

@@ -17,9 +17,8 @@ import type { Place } from '@vandrel/framework/place';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import type { PendingWorker } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { listOf, peopleService } from '../data/people-service';
-import { EmailLink, phoneText } from '../person/contacts';
-import { Refused } from '../person/refused';
+import { peopleService } from '../data/people-service';
+import { EmailLink, PhoneLink, phoneText } from '../person/contacts';
 import type { Key } from '../texts/en';
 import { companiesIn } from './directory-stage';
 import { emailFor, phoneFor } from './reach';
@@ -33,7 +32,7 @@ const size = 20;
 class PendingController {
   caid = '';
   readonly drawer = new DrawerBase<PendingContext>();
-  readonly load = new Load((caid: string, page: number) => listOf(this.ask(caid, page)));
+  readonly load = new Load((caid: string, page: number) => this.ask(caid, page));
 
   constructor() {
     observed(this);
@@ -81,9 +80,7 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
           </FieldFrame>
         )}
         <QelLoad load={pending.load} tries={3}>
-          {(shown) => {
-            if (typeof shown === 'string') return <Refused refusal={shown} />;
-            const { workers, total, page } = shown;
+          {({ workers, total, page }) => {
             if (total === 0)
               return <QelEmptyStateMessage icon="check" title="people.pending.empty" description="people.pending.emptyText" />;
             const pager: Pager = {
@@ -123,7 +120,11 @@ function Waiting({ worker, index }: { worker: PendingWorker; index: number }) {
       <QelAvatar autoId={`${id}.avatar`} initials={initialsOf(names)} round={!companyName} color={((index % 5) + 1) as 1} />
       <div className="people-waiting">
         <strong>{nameOf(names)}</strong>
-        {phone && <span data-testid={`${id}.phoneNumber`}>{phone}</span>}
+        {phone && (
+          <span data-testid={`${id}.phoneNumber`}>
+            <PhoneLink phone={phone} />
+          </span>
+        )}
         {email && (
           <span data-testid={`${id}.email`}>
             <EmailLink email={email} />

@@ -15,9 +15,8 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { BridgeAuthorities } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { partOf } from '../data/people-service';
+import { Closed } from '../person/closed';
 import type { OpenPerson } from '../person/open-person';
-import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { type AssignData, AssignDialog } from './assign-dialog';
 import { noTrainingsMessage } from './bridge-messages';
@@ -30,7 +29,7 @@ const pageSize = 10;
 const card = 'vandrel.lms.card';
 
 class TranscriptController {
-  readonly load = new Load(() => unlessBusy(partOf(this.person, this.ask())));
+  readonly load = new Load(() => unlessBusy(this.ask()));
   readonly pages = new PaginationService<ShownTraining>(pageSize);
 
   constructor(readonly person: PersonKey) {}
@@ -71,8 +70,7 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
     <QelLoad load={transcript.load} tries={3}>
       {(shown) => {
         if (shown === 'busy') return <RetryLater onRetry={transcript.load.again} />;
-        if (typeof shown === 'string')
-          return <Refused refusal={shown} title="people.training.closed.title" text="people.training.closed.text" />;
+        if (shown === 'closed') return <Closed title="people.training.closed.title" text="people.training.closed.text" />;
         const { view, address, mayAssign } = shown;
         const isConnected = !view.clientNotFound && !view.userNotFound;
         return (

@@ -3,12 +3,15 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { statusOf } from '@vandrel/framework/errors';
 import { onChanges } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { QelFold } from '@vandrel/framework/kit/fold';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { findScreen } from '@vandrel/framework/manifests';
+import { useNarrow } from '@vandrel/framework/narrow';
 import { PEOPLE } from '@vandrel/people/adding';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
 import type { Key } from '../texts/en';
 import { onboardingWorkerSummary } from './onboarding-service';
 
@@ -35,22 +38,42 @@ export const CompanyDirectoryOnboardingTrackerCardTile = observer(function Compa
 }) {
   const text = useText<Key>();
   const { load } = useController(() => loadSummary(props.caids));
+  const place = useRef<HTMLElement>(null);
+  const isNarrow = useNarrow(place) === true;
+  const [isOpen, setIsOpen] = useState(false);
   const { state, value, error } = load;
   const countOf = (which: 'notStarted' | 'inProgress') => (state === 'loading' && value === undefined ? '…' : (value?.[which] ?? '–'));
   if (statusOf(error) === 403) return null;
   return (
-    <section className="people-tile zrt-container" aria-labelledby="people-onboarding" data-testid={autoId}>
-      <h2 id="people-onboarding">{text('people.onboarding.card')}</h2>
-      <dl aria-busy={state === 'loading'}>
-        {(['notStarted', 'inProgress'] as const).map((which) => (
-          <div key={which} data-testid={`${autoId}.onboardingWorkerCount.${which}`}>
-            <dt data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountLabel`}>{text(`people.onboarding.${which}`)}</dt>
-            <dd data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountValue`}>{countOf(which)}</dd>
-          </div>
-        ))}
-      </dl>
-      {findScreen('drawers', tasksDrawer) && <QelButton text="people.onboarding.asked" onClick={() => openDrawer(tasksDrawer, {})} />}
-      <QelButton text="people.onboarding.open" autoId="vandrel.onboardingTracker.tile.reviewOnboardingDetailsBtn" onClick={props.onOpen} />
+    <section ref={place} className="people-tile zrt-container" aria-labelledby="people-onboarding" data-testid={autoId}>
+      <h2 id="people-onboarding">
+        {isNarrow ? (
+          <QelFold aria-controls="people-onboarding-content" open={isOpen} onToggle={setIsOpen}>
+            {text('people.onboarding.card')}
+          </QelFold>
+        ) : (
+          text('people.onboarding.card')
+        )}
+      </h2>
+      {/* Where there is little room, most come to find somebody. */}
+      <div id="people-onboarding-content" className="people-tile-content" hidden={isNarrow && !isOpen}>
+        <dl aria-busy={state === 'loading'}>
+          {(['notStarted', 'inProgress'] as const).map((which) => (
+            <div key={which} data-testid={`${autoId}.onboardingWorkerCount.${which}`}>
+              <dt data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountLabel`}>{text(`people.onboarding.${which}`)}</dt>
+              <dd data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountValue`}>{countOf(which)}</dd>
+            </div>
+          ))}
+        </dl>
+        <div className="people-tile-buttons">
+          {findScreen('drawers', tasksDrawer) && <QelButton text="people.onboarding.asked" onClick={() => openDrawer(tasksDrawer, {})} />}
+          <QelButton
+            text="people.onboarding.open"
+            autoId="vandrel.onboardingTracker.tile.reviewOnboardingDetailsBtn"
+            onClick={props.onOpen}
+          />
+        </div>
+      </div>
     </section>
   );
 });

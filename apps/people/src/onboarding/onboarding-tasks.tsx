@@ -10,30 +10,45 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { agreedTo, type Proposal } from '@vandrel/framework/notifications';
 import { workerTaskTypes } from '@vandrel/people/codes';
-import type { PersonKey } from '@vandrel/people/person';
+import { callNameOf, type PersonKey } from '@vandrel/people/person';
 import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
-import { partOf } from '../data/people-service';
 import type { OpenPerson } from '../person/open-person';
-import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 
 const messages = 'people-onboarding-tasks';
 const known: readonly string[] = Object.values(workerTaskTypes);
+/** What new people read, fill out and sign themselves: once it is marked as done, they can't do that here any more. */
+const { TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9 } = workerTaskTypes;
+const theirs: readonly string[] = [TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9];
 const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
 
 class TasksController {
-  readonly load = new Load(() => partOf(this.person, workerTasks.of(this.person)));
-  readonly completing = new Action((task: WorkerTask) => workerTasks.complete(this.person.ssoCaid, task.id), messages);
+  readonly load = new Load(() => workerTasks.of(this.person));
+  readonly completing = new Action((task: WorkerTask) => this.complete(task), messages);
 
-  constructor(private readonly person: PersonKey) {}
+  constructor(
+    private readonly person: PersonKey,
+    private readonly name: string,
+  ) {}
 
   connect() {
     void this.load.run();
     // Some are done in other applications.
     return [this.load.end, workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again())];
+  }
+
+  private async complete({ id, taskType }: WorkerTask) {
+    const question: Proposal = {
+      header: 'people.task.theirs' satisfies Key,
+      text: 'people.task.theirsText' satisfies Key,
+      args: this.name,
+      yes: 'people.task.complete' satisfies Key,
+    };
+    if (!theirs.includes(taskType) || (await agreedTo(question))) await workerTasks.complete(this.person.ssoCaid, id);
   }
 }
 
@@ -41,11 +56,10 @@ class TasksController {
 export const OnboardingTasks = observer(function OnboardingTasks({ person, rights }: OpenPerson) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load, completing } = useController(() => new TasksController(person.key));
+  const { load, completing } = useController(() => new TasksController(person.key, callNameOf(person.names)));
   return (
     <QelLoad load={load}>
       {(tasks) => {
-        if (typeof tasks === 'string') return <Refused refusal={tasks} title="people.onboarding.closed" />;
         if (tasks.length === 0) return <QelEmptyStateMessage title="people.tasks.empty" description="people.tasks.emptyText" />;
         return (
           <QelCard header={text('people.tasks.title')} description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}>

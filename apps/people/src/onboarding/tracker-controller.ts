@@ -1,10 +1,10 @@
+import { statusOf } from '@vandrel/framework/errors';
 import { type List, list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { DirectoryCompany, OnboardingWorker } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 import { runInAction } from 'mobx';
-import { unlessRefused } from '../data/people-service';
 import { type FoundWorkers, onboardingWorkerSearch } from './onboarding-service';
 import { HireDate, Progress, Review, WorkerName } from './worker-cells';
 
@@ -72,11 +72,14 @@ export class TrackerController {
   }
 
   private async find(search: string, caids: readonly string[]): Promise<NewWorker[]> {
-    const answer = await unlessRefused(onboardingWorkerSearch(caids, search));
-    runInAction(() => {
-      this.found = typeof answer === 'string' ? 'closed' : answer;
+    const answer = await onboardingWorkerSearch(caids, search).catch((error) => {
+      if (statusOf(error) !== 403) throw error;
+      return 'closed' as const;
     });
-    if (typeof answer === 'string') return [];
+    runInAction(() => {
+      this.found = answer;
+    });
+    if (answer === 'closed') return [];
     return answer.rows.map((row) => {
       const company = this.companies.get(row.worker.caid);
       return { ...row, clientId: company?.clientId ?? '', companyName: this.companies.size > 1 ? company?.companyName : undefined };

@@ -56,6 +56,9 @@ export function contactsIn(worker: WorkerCommunication | undefined, user: UserCo
   return contactTypes.flatMap((type) => (known[type] ? [[type, known[type]]] : []));
 }
 
+/** An extension is dialed by hand. */
+export const PhoneLink = ({ phone }: { phone: string }) => <a href={`tel:${phone.replace(/ x.*$/, '').replace(/[^+\d]/g, '')}`}>{phone}</a>;
+
 /** What is no address is shown all the same, but leads nowhere. */
 export const EmailLink = ({ email }: { email: string }) =>
   /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ? (

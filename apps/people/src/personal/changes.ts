@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import type { Demographic } from '@vandrel/people/records';
 import type { Key } from '../texts/en';
@@ -15,6 +16,21 @@ export interface Change {
 export const demographicOf = ({ worker, user }: Personal = {}): Demographic | undefined => worker?.demographic ?? user?.demographic;
 export const postalOf = ({ worker, user }: Personal = {}): Addresses => addressesIn((worker?.communication ?? user?.communication)?.postal);
 
+const single = ({ delivery, residential }: Addresses) => delivery || residential;
+
+/** Where somebody is going to live, from which day on. */
+export function comingAddress({
+  workerEffectivity = {},
+  today,
+  selectedPersonal,
+}: PersonalRecord): { day: Day; address: string } | undefined {
+  const addressOn = (day: Day) => single(postalOf({ worker: workerEffectivity[day] }));
+  const now = single(postalOf(selectedPersonal));
+  const days = Object.keys(workerEffectivity).sort();
+  const day = days.find((one) => one > today && addressOn(one) !== now);
+  return day === undefined ? undefined : { day, address: addressOn(day).replaceAll('\n', ', ') };
+}
+
 export function formatLegalName({ firstName, middleName, lastName, suffix }: Demographic = {}): string {
   return [standardFormatName(firstName, middleName, lastName), suffix].filter(Boolean).join(' ');
 }
@@ -30,7 +46,6 @@ export function changesIn({ selectedPersonal: now, previousPersonal: before }: P
   const name = now.worker?.isCompanyContractor
     ? change('personalSection.name.effectivity', 'people.personal.companyName', (personal) => personal?.worker?.companyName)
     : change('personalSection.legalName', 'people.personal.legalName', (personal) => formatLegalName(demographicOf(personal)));
-  const single = ({ delivery, residential }: Addresses) => delivery || residential;
   const addresses =
     postalOf(now).isSingle && postalOf(before).isSingle
       ? [change('addressSection.Address', 'people.personal.address', (personal) => single(postalOf(personal)))]

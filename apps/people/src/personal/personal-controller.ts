@@ -1,13 +1,14 @@
 import { type Day, today } from '@vandrel/core/day';
+import { reasonOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
-import type { OptionalFields } from '@vandrel/people/records';
+import type { OptionalFields, PersonalChangeRequest } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { inAddress, onPersonChange, peopleService, unlessRefused } from '../data/people-service';
+import { inAddress, onPersonChange, peopleService } from '../data/people-service';
 import { type RecordRight, recordRights } from '../person/rights';
 import { onDate, type PersonalRecord, recordFrom } from './personal-record';
 
@@ -41,7 +42,7 @@ async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
 }
 
 export class PersonalController {
-  readonly load = new Load(() => unlessRefused(this.ask()));
+  readonly load = new Load(() => this.ask());
   private date: Day | undefined = undefined;
 
   constructor(
@@ -65,11 +66,21 @@ export class PersonalController {
     this.date = date;
   }
 
+  /** Where nobody may ask for one, or the firm has no such call, there is none. */
+  private async pendingChange(): Promise<PersonalChangeRequest | undefined> {
+    try {
+      return await peopleService.pendingChange(inAddress(this.person));
+    } catch (error) {
+      if (!reasonOf(error)) throw error;
+      return undefined;
+    }
+  }
+
   private async ask(): Promise<KnownPersonal> {
     const { ssoCaid } = this.person;
     const [personal, request, optionalFields, rights] = await Promise.all([
       peopleService.personal(inAddress(this.person)),
-      unlessRefused(peopleService.pendingChange(inAddress(this.person))),
+      this.pendingChange(),
       optionalFieldsOf(ssoCaid),
       this.isAdminMode ? rightsOf(ssoCaid, recordRights) : mapValues(recordRights, () => open),
     ]);
@@ -77,7 +88,7 @@ export class PersonalController {
       this.date = undefined;
     });
     return {
-      record: recordFrom(personal, typeof request === 'string' ? undefined : request, today()),
+      record: recordFrom(personal, request, today()),
       optionalFields,
       rights,
     };

@@ -1,15 +1,16 @@
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { ethnicOrigins, genderIdentities } from '@vandrel/people/codes';
 import { initialsOf } from '@vandrel/people/person';
 import { createContext, type ReactNode, useContext } from 'react';
-import { contactsIn, EmailLink } from '../person/contacts';
+import { contactsIn, EmailLink, PhoneLink } from '../person/contacts';
 import { NOTHING } from '../person/nothing';
 import type { Key } from '../texts/en';
-import { changesIn, demographicOf, formatLegalName, postalOf } from './changes';
+import { changesIn, comingAddress, demographicOf, formatLegalName, postalOf } from './changes';
 import { ageText, birthdayText, Guarded, isFederal, lastDigitsOf, taxIdText, yearlessText } from './guarded';
 import type { KnownPersonal } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
@@ -159,6 +160,8 @@ export function AddressSection() {
   const text = useText<Key>();
   const { record, isAdminMode, edit } = useShown();
   const { delivery, residential, isSingle } = postalOf(record.selectedPersonal);
+  const dates = useDates();
+  const coming = comingAddress(record);
   const whoChangesIt = isAdminMode || edit || record.changeRequest ? undefined : text('people.personal.addresses.own');
   return (
     <QelCard
@@ -183,6 +186,7 @@ export function AddressSection() {
           </>
         )}
       </Facts>
+      {coming?.address && <p className="people-note">{text('people.personal.comingAddress', dates.day(coming.day), coming.address)}</p>}
     </QelCard>
   );
 }
@@ -201,7 +205,7 @@ export function ContactSection() {
           <Row key={type} id={`contactSection.${type}`} label={`people.contact.${type}`}>
             {ofThisType.map(({ phone, email }) => (
               <span key={phone ?? email} className="people-contact">
-                {email ? <EmailLink email={email} /> : phone}
+                {email ? <EmailLink email={email} /> : phone && <PhoneLink phone={phone} />}
               </span>
             ))}
           </Row>

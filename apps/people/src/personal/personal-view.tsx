@@ -15,7 +15,6 @@ import { quon } from '@vandrel/quon/quon';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useId } from 'react';
-import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { PersonalController } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
@@ -49,7 +48,6 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
       skeleton={<QelSkeleton rows={9} className="zrt-container" autoId="vandrel.peopleWeb.personalView.loading-bars" />}
     >
       {(known) => {
-        if (typeof known === 'string') return <Refused refusal={known} />;
         const record = personal.shown(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
         const { rights } = known;

@@ -18,10 +18,10 @@ import { nameOf, namesIn, type Person } from '@vandrel/people/person';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { onPersonChange } from '../data/people-service';
+import { Closed } from '../person/closed';
 import { EmailLink } from '../person/contacts';
 import { NOTHING } from '../person/nothing';
 import { PersonHead } from '../person/person-head';
-import { Refused } from '../person/refused';
 import { PeoplePersonalView } from '../personal/personal-view';
 import type { Key } from '../texts/en';
 import { ownProfileIn } from './own-profile';
@@ -84,7 +84,7 @@ export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
       <div className="qel-drawer-body">
         <QelLoad load={profile.load}>
           {(own) => {
-            if (typeof own === 'string') return <Refused refusal={own} text="people.profile.closed" />;
+            if (own === 'closed') return <Closed text="people.profile.closed" />;
             return (
               <QelTabs label={text('people.views')} tabs={tabs} value={profile.tab} onChange={profile.turnTo}>
                 {profile.tab === 'personal' && <PeoplePersonalView person={own.person} mayChange={own.mayChange} />}

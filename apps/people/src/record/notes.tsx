@@ -9,14 +9,12 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { PersonKey } from '@vandrel/people/person';
-import { partOf } from '../data/people-service';
 import type { OpenPerson } from '../person/open-person';
-import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { notesOf, onNotesChange } from './notes-service';
 
 function loadNotes(person: PersonKey) {
-  const load = new Load(() => partOf(person, notesOf(person)));
+  const load = new Load(() => notesOf(person));
   const connect = () => {
     void load.run();
     return [load.end, onNotesChange(() => void load.again())];
@@ -33,7 +31,6 @@ export function Notes({ person: { key }, rights }: OpenPerson) {
   return (
     <QelLoad load={load}>
       {(notes) => {
-        if (typeof notes === 'string') return <Refused refusal={notes} />;
         const add = mayWrite && (
           <QelButton
             kind="tertiary"

@@ -15,10 +15,9 @@ import { useText } from '@vandrel/framework/locale';
 import { PEOPLE } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
-import { inAddress, partOf, peopleService } from '../data/people-service';
+import { inAddress, peopleService } from '../data/people-service';
 import { NOTHING } from '../person/nothing';
 import type { OpenPerson } from '../person/open-person';
-import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { money, ScheduledEntries } from './scheduled-entries';
 
@@ -59,12 +58,10 @@ function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKe
 export function Pay({ person: { key }, rights }: OpenPerson) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => partOf(key, peopleService.pay(inAddress(key))), { follows: PEOPLE }));
+  const { load } = useController(() => loadOnce(() => peopleService.pay(inAddress(key)).then((pay = {}) => pay), { follows: PEOPLE }));
   return (
     <QelLoad load={load}>
-      {(answer) => {
-        if (typeof answer === 'string') return <Refused refusal={answer} />;
-        const { payType, rate, lastRaiseDate, nextRaiseDate, typed, earnedWageComponents = [] } = answer ?? {};
+      {({ payType, rate, lastRaiseDate, nextRaiseDate, typed, earnedWageComponents = [] }) => {
         return (
           <div className="people-record">
             <QelCard

@@ -1,11 +1,15 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { reasonOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { personOf } from '@vandrel/people/client';
 import { type PersonContext, type PersonView, personDrawers } from '@vandrel/people/drawers';
-import { onPersonChange, unlessRefused } from '../data/people-service';
+import type { PersonKey } from '@vandrel/people/person';
+import { workerTasks } from '@vandrel/people/tasks';
+import { onPersonChange } from '../data/people-service';
+import { learning } from '../learning/learning-service';
 import type { OpenPerson } from '../person/open-person';
 import { recordRights } from '../person/rights';
 
@@ -13,7 +17,8 @@ import { recordRights } from '../person/rights';
 export class PersonController {
   view: PersonView = 'overview';
   readonly drawer = new DrawerBase<PersonContext>();
-  readonly load = new Load((context: PersonContext) => unlessRefused(this.find(context)));
+  readonly load = new Load((context: PersonContext) => this.find(context));
+  private readonly refused = new Load(refusedViews);
 
   constructor() {
     observed(this);
@@ -26,15 +31,31 @@ export class PersonController {
       void this.load.run(this.drawer.context!);
     };
     void this.drawer.register(this, { id, init });
-    return [this.load.end, onPersonChange(() => void this.load.again())];
+    return [this.load.end, this.refused.end, onPersonChange(() => void this.load.again())];
   }
 
+  /** A view that others have opened says itself why it is closed. */
+  isOpen(view: PersonView): boolean {
+    return view === this.view || !this.refused.value?.includes(view);
+  }
   turnTo(view: PersonView): void {
     this.view = view;
   }
 
   private async find(context: PersonContext): Promise<OpenPerson> {
     const [person, rights] = await Promise.all([personOf(context), rightsOf(context.ssoCaid, recordRights)]);
+    if (!context.hideHeaderNavigation) void this.refused.run(person.key);
     return { person, rights };
   }
+}
+
+/** What the user may not see of somebody, or what the firm has no service for. No right tells: only the services do. */
+async function refusedViews(person: PersonKey): Promise<PersonView[]> {
+  const mayLearn = async () => (await learning().authoritiesIn(person.ssoCaid)).VIEW_TRAININGS;
+  const questions: [PersonView, Promise<unknown>][] = [
+    ['onboarding', workerTasks.of(person)],
+    ['trainings', mayLearn()],
+  ];
+  const refusals = await Promise.all(questions.map(([, question]) => question.then((answer) => !answer, reasonOf)));
+  return questions.flatMap(([view], at) => (refusals[at] ? [view] : []));
 }

@@ -16,7 +16,6 @@ import { AvailabilityButton } from '../person/availability-button';
 import { DocumentsButton } from '../person/documents-button';
 import type { OpenPerson } from '../person/open-person';
 import { PersonHead } from '../person/person-head';
-import { Refused } from '../person/refused';
 import { PersonStatus } from '../person/status';
 import { TalkButtons } from '../person/talk-buttons';
 import type { Key } from '../texts/en';
@@ -45,8 +44,7 @@ export const PersonDrawer = observer(function PersonDrawer() {
   const text = useText<Key>();
   const record = useController(() => new PersonController());
   const { id, target } = useDrawer()!;
-  const { value } = record.load;
-  const found = typeof value === 'object' ? value : undefined;
+  const found = record.load.value;
   return (
     <div className="people-person">
       <DrawerHeader
@@ -73,7 +71,7 @@ export const PersonDrawer = observer(function PersonDrawer() {
       </DrawerHeader>
       <div className="qel-drawer-body">
         <QelLoad load={record.load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
-          {(open) => (typeof open === 'string' ? <Refused refusal={open} /> : <Views record={record} open={open} />)}
+          {(open) => <Views record={record} open={open} />}
         </QelLoad>
       </div>
     </div>
@@ -84,7 +82,7 @@ const Views = observer(function Views({ record, open }: { record: PersonControll
   const text = useText<Key>();
   const all = Object.keys(views) as PersonView[];
   // Of somebody who only signs in there is nothing else.
-  const offered = open.person.worker ? all.filter((id) => views[id].isFor?.(open.rights) ?? true) : all.slice(0, 1);
+  const offered = open.person.worker ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true)) : all.slice(0, 1);
   const shown = offered.includes(record.view) ? record.view : 'overview';
   const { View } = views[shown];
   const content = <View key={shown} {...open} />;

@@ -37,7 +37,7 @@ export class LiveReportController {
   view: LiveReportView | undefined = undefined;
   readonly list: List<Row, any>;
   readonly deleting = new Action(async (view: LiveReportView) => {
-    await liveReports().deleteView(view);
+    await liveReports().deleteView(this.stage.caids, view);
     this.goOn();
   });
 

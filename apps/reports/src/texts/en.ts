@@ -106,7 +106,7 @@ export const en = {
   'reports.sets.liveReports': 'Live reports',
   'reports.sets.openLive': 'Open {0}, live report',
   'reports.sets.empty': 'Nothing in this set yet',
-  'reports.sets.emptyText': 'Find a report, and choose “Add to a set” from its menu.',
+  'reports.sets.emptyText': 'Find a report, and add it to this set from its menu.',
   'reports.sets.find': 'Find a report',
   'reports.sets.none': 'Nothing delivered yet',
   'reports.sets.noneText': 'Reports show up here by date as soon as they’re ready.',

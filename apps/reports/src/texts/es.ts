@@ -108,7 +108,7 @@ export const es: Record<Key, string> = {
   'reports.sets.liveReports': 'Informes en vivo',
   'reports.sets.openLive': 'Abrir {0}, informe en vivo',
   'reports.sets.empty': 'Este conjunto aún está vacío',
-  'reports.sets.emptyText': 'Busque un informe y elija “Agregar a un conjunto” en su menú.',
+  'reports.sets.emptyText': 'Busque un informe y agréguelo a este conjunto desde su menú.',
   'reports.sets.find': 'Buscar un informe',
   'reports.sets.none': 'Aún no se ha entregado nada',
   'reports.sets.noneText': 'Los informes aparecerán aquí por fecha en cuanto estén listos.',

@@ -53,6 +53,7 @@ const about =
 /** What there is to choose, also after it has been corrected. */
 const correcting = (work: (asked: AskedHere, test: TestName, year: number) => unknown) =>
   about((asked, test, year) => {
+    if (!asked.seesPay) return refuse(403);
     const { compliance } = bookOf(asked);
     const isOpen = compliance.needsCorrection(test, compliance.paramsOf(year, nowOf(asked)));
     return isOpen || compliance.correctionOf(test, year) ? work(asked, test, year) : refuse(404);

@@ -174,8 +174,12 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
   // The very same is sent once.
   const rows = ['103,,Chowdhury,2500,80,2500,100,,,,'];
   const { id } = await (await upload(payrollFile('one.csv', rows), day)).json();
+  const { id: ofColleague } = await (await upload(payrollFile('other.csv', ['103,,Chowdhury,2500,80,2500,120,,,,']), day)).json();
   wait(10);
+  const toldColleague = async () => (await bare<ImportStatus>(`/${ofColleague}/status`)).validations!.map(({ apiCode }) => apiCode);
+  expect(await toldColleague()).toEqual([]);
   await bare(`/${id}/submission`, 'POST');
+  expect(await toldColleague()).toEqual(['sentBefore']);
   expect(await statusOf(payrollFile('again.csv', rows))).toEqual(['REJECTED', 'sentTwice']);
   // Nobody knows where the mill has its money.
   const ofMill = await bare<SelectableEmployee[]>('/employees', 'GET', undefined, mill);

@@ -21,7 +21,7 @@ const known = {
   sentTwice: {
     severity: 'danger',
     en: ['This payroll has already been sent', 'The same amounts for this check date are processing.'],
-    es: ['Esta nómina ya se envió', 'Los mismos montos para la misma fecha de cheque ya están en camino.'],
+    es: ['Esta nómina ya se envió', 'Los mismos montos para la misma fecha de pago ya están en camino.'],
   },
   peopleUnknown: {
     severity: 'warning',
@@ -36,7 +36,7 @@ const known = {
   sentBefore: {
     severity: 'warning',
     en: ['There’s already a payroll for this check date', 'What you send now will be added to it.'],
-    es: ['Ya hay una nómina para esta fecha de cheque', 'Lo que envíe ahora se suma a ella.'],
+    es: ['Ya hay una nómina para esta fecha de pago', 'Lo que envíe ahora se suma a ella.'],
   },
 } as const satisfies Record<string, Record<Language, readonly [title: string, description: string]> & { severity: 'danger' | 'warning' }>;
 

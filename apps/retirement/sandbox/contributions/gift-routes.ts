@@ -11,7 +11,7 @@ import {
 } from '../../src/shared/contribution-records';
 import { pdfAnswer } from '../accounts/papers';
 import { money } from '../accounts/person-answers';
-import { type AskedHere, answer, changing, looking, opening, refuseWith } from '../asked';
+import { type AskedHere, answer, changing, looking, opening, refuseWith, seeingPay } from '../asked';
 import { accessOf, addressOf, link } from '../plans';
 import { bookOf, type KeptAllocation } from './book';
 import type { Gift } from './gifts';
@@ -75,10 +75,11 @@ function share(asked: AskedHere, id: string): unknown {
   return answer<Allocation>(recordOf(asked, keptAs(asked, id, shared, { order, readyAt: asked.world.now().getTime() + timeToShare })));
 }
 
-const aboutAllocation = (work: (asked: AskedHere, kept: KeptAllocation) => unknown) => (asked: AskedHere) => {
-  const kept = bookOf(asked).allocations.get(asked.parameters['id']!);
-  return kept ? work(asked, kept) : refuse(404);
-};
+const aboutAllocation = (work: (asked: AskedHere, kept: KeptAllocation) => unknown) =>
+  seeingPay((asked) => {
+    const kept = bookOf(asked).allocations.get(asked.parameters['id']!);
+    return kept ? work(asked, kept) : refuse(404);
+  });
 function submit(asked: AskedHere, kept: KeptAllocation): unknown {
   const { gifts, bankAccount } = bookOf(asked);
   if (!kept.order || asked.world.now().getTime() < kept.readyAt) return refuseWith(['allocation.NotReady']);
@@ -110,10 +111,11 @@ function giftRecord(asked: AskedHere, gift: Gift): Omit<EmployerContribution, 'c
     links: [link(rels.contributionAllocation, `${address}/allocation`), ...(mayChange ? [link(rels.changeContribution, address)] : [])],
   };
 }
-const aboutGift = (work: (asked: AskedHere, gift: Gift) => unknown) => (asked: AskedHere) => {
-  const gift = bookOf(asked).gifts.find(asked.parameters['id']);
-  return gift ? work(asked, gift) : refuse(404);
-};
+const aboutGift = (work: (asked: AskedHere, gift: Gift) => unknown) =>
+  seeingPay((asked) => {
+    const gift = bookOf(asked).gifts.find(asked.parameters['id']);
+    return gift ? work(asked, gift) : refuse(404);
+  });
 function giftDetails(asked: AskedHere, gift: Gift): ContributionDetails {
   const { gifts, bankAccount } = bookOf(asked);
   const { id, shared, allocated } = gift;
@@ -130,16 +132,15 @@ function giftDetails(asked: AskedHere, gift: Gift): ContributionDetails {
   };
 }
 
-const reportOf = ({ language, seesPay }: AskedHere, id: string, shared: Shared) =>
-  pdfAnswer(`allocation-${id}`, allocationSheet(shared, language, seesPay));
+const reportOf = ({ language }: AskedHere, id: string, shared: Shared) => pdfAnswer(`allocation-${id}`, allocationSheet(shared, language));
 
 const company = '/retirement-rem/companies/:companyId';
 const contributions = `${company}/contributions`;
 const allocation = `${company}/allocations/:id`;
 
 export const giftRoutes: Routes = {
-  [`GET ${contributions}`]: looking((asked) => answer(bookOf(asked).gifts.all.map((gift) => giftRecord(asked, gift)))),
-  [`POST ${contributions}/new`]: opening((asked) => share(asked, `${bookOf(asked).allocations.size + 1}`)),
+  [`GET ${contributions}`]: looking(seeingPay((asked) => answer(bookOf(asked).gifts.all.map((gift) => giftRecord(asked, gift))))),
+  [`POST ${contributions}/new`]: opening(seeingPay((asked) => share(asked, `${bookOf(asked).allocations.size + 1}`))),
   [`PATCH ${contributions}/:id`]: changing(
     aboutGift((asked, gift) => {
       const fault = bookOf(asked).gifts.change(gift, asked.body ?? {});

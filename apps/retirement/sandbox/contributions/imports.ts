@@ -48,9 +48,8 @@ export class Imports {
 
   begin(checkDate: Day, employees: readonly ImportedEmployee[], findings: readonly Finding[] = [], rowCount = employees.length): string {
     const id = `${this.all.length + 1}`;
-    const found: Finding[] = [...findings];
-    if (employees.length > 0 && this.payrolls.isSent(checkDate))
-      found.push({ code: this.payrolls.sentAs(checkDate, employees) ? 'sentTwice' : 'sentBefore' });
+    const isSentTwice = employees.length > 0 && this.payrolls.sentAs(checkDate, employees) !== undefined;
+    const found: Finding[] = isSentTwice ? [...findings, { code: 'sentTwice' }] : [...findings];
     this.all.push({ id, checkDate, begunAt: this.now, rowCount, findings: found, employees: [...employees] });
     return id;
   }
@@ -101,9 +100,13 @@ export class Imports {
   statusOf(one: Import, language: Language): ImportStatus {
     const importState = this.stateOf(one);
     if (importState === importStates.UPLOADED || importState === importStates.PROCESSING) return { importState };
+    // A colleague may have sent one while this one is being prepared.
+    const isSentBefore =
+      !one.confirmationNumber && one.employees.length > 0 && !one.findings.some(isDanger) && this.payrolls.isSent(one.checkDate);
+    const findings: Finding[] = isSentBefore ? [...one.findings, { code: 'sentBefore' }] : [...one.findings];
     return {
       importState,
-      validations: one.findings.map((finding) => told(finding, language)),
+      validations: findings.map((finding) => told(finding, language)),
       employees: importState === importStates.REJECTED ? [] : one.employees.map((employee) => this.recordOf(employee, language)),
       planMaxAllowedLoans: this.census.accounts.terms.loansAtOnce,
     };

@@ -18,7 +18,7 @@ import {
   type YearTotals,
 } from '../../src/shared/contribution-records';
 import { pdfAnswer } from '../accounts/papers';
-import { type AskedHere, aboutMember, answer, changing, looking, opening, refuseWith } from '../asked';
+import { type AskedHere, aboutMember, answer, changing, looking, opening, refuseWith, seeingPay } from '../asked';
 import { locked, virusIn } from '../virus';
 import { bookOf } from './book';
 import { readPayroll, template } from './file';
@@ -84,13 +84,15 @@ export const payrollRoutes: Routes = {
     const details = detailsOf(asked);
     return details ? answer<PayrollDetails>(details) : refuse(404);
   }),
-  [`GET ${payrolls}/submissions/:confirmationNumber/file`]: looking(async (asked) => {
-    const details = detailsOf(asked);
-    const { confirmationNumber, checkDate = '' } = asked.parameters;
-    if (!details) return refuse(404);
-    const file = await formats.XLSX.make(payrollSheet(details, checkDate, asked.language, asked.seesPay));
-    return xlsxAnswer(file, `payroll-${confirmationNumber}.xlsx`);
-  }),
+  [`GET ${payrolls}/submissions/:confirmationNumber/file`]: looking(
+    seeingPay(async (asked) => {
+      const details = detailsOf(asked);
+      const { confirmationNumber, checkDate = '' } = asked.parameters;
+      if (!details) return refuse(404);
+      const file = await formats.XLSX.make(payrollSheet(details, checkDate, asked.language));
+      return xlsxAnswer(file, `payroll-${confirmationNumber}.xlsx`);
+    }),
+  ),
   [`GET ${payrolls}/changes`]: looking((asked) => {
     const { latest, changed } = changedOf(asked);
     return answer<ParticipantCountSummary>({ participantCount: changed.length, latestPayDate: latest?.checkDate });
@@ -112,6 +114,7 @@ export const payrollRoutes: Routes = {
   [`PATCH ${payrolls}/totals/:employeeNumber`]: changing(
     byHand(
       aboutMember((asked, member) => {
+        if (!asked.seesPay) return refuse(403);
         const { payrolls: own } = bookOf(asked);
         const fault = own.correct(asked.census.accounts.of(member), asked.body ?? {});
         if (fault) return refuseWith([fault]);
@@ -124,6 +127,8 @@ export const payrollRoutes: Routes = {
   [`GET ${imports}/employees`]: opening(byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectable)),
   [`POST ${imports}/employees`]: opening(
     byHand((asked): StartedImport | Response => {
+      // It is filled in with what everybody earns.
+      if (!asked.seesPay) return refuse(403);
       const { employeeNumbers } = asked.body ?? {};
       const checkDate = checkDateIn(asked, asked.parameters['checkDate']);
       if (!checkDate) return refuseWith(['checkDate.Invalid']);

@@ -64,23 +64,16 @@ const words = {
 const nameOf = ({ firstName = '', lastName = '' }: { firstName?: string; lastName?: string }) =>
   [lastName, firstName].filter(Boolean).join(', ');
 
-/** What people earn stands in a sheet only for those who may see it. */
-const ifSeen =
-  (seesPay: boolean) =>
-  <Cell>(cell: Cell): Cell[] =>
-    seesPay ? [cell] : [];
-
 /** Person by person where it came by hand, else its sums. */
-export function payrollSheet(details: PayrollDetails, checkDate: string, language: Language, seesPay: boolean): Sheet {
+export function payrollSheet(details: PayrollDetails, checkDate: string, language: Language): Sheet {
   const text = words[language];
-  const pay = ifSeen(seesPay);
   const kinds = kindCodes.map((code) => kindOf(code)[language]);
-  const columns = [text.person, ...pay(text.salary), text.hours, ...pay(text.socSecWages), ...kinds, loanKind[language]];
+  const columns = [text.person, text.salary, text.hours, text.socSecWages, ...kinds, loanKind[language]];
   const sumsOf = kindCodes.map((code) => amount(details[kindOf(code).total]));
-  const total = [...pay(amount(details.salaryTotal)), amount(details.hoursTotal), ...pay(amount(details.socSecWagesTotal)), ...sumsOf];
+  const total = [amount(details.salaryTotal), amount(details.hoursTotal), amount(details.socSecWagesTotal), ...sumsOf];
   const people = (details.employees ?? []).map(({ contributions = [], loans = [], ...one }) => [
     nameOf(one),
-    ...[...pay(amount(one.salary)), amount(one.hours), ...pay(amount(one.socSecWages))],
+    ...[amount(one.salary), amount(one.hours), amount(one.socSecWages)],
     ...kindCodes.map((code) => amount(contributions.find(({ contributionCode }) => contributionCode === code)?.amount)),
     amount(loans.reduce((sum, { loanAmount = 0 }) => sum + loanAmount, 0)),
   ]);
@@ -99,16 +92,15 @@ export function changesSheet(accounts: readonly Account[], language: Language): 
   };
 }
 
-export function allocationSheet({ rows, period }: Shared, language: Language, seesPay: boolean): Sheet {
+export function allocationSheet({ rows, period }: Shared, language: Language): Sheet {
   const text = words[language];
-  const pay = ifSeen(seesPay);
   return {
     title: text.allocation,
     subtitle: period.join(' – '),
-    columns: [text.person, ...pay(text.wages), text.all, text.forfeitures, text.funded],
+    columns: [text.person, text.wages, text.all, text.forfeitures, text.funded],
     rows: rows.map((row: AllocationRow) => [
       nameOf({ firstName: row.empFirstName, lastName: row.empLastName }),
-      ...[...pay(amount(row.empWages)), amount(row.empTotalAllocAmt), amount(row.empForfAllocAmt), amount(row.empAllocAmt)],
+      ...[amount(row.empWages), amount(row.empTotalAllocAmt), amount(row.empForfAllocAmt), amount(row.empAllocAmt)],
     ]),
   };
 }

@@ -1,11 +1,13 @@
-import { type Day, dayOf } from '@vandrel/core/day';
+import { addDays, type Day, dayOf, isDay, yearOf } from '@vandrel/core/day';
 import type { World } from '@vandrel/sandbox/world';
+import { format } from 'date-fns';
 import {
   type F5500FormType,
   type FilingAnswers,
   type FilingRecord,
   type FilingStatus,
   type Finding,
+  type Form8955,
   type FormPage,
   type PageStatusType,
   type PrerequisiteAnswers,
@@ -43,6 +45,26 @@ interface Filed extends Submission {
 
 const holdUp = ['error', 'stop', 'unprocessable'];
 
+const written = (day: Day) => format(`${day}T00:00`, 'MMMM d, yyyy');
+/** No answer is wrong: it only can’t be signed yet. */
+const stillRuns = (end: Day): Finding => ({
+  errorCode: 'Y-100',
+  severity: 'stop',
+  message: `The plan year ends on ${written(end)}. You can sign this return from ${written(addDays(end, 1))}.`,
+  isReviewError: true,
+  sectionIds: [],
+  pageIds: [],
+  answerKeys: [],
+});
+
+interface Parts {
+  facts: PlanFacts;
+  answers: AnswerBook;
+  ssaForm: SsaForm;
+  /** The figures are those of the whole year. */
+  isWholeYear: boolean;
+}
+
 /** A plan’s return of one year. */
 export class FilingBook {
   readonly attachments = new Attachments();
@@ -55,7 +77,9 @@ export class FilingBook {
   private isBegun: boolean;
   private isRejected: boolean;
   private readonly dismissed = new Set<string>();
-  private made: { facts: PlanFacts; answers: AnswerBook; ssaForm: SsaForm } | undefined;
+  private made: Parts | undefined;
+  /** What the company has entered, in its order. */
+  private readonly changes: ((parts: Parts) => unknown)[] = [];
 
   constructor(
     private readonly world: World,
@@ -115,21 +139,36 @@ export class FilingBook {
   get facts(): PlanFacts {
     return this.parts.facts;
   }
-  private get parts() {
-    if (this.made) return this.made;
-    const { world, employer, year } = this;
+  private get today(): Day {
+    return dayOf(this.world.now(), this.employer.parent.zone);
+  }
+  /** Whoever begins before the year has ended gets its last figures afterwards, and keeps what they have entered. */
+  private get parts(): Parts {
+    const { world, employer, year, made } = this;
+    const isWholeYear = this.today > `${year}-12-31`;
+    if (made && (made.isWholeYear || !isWholeYear)) return made;
     const facts = factsOf(world, employer, year);
     const answers = firstAnswers(facts, { year, isAudited: this.first.assetSchedule === 'H', isDone: this.isClosed });
     answers.set('FILING_YEAR', `${year}`);
-    this.made = { facts, answers, ssaForm: new SsaForm(facts, year) };
-    return this.made;
+    const parts = { facts, answers, ssaForm: new SsaForm(facts, year), isWholeYear };
+    for (const change of this.changes) change(parts);
+    this.made = parts;
+    return parts;
   }
 
   /** Answers what is wrong with it; then nothing has changed. */
   update(sent: Partial<UpdateDocument>): string | undefined {
     const fault = this.answers.update(sent);
-    if (!fault) this.isBegun = true;
-    return fault;
+    if (fault) return fault;
+    this.changes.push(({ answers }) => answers.update(sent));
+    this.isBegun = true;
+    return undefined;
+  }
+  /** Answers what is wrong; then nothing has changed. */
+  changeSsaForm(sent: Partial<Form8955>): string[] {
+    const codes = this.ssaForm.change(sent);
+    if (codes.length === 0) this.changes.push(({ ssaForm }) => ssaForm.change(sent));
+    return codes;
   }
   dismiss(errorCodes: readonly string[]): void {
     for (const { errorCode, severity } of this.findings)
@@ -141,6 +180,8 @@ export class FilingBook {
     if (this.isClosed) return [];
     const { hasAuditorsReport } = this.attachments;
     const found = findingsIn(this.answers, this.askedPages, { filingYear: this.year, hasAuditorsReport });
+    const end = this.answers.text('PLAN_YEAR_END');
+    if (isDay(end) && end >= this.today) found.push(stillRuns(end));
     return found.map((one) => (this.dismissed.has(one.errorCode) ? { ...one, warningCleared: true } : one));
   }
   private get isHeldUp(): boolean {
@@ -180,7 +221,9 @@ export class FilingBook {
   }
 }
 
-/** Of this year and the last one, the latest first. A pooled plan’s employers have none of their own. */
+/** On which the firm’s clients file the return of the year before. */
+const filingDay = '07-21';
+/** The one to file next and the last one that was filed, in this order. A pooled plan’s employers have none of their own. */
 const firsts: Readonly<Record<string, FirstFiling>> = {
   A10071: { formType: 'LONG_FORM', assetSchedule: 'H', isBegun: true },
   A10088: { formType: 'LONG_FORM', assetSchedule: 'I' },
@@ -196,10 +239,11 @@ export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
     const { company, parent } = employer;
     const first = company ? firsts[company.caid] : outsider;
     if (!first) return [];
-    const year = Number(dayOf(world.now(), parent.zone).slice(0, 4));
+    const today = dayOf(world.now(), parent.zone);
+    const year = yearOf(today) - (today.slice(5) > filingDay ? 0 : 1);
     const { isBegun: _isBegun, ...former } = first;
     return [
       new FilingBook(world, employer, year, { ...first, ...(company?.caid === converted && { planConversionDate: `${year}-04-01` }) }),
-      new FilingBook(world, employer, year - 1, { ...former, filedOn: `${year}-07-21`, ...(!company && { isRejected: true }) }),
+      new FilingBook(world, employer, year - 1, { ...former, filedOn: `${year}-${filingDay}`, ...(!company && { isRejected: true }) }),
     ];
   });

@@ -12,7 +12,8 @@ interface Told {
   filingYear: number;
   hasAuditorsReport: boolean;
 }
-interface Rule extends Pick<Finding, 'message' | 'fallbackMessage' | 'isReviewError' | 'isAttachmentsError'> {
+interface Rule extends Pick<Finding, 'fallbackMessage' | 'isReviewError' | 'isAttachmentsError'> {
+  message?: string | ((told: Told) => string);
   code: string;
   severity: 'error' | 'stop' | 'warning';
   /** It is asked wherever the first one is. While one of them is hidden, it has nothing to say. */
@@ -21,6 +22,7 @@ interface Rule extends Pick<Finding, 'message' | 'fallbackMessage' | 'isReviewEr
 }
 
 const isInYear = (day: string, year: number) => !day || day.startsWith(`${year}-`);
+const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' }).format;
 const differ = (one: number, other: number) => Math.abs(one - other) >= 0.005;
 /** Of the assets. More than that is unusual. */
 const usualFees = 0.02;
@@ -61,7 +63,10 @@ export const rules: readonly Rule[] = [
     code: 'F-400',
     severity: 'stop',
     keys: ['NET_ASSETS_END', 'INCOME', 'EXPENSES'],
-    message: 'Income and expenses don’t match the assets on the last day. Compare “Result of the year”.',
+    message: ({ figure }) => {
+      const over = figure('EXPECTED_ASSETS') - figure('NET_ASSETS_END');
+      return `With this income and these expenses, the plan would own ${dollars(Math.abs(over))} ${over > 0 ? 'more' : 'less'} than it does on the last day. Compare “Result of the year”.`;
+    },
     isReviewError: true,
     isBroken: ({ figure }) => differ(figure('NET_ASSETS_END'), figure('EXPECTED_ASSETS')),
   },
@@ -112,6 +117,7 @@ const isReadable = ({ question }: Placed, answer: string) => {
   return Object.entries(validationRules).every(([rule, [pattern]]) => !rule.startsWith('pattern') || new RegExp(pattern).test(answer));
 };
 
+const mostNamed = 4;
 /** What is wrong with a return, from all its answers. Codes tell findings apart: each carrier and row has its own. */
 export function findingsIn(
   answers: AnswerBook,
@@ -150,8 +156,9 @@ export function findingsIn(
   return [
     ...Object.values(bySection).map((list) => {
       const [{ placed, at }] = list as [(typeof list)[0]];
-      const count = list.length === 1 ? 'an answer is' : `${list.length} answers are`;
-      const message = `“${placed.section.displayName}” isn’t complete: ${count} missing.`;
+      const names = list.flatMap((one) => one.placed.question.displayName?.trim() || []);
+      const missed = names.length === list.length && names.length <= mostNamed ? names.join(', ') : `${list.length} answers`;
+      const message = `“${placed.section.displayName}” isn’t complete. Still missing: ${missed}.`;
       const keys = list.map((one) => one.placed.question.answerKey);
       return found(`M-${placed.section.sectionId}`, 'error', keys, at, { message });
     }),
@@ -160,11 +167,14 @@ export function findingsIn(
         message: `“${question.displayName?.trim() || question.answerKey}” can’t be read as it is written.`,
       }),
     ),
-    ...rules.flatMap(({ code, severity, keys, isBroken, ...told }) =>
+    ...rules.flatMap(({ code, severity, keys, isBroken, message, ...rule }) =>
       answers.placesOf(byKey[keys[0]]!).flatMap((at) => {
         if (!keys.every((key) => isAsked(byKey[key]!, at))) return [];
-        const isTold = isBroken({ ...more, text: (key) => answers.text(key, at), figure: (key) => answers.figure(key, at) });
-        return isTold ? [found(code, severity, keys, at, told)] : [];
+        const told: Told = { ...more, text: (key) => answers.text(key, at), figure: (key) => answers.figure(key, at) };
+        if (!isBroken(told)) return [];
+        return [
+          found(code, severity, keys, at, { ...rule, ...(message && { message: typeof message === 'string' ? message : message(told) }) }),
+        ];
       }),
     ),
   ];

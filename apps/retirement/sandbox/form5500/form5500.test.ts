@@ -41,9 +41,10 @@ const row = (name: string, answers: Answers): UpdateDocument => ({
   multRowUpdates: { [byKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) } },
 });
 
-/** As the page does, by links. */
-async function open(username = 'admin', name = bakery, place = 0) {
+/** As the page does, by links. The plan’s year has just ended. */
+async function open(username = 'admin', name = bakery, place = 0, now = '2027-01-04T10:00:00-05:00') {
   const sandbox = createSandbox(username);
+  sandbox.world.setClock(new Date(now));
   const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
   const follow = (of: Linked, rel: string, suffix = '', sent?: object, method = sent ? 'POST' : 'GET') => {
     const link = of.links!.find((one) => one.rel === rel);
@@ -236,6 +237,21 @@ test('a return is signed once, when nothing holds it up and each PIN is right; t
   expect(closed!.links!.map(({ rel }) => rel)).toEqual([filingRels.form, filingRels.report, filingRels.form8955]);
   const report = await follow(filing, filingRels.report, `/${filing.filingYear}`);
   expect([report.headers.get('content-type'), (await report.text()).slice(0, 5)]).toEqual(['application/pdf', '%PDF-']);
+});
+
+test('nobody signs a return before its year has ended; then it has the last day’s figures, and what was entered before', async () => {
+  const { sandbox, save, look, send, submit, filings } = await open('admin', bakery, 0, '2026-12-29T10:00:00-05:00');
+  const all = standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
+  const told = (await save(all)).findings.map(({ message }) => message);
+  expect(told).toContainEqual(expect.stringMatching(/ends on December 31, 2026.*from January 1, 2027/));
+  await send('/attachments/missing', { reason: 2 });
+  expect([await submit({ requestId: 'one', admin }), (await filings())[0]!.status]).toEqual([submissionRefusals.findings, 'IN_PROGRESS']);
+  const ownedOn = async () => (await look<FilingAnswers>('/answers')).standard[byKey['FUNDS_END']!.question.questionId];
+  const early = await ownedOn();
+
+  sandbox.world.setClock(new Date('2027-01-01T10:00:00-05:00'));
+  expect(await ownedOn()).not.toBe(early);
+  expect(await submit({ requestId: 'one', admin })).toHaveProperty('submissionDate');
 });
 
 test('who only looks can change nothing, nor can the firm’s staff; whoever sees nobody finds no return', async () => {

@@ -2,6 +2,7 @@ import { formatFieldValue, QuestionType } from '@vandrel/quon/dynamic-forms';
 import { pdf, type Sheet } from '@vandrel/sandbox/files';
 import { compact, groupBy, sortBy } from 'es-toolkit';
 import { controlTypes, type Form8955Field, type FormPage, form8955Fields, groupingTypes } from '../../src/form5500/records';
+import type { AskedHere } from '../asked';
 import type { AnswerBook, At } from './answers';
 import type { FilingBook } from './filing';
 import { allQuestions, type Placed } from './questionnaire';
@@ -78,8 +79,11 @@ const fieldNames: Readonly<Record<Form8955Field, string>> = {
   noticesSent: 'Everyone was notified of their benefits',
 };
 
-export function printedSsaForm({ ssaForm, year, facts }: FilingBook) {
+/** With what the user may see. */
+export function printedSsaForm({ ssaForm, year, facts }: FilingBook, { seesPay, seesTaxIds }: Pick<AskedHere, 'seesPay' | 'seesTaxIds'>) {
   const { fields, people } = ssaForm.all;
+  const numbers = (cell: string) => (seesTaxIds ? [cell] : []);
+  const amounts = <Cell extends string | number>(cell: Cell) => (seesPay ? [cell] : []);
   const subtitle = `${facts.planName} · ${year}`;
   return pdf([
     {
@@ -91,8 +95,13 @@ export function printedSsaForm({ ssaForm, year, facts }: FilingBook) {
     {
       title: 'Former employees with vested benefits',
       subtitle,
-      columns: ['Code', 'Name', 'Social Security number', 'Amount'],
-      rows: people.map(({ entryCode = '', name = '', ssn = '', vestedAmount = 0 }) => [entryCode, name, ssn, vestedAmount]),
+      columns: ['Code', 'Name', ...numbers('Social Security number'), ...amounts('Amount')],
+      rows: people.map(({ entryCode = '', name = '', ssn = '', vestedAmount = 0 }) => [
+        entryCode,
+        name,
+        ...numbers(ssn),
+        ...amounts(vestedAmount),
+      ]),
     },
   ]);
 }

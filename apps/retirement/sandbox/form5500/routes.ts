@@ -129,11 +129,13 @@ export const form5500Routes: Routes = {
   ),
 
   [`GET ${one}/form8955`]: reading((filing) => answer<Form8955>(ssaFormOf(filing))),
-  [`GET ${one}/form8955/report`]: reading(async (filing) => file(await printedSsaForm(filing), `form-8955-ssa-${filing.year}.pdf`)),
+  [`GET ${one}/form8955/report`]: reading(async (filing, asked) =>
+    file(await printedSsaForm(filing, asked), `form-8955-ssa-${filing.year}.pdf`),
+  ),
   [`PATCH ${one}/form8955`]: saving((filing, { body }) => {
     const { fields = {}, people = [] } = body ?? {};
     if (!isPlainObject(fields) || !Array.isArray(people)) return refuse(400, [], 'See `Form8955`.');
-    const codes = filing.ssaForm.change({ fields, people });
+    const codes = filing.changeSsaForm({ fields, people });
     return codes.length > 0 ? refuseWith(codes) : answer<Form8955>(ssaFormOf(filing));
   }),
 

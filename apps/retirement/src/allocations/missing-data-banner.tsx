@@ -31,7 +31,7 @@ export function ContributionRunWithMissingDataBanner({ allocation, next, context
   const names = people.slice(0, mostNames).map(({ firstName, lastName }) => standardFormatName(firstName, lastName) || '--');
   const others = people.length - names.length;
   return (
-    <QuonNotificationBanner data-variant="new" data-testid={id.MISSING_DATA_NOTIFICATION}>
+    <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA_NOTIFICATION}>
       <WarningSign />
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.employerContributions.erContributionDetails.missingData.caption', people.length)}

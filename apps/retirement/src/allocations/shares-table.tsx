@@ -77,22 +77,15 @@ const Card = ({ row }: RowProps) => (
   </RowCard>
 );
 
-/** Where pay is hidden, nobody has any. */
-const isKnown = (name: keyof typeof figures, shares: readonly Share[]) =>
-  !['wages', 'percentTotalWages'].includes(name) || shares.some((share) => figures[name].value(share) !== undefined);
-
-const listOf = (allocation: Allocation, shares = sharesIn(allocation)) =>
+const listOf = (allocation: Allocation) =>
   list<Share>()({
     key: ({ key }) => key,
     // Whoever gets the same stands in the order of their first names.
-    load: async () => sortBy(shares, [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
+    load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.shares.name' satisfies Key, Person),
       payrollNumber: { text: 'retirement.shares.name' satisfies Key, search: true, hidden: true },
-      ...(pick(
-        figures,
-        (shownFor[allocation.type ?? ''] ?? usual).filter((name) => isKnown(name, shares)),
-      ) as Columns<Share>),
+      ...(pick(figures, shownFor[allocation.type ?? ''] ?? usual) as Columns<Share>),
     },
     sorted: 'name',
     size: 10,

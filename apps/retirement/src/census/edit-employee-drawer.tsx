@@ -16,7 +16,7 @@ import { clientIdAt } from '../shared/client';
 import type { EmployeeContext } from '../shared/drawers';
 import { type CensusField, type CensusForm, formOf, missingIn } from './census-form';
 import { mayOnlyLook } from './census-service';
-import { type CensusCard, cards, EmployeeRecord, whyClosed } from './edit-employee';
+import { type CensusCard, cards, EmployeeRecord, rowsOf, whyClosed } from './edit-employee';
 import { Fields } from './fields';
 import { ids } from './ids';
 import { Known } from './known';
@@ -57,7 +57,8 @@ interface CardProps {
 const Card = observer(function Card({ card, record, employee, isClosed }: CardProps) {
   const text = useText<Key>();
   const place = usePlace();
-  const { id, rows } = card;
+  const { id } = card;
+  const rows = rowsOf(card, record.context);
   const title = text(`census.step.${id}`);
   const edit = record.edits.get(id);
   const form = formOf(employee);
@@ -71,7 +72,8 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
     <QelCard header={title} autoId={`${ids.CARD}.${id}`} headerActions={!edit && !isClosed && change}>
       {edit ? (
         <Editing
-          card={card}
+          id={id}
+          rows={rows}
           edit={edit}
           missing={missing}
           person={personOf(place, record.context, employee)}
@@ -84,8 +86,7 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
   );
 });
 
-interface EditingProps {
-  card: CensusCard;
+interface EditingProps extends CensusCard {
   edit: EditForm<CensusForm>;
   missing: readonly CensusField[];
   person: PersonContext | undefined;
@@ -111,10 +112,10 @@ function useFocusOn(form: string, missing: readonly CensusField[]) {
 }
 
 /** What was known when it was opened can’t be emptied. */
-const Editing = observer(function Editing({ card, edit, missing, person, onEnd }: EditingProps) {
+const Editing = observer(function Editing({ id, rows, edit, missing, person, onEnd }: EditingProps) {
   const [known] = useState(edit.value);
   useFocusOn(edit.form, missing);
-  const isRetirement = card.id === 'retirement';
+  const isRetirement = id === 'retirement';
   const actions = (
     <>
       <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={edit.isSending} autoId={ids.CANCEL} onClick={onEnd} />
@@ -124,11 +125,7 @@ const Editing = observer(function Editing({ card, edit, missing, person, onEnd }
   return (
     <EditFields edit={edit} className={isRetirement ? 'census-step' : 'census-fields'} actions={actions}>
       {() =>
-        isRetirement ? (
-          <RetirementFields edit={edit} known={known} />
-        ) : (
-          <Fields edit={edit} rows={card.rows} known={known} person={person} />
-        )
+        isRetirement ? <RetirementFields edit={edit} known={known} /> : <Fields edit={edit} rows={rows} known={known} person={person} />
       }
     </EditFields>
   );

@@ -10,6 +10,7 @@ import { observable, runInAction } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
 import { employmentStatuses } from '../shared/codes';
 import type { EmployeeContext } from '../shared/drawers';
+import { hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { type CensusForm, formOf } from './census-form';
 import { changeEmployee, employeeOf } from './census-service';
@@ -26,6 +27,10 @@ export const cards: readonly CensusCard[] = [
   { id: 'employment', rows: statusRows },
   { id: 'retirement', rows: classRows },
 ];
+
+/** Those of somebody. A number that is hidden has none, unless it is missing. */
+export const rowsOf = ({ rows }: CensusCard, { company, employee }: EmployeeContext): readonly Row[] =>
+  hidesTaxIds(company) && !employee.missingInfo?.includes('TAX_ID') ? rows.filter(({ kind }) => kind !== 'number') : rows;
 
 /** Why nothing of somebody can be changed here, if so. Of those who have left, payroll tells the plan nothing any more. */
 export function whyClosed(

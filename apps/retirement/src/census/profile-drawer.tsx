@@ -8,23 +8,24 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { formOf } from './census-form';
-import { cards, EmployeeRecord } from './edit-employee';
+import { cards, EmployeeRecord, rowsOf } from './edit-employee';
 import { Known } from './known';
 import type { Key } from './texts/en';
 
 /** All that the plan knows of somebody, to be read. */
 export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
   const text = useText<Key>();
-  const { load, name } = useController(() => new EmployeeRecord());
+  const record = useController(() => new EmployeeRecord());
+  const { load, name } = record;
   return (
     <DrawerFrame title={text('census.profile')} subtitle={name}>
       <QelLoad load={load}>
         {(employee) => (
           <div className="census">
             <QelAvatar initials={initials(employee.firstName, employee.lastName)} size="large" />
-            {cards.map(({ id, rows }) => (
-              <QelCard key={id} header={text(`census.step.${id}`)}>
-                <Known form={formOf(employee)} rows={rows} />
+            {cards.map((card) => (
+              <QelCard key={card.id} header={text(`census.step.${card.id}`)}>
+                <Known form={formOf(employee)} rows={rowsOf(card, record.context)} />
               </QelCard>
             ))}
           </div>

@@ -1,5 +1,4 @@
 import { useController } from '@vandrel/framework/controller';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -48,10 +47,9 @@ function MissingData({ current: { plan, company }, incomplete }: { current: Curr
   const place = usePlace();
   const isOther = (one: PlanCompany) => one.companyId !== company.companyId;
   // Another one only where there is nothing to do in this one.
-  const openOther = () =>
-    void openFor(place, plan, incomplete[0]!, retirementApps.employees, context).catch(logAndSwallow('The user stays.'));
+  const openOther = () => openFor(place, plan, incomplete[0]!, retirementApps.employees, context);
   return (
-    <QuonNotificationBanner data-variant="new" data-testid={id.MISSING_DATA}>
+    <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA}>
       <WarningSign />
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.compliance.banner.missingData.title')}

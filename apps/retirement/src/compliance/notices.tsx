@@ -57,7 +57,7 @@ interface NoticeProps {
 const Notice = ({ caption, testId, isWarning, children }: NoticeProps) => {
   const text = useText<Key>();
   return (
-    <QuonNotificationBanner data-variant="new" data-testid={testId}>
+    <QuonNotificationBanner data-variant="new" data-tone={isWarning ? 'warning' : undefined} data-testid={testId}>
       {isWarning && <WarningSign />}
       <h2 slot="caption" className="quon-heading-04">
         {text(caption)}

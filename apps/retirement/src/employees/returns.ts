@@ -1,4 +1,3 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
 import { type Current, openFor } from '../shared/current';
@@ -46,8 +45,7 @@ export const returns: Partial<Record<string, Return>> = {
 /** Tests and contributions are those of the parent, whichever company somebody has looked at meanwhile. */
 export function goBack(place: Place, { plan, company }: Current, { app, contextOf }: Return, entry: EmployeeDataContext): void {
   const parent = compact(plan.companies).find(({ isParent }) => isParent);
-  if (parent && parent.companyId !== company.companyId)
-    void openFor(place, plan, parent, app, contextOf(entry)).catch(logAndSwallow('The user stays with the employees.'));
+  if (parent && parent.companyId !== company.companyId) openFor(place, plan, parent, app, contextOf(entry));
   else openPage(app, contextOf(entry));
 }
 export type { Return };

@@ -1,4 +1,3 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { PaginationService } from '@vandrel/framework/paging';
@@ -33,7 +32,7 @@ export class ClientSelector {
   }
 
   select({ plan, company }: ClientOption) {
-    void openFor(this.place!, plan, company, retirementApps.dashboard).catch(logAndSwallow('The user stays with the companies.'));
+    openFor(this.place!, plan, company, retirementApps.dashboard);
   }
 
   setIsCollapsed(planId: string, isCollapsed: boolean) {

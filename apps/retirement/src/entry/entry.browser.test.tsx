@@ -1,3 +1,4 @@
+import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -20,6 +21,16 @@ test('another company of the plan leaves nothing of the former one, also when th
   await expect.element(page.getByText('Finch Hollow Mill · Plan 411871')).toBeVisible();
   await new Promise((resolve) => setTimeout(resolve, 700));
   await expect.element(banner).not.toBeInTheDocument();
+});
+
+test('whoever chooses a company, and lacks the page that its plan opens with, is told so', async () => {
+  await openApplication(manifest, retirementApps.landing);
+  // As the portal refuses an application that isn’t among the user’s.
+  const open = vi.spyOn(GlobalStateService.prototype, 'setState');
+  open.mockRejectedValue(new IllegalArgumentError('This app is not available.'));
+  await press('Finch Hollow Mill');
+  await expect.poll(() => document.querySelector('zrt-toast')?.textContent).toContain('This plan couldn’t be opened.');
+  open.mockRestore();
 });
 
 test('the draft can be reviewed where the approval has all that it needs', async () => {

@@ -1,11 +1,12 @@
 import type { Day } from '@vandrel/core/day';
+import { rels } from '../shared/codes';
 import type { Linked } from '../shared/records';
 
 /** What kind of return a plan files. */
 export type F5500FormType = 'EZ' | 'SHORT_FORM' | 'LONG_FORM';
 export type FilingStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'READY_TO_SIGN' | 'FILED' | 'REJECTED';
 
-/** A yearly return. A company’s link `form5500Filings` answers all of them, the latest first. */
+/** A yearly return. */
 export interface Filing extends Linked {
   /** Of its history. */
   ffhId: number;
@@ -22,27 +23,16 @@ export interface Filing extends Linked {
   postSsaWebInd?: 'Y' | 'N';
 }
 
-/** Of a filing. Whoever has no link to save or to sign only looks. */
+/** Its links. Whoever has none to save or to sign only looks. */
 export const filingRels = {
-  /** Below it, GET: nothing `FilingRecord`, `/pages` `FormPage[]`, `/answers` `FilingAnswers`, `/attachments` `FilingAttachments`. */
-  form: 'form5500',
-  /** POST `/answers` takes an `UpdateDocument` and answers `FilingAnswers`, `/validation` `FilingAnswers`, too, once it is done;
-   * `/prerequisites` takes `PrerequisiteAnswers` and answers a `FilingRecord`; `/warnings` takes `{ errorCodes }` that somebody dismisses.
-   * `/attachments` takes a form with `file` and an `attachmentTypeCodes` for each type, `/attachments/:id/removal` nothing,
-   * `/attachments/missing` `{ reason: 1 | 2 }`: each answers `FilingAttachments`. */
-  save: 'saveForm5500',
-  /** POST takes a `Signatures` and answers a `Submission`. */
-  submit: 'submitForm5500',
-  /** With "/" and the year: its PDF. */
-  report: '5500Report',
-  /** GET and PATCH: `Form8955`; `/report` its PDF. */
-  form8955: 'form8955Ssa',
-  saveForm8955: 'saveForm8955Ssa',
+  form: rels.form5500,
+  save: rels.saveForm5500,
+  submit: rels.submitForm5500,
+  report: rels.form5500Report,
+  form8955: rels.form8955,
+  saveForm8955: rels.saveForm8955,
 } as const;
-/** Of a company. */
-export const filingsRel = 'form5500Filings';
-/** Of a company in a pooled plan: the plan’s return, for all its employers. */
-export const pooledReportRel = 'pep5500Report';
+export const { filings: filingsRel, pooledReport: pooledReportRel } = rels;
 
 export interface FilingRecord {
   metadata: { ffhId: number; filingYear: number; assetSchedule?: string; formType: F5500FormType };

@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { FormFailure } from './form-failure';
 import { useGradually } from './gradually';
 import { GroupingView } from './grouping-view';
@@ -30,6 +30,9 @@ export const SectionView = observer(function SectionView({ section }: SectionPro
   return isRepeated(section) ? <MultiRowSection section={section} /> : <GenericSection section={section} />;
 });
 
+/** With more than these, a section is closed until somebody opens or edits it: else what follows is pages further down. */
+const mostAtOnce = 20;
+
 /** One answer that names what follows. */
 const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
   const form = useForm5500();
@@ -54,7 +57,8 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
   const { sectionId, displayName, helpText } = section;
   const isInEdit = !form.isSectionDisabled(sectionId);
   const groupings = groupingsShown(form, section, isInEdit);
-  const drawn = useGradually(groupings.length, isInEdit);
+  const [isOpen, setIsOpen] = useState(groupings.length <= mostAtOnce);
+  const drawn = useGradually(isOpen || isInEdit ? groupings.length : 0, isInEdit);
   const body = () => {
     if (!isInEdit && isNotApplicable(form, section))
       return (
@@ -71,6 +75,8 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
     <EditPlace editId={`${sectionId}`}>
       <QelCard
         collapsible={!isInEdit}
+        open={isOpen}
+        onToggle={setIsOpen}
         header={displayName}
         headerActions={
           mayEdit(form, section) &&

@@ -11,11 +11,13 @@ import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { omit } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { AskSpecialist } from '../form5500/filing/specialist';
 import { rels, retirementApps } from '../shared/codes';
 import type { ImportedEmployee, PayrollDetails } from '../shared/contribution-records';
 import { OnlyLinked } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
+import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { amountText, dayText } from '../shared/typed-cell';
 import { openPage } from '../shared/ways';
@@ -68,16 +70,23 @@ function Details({ company, submission }: { company: PlanCompany; submission: Su
       <QelLoad className="quon-layout-macro-col-one" load={load} tries={3} skeleton={<QelSkeleton className="zrt-container" />}>
         {(details) => (
           <>
-            <Totals details={details} />
-            {details.employees && details.employees.length > 0 && <Employees employees={details.employees} />}
+            <Totals details={details} isPayHidden={hidesPay(company)} />
+            {details.employees && details.employees.length > 0 && (
+              <Employees employees={details.employees} isPayHidden={hidesPay(company)} />
+            )}
           </>
         )}
       </QelLoad>
+      <AskSpecialist company={company} to={'retirement.payrollHistoryDetails.correct' satisfies Key} />
       <div className="qel-step-foot">
         <Back />
       </div>
     </>
   );
+}
+
+interface PayProps {
+  isPayHidden: boolean;
 }
 
 /** By the members of the details. Only the first two and the last one always have a line. */
@@ -97,17 +106,21 @@ const kinds = {
 } as const;
 const alwaysThere: readonly string[] = ['salaryTotal', 'hoursTotal', 'socSecWagesTotal'];
 
-function Totals({ details }: { details: PayrollDetails }) {
+function Totals({ details, isPayHidden }: { details: PayrollDetails } & PayProps) {
   const text = useText<Key>();
   const subtotals = Object.entries(kinds).map(([member, name]) => {
     const amount = details[member as keyof typeof kinds];
     const known = member === 'hoursTotal' ? qelCurrency(amount) || '--' : amountText(amount);
     const label = `retirement.payrollHistoryDetails.totals.${name}` satisfies Key;
-    return { name, label, value: amount === undefined && !alwaysThere.includes(member) ? undefined : known };
+    return { name, label, value: amount === undefined && (isPayHidden || !alwaysThere.includes(member)) ? undefined : known };
   });
   return (
     <SubtotalSummary
-      title={text('retirement.payrollHistoryDetails.totals.title', amountText(details.totalWithdrawal))}
+      title={
+        isPayHidden
+          ? text('retirement.import.reviewAndSubmit.totalsCard.title')
+          : text('retirement.payrollHistoryDetails.totals.title', amountText(details.totalWithdrawal))
+      }
       subtotals={subtotals}
       autoId={id.TOTALS}
     />
@@ -115,15 +128,14 @@ function Totals({ details }: { details: PayrollDetails }) {
 }
 
 /** Of a payroll that came by hand, each person’s part. */
-function Employees({ employees }: { employees: readonly ImportedEmployee[] }) {
+function Employees({ employees, isPayHidden }: { employees: readonly ImportedEmployee[] } & PayProps) {
   const text = useText<Key>();
   const entries = useController(() =>
     list<ImportedEmployee>()({
       key: ({ employeeNumber }) => `${employeeNumber}`,
       load: async () => employees,
-      // Nobody has any where pay is hidden.
-      columns: employees.some(({ salary }) => salary !== undefined) ? entryColumns : omit(entryColumns, ['salary']),
-      layout: () => laterColumns(loanSlots(undefined, employees)),
+      columns: isPayHidden ? omit(entryColumns, ['salary', 'contributions']) : entryColumns,
+      layout: () => omit(laterColumns(loanSlots(undefined, employees)), isPayHidden ? ['total'] : []),
       sorted: 'name',
       size: 10,
     }),

@@ -68,11 +68,14 @@ function loanColumns(slots: number): Columns<Entry> {
 export const entryColumns = { name, payrollNumber, ...figures } as const satisfies Columns<Entry>;
 export const laterColumns = (slots: number): Columns<Entry> => ({ ...loanColumns(slots), total });
 
+/** Where pay is hidden, nobody has either. */
+const hasPay = ({ salary, contributions }: Entry) => salary !== undefined || contributions !== undefined;
+
 /** The same where there is no room for a table. */
 export const EntryCard = ({ row, ...beside }: RowProps & Pick<RowCardProps, 'more' | 'actions'>) => (
   <RowCard name={<EntryName row={row} />} {...beside}>
-    <Fact label={total.text}>{amountText(withdrawnFor(row))}</Fact>
-    <Fact label={figures.salary.text}>{amountText(row.salary)}</Fact>
+    <Fact label={total.text}>{hasPay(row) && amountText(withdrawnFor(row))}</Fact>
+    <Fact label={figures.salary.text}>{hasPay(row) && amountText(row.salary)}</Fact>
     {loansInOrder(row).map(({ loanColumn, loanNumber, loanAmount }) => (
       <Fact key={loanColumn} label={loanTexts[loanColumn === 'A' ? 'A' : 'B'][1]}>
         {amountText(loanAmount)} ({loanNumber ?? '--'})

@@ -4,11 +4,13 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
+import { omit } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext, useState } from 'react';
 import { retirementApps } from '../shared/codes';
 import type { PayrollSubmission } from '../shared/contribution-records';
 import { Downloads } from '../shared/downloads';
+import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { dayText, slashed } from '../shared/typed-cell';
 import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
@@ -44,12 +46,17 @@ const Actions = observer(function Actions({ row }: RowProps) {
           },
         ]
       : []),
-    {
-      text: 'retirement.historySummaryTable.cell.action.exportInfo' satisfies Key,
-      autoId: id.EXPORT_INFO,
-      disabled: downloads.isSaving(confirmationNumber),
-      onClick: () => void downloads.save(confirmationNumber, () => saveDetails(company, submission)),
-    },
+    // There is little in it that doesn’t go by pay.
+    ...(hidesPay(company)
+      ? []
+      : [
+          {
+            text: 'retirement.historySummaryTable.cell.action.exportInfo' satisfies Key,
+            autoId: id.EXPORT_INFO,
+            disabled: downloads.isSaving(confirmationNumber),
+            onClick: () => void downloads.save(confirmationNumber, () => saveDetails(company, submission)),
+          },
+        ]),
   ];
   return (
     <QelRowMenu
@@ -81,8 +88,10 @@ const columns = {
   },
 } as const satisfies TypedColumns<PayrollSubmission>;
 
+const columnsFor = (company: PlanCompany) => (hidesPay(company) ? omit(columns, ['totalAmount']) : columns);
+
 const Card = ({ row }: RowProps) => (
-  <TypedCard row={row} columns={columns} actions={<Actions row={row} />}>
+  <TypedCard row={row} columns={columnsFor(useContext(HistoryContext)!.company)} actions={<Actions row={row} />}>
     <CheckDate row={row} />
   </TypedCard>
 );
@@ -94,7 +103,7 @@ const listFor = (company: PlanCompany) =>
     load: () => historyOf(company),
     columns: {
       checkDate: { text: 'retirement.payrolls.checkDate' satisfies Key, sort: 'desc', draw: CheckDate },
-      ...typed(columns),
+      ...typed(columnsFor(company)),
       actions: { text: 'retirement.payrolls.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
     },
     size: 10,

@@ -19,6 +19,7 @@ import { retirementApps } from '../shared/codes';
 import type { NewPayrollFacts } from '../shared/contribution-records';
 import type { Current } from '../shared/current';
 import { RetirementPageFrame } from '../shared/page-frame';
+import { hidesPay } from '../shared/pay-figures';
 import { openPage } from '../shared/ways';
 import { ByHand } from './by-hand';
 import { ChosenDate } from './chosen-date';
@@ -104,11 +105,16 @@ const Choice = observer(function Choice({ current, facts }: { current: Current; 
           value={submissionType}
           options={[
             ['file', 'retirement.new.payroll.file' satisfies Key, <small key="file">{text('retirement.new.payroll.file.desc')}</small>],
-            [
-              'people',
-              'retirement.new.payroll.people' satisfies Key,
-              <small key="people">{text('retirement.new.payroll.people.desc')}</small>,
-            ],
+            // What the service works out goes by everybody’s pay.
+            ...(hidesPay(current.company)
+              ? []
+              : ([
+                  [
+                    'people',
+                    'retirement.new.payroll.people' satisfies Key,
+                    <small key="people">{text('retirement.new.payroll.people.desc')}</small>,
+                  ],
+                ] as const)),
           ]}
           autoId={ids.NEW_PAYROLL_APP.SUBMISSION_TYPE}
           onChange={beginning.choose}

@@ -101,6 +101,30 @@ test('those who were paid are sent by their numbers, and a plan without a bank a
   expect(setState).toHaveBeenLastCalledWith({ app: retirementApps.payroll }, undefined);
 }, 30_000);
 
+test('a payroll that a colleague has sent meanwhile isn’t sent again without a question', async () => {
+  const { alter, fetch } = await openImport('people');
+  const isSent = () => fetch.mock.calls.some(([address]) => `${address}`.includes('/submission'));
+  await button('Deselect all').click();
+  await page.getByRole('checkbox', { name: 'Bennett, Cole' }).click();
+  await button('Continue').click();
+  await shown('Complete the contributions');
+  await button('Continue').click();
+  await shown('Totals of this payroll');
+  alter('/payrolls/new', ({ content }) => Object.assign(content, { priorCheckDates: [today()] }));
+  const send = async () => {
+    await button('Send contributions').click();
+    await shown(/^The plan already has a payroll with the check date/);
+  };
+  await send();
+  await button('Cancel').click();
+  await expect.element(page.getByText('Send another payroll for this date?')).not.toBeInTheDocument();
+  expect(isSent()).toBe(false);
+  await send();
+  await button('Send contributions').last().click();
+  await shown(/^Your confirmation number is/);
+  expect(isSent()).toBe(true);
+}, 30_000);
+
 test('a check date counts once somebody has typed it to its end, also if they press the button before', async () => {
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
   const { fetch } = await open(retirementApps.newPayroll);

@@ -13,13 +13,14 @@ import { qelCurrency } from '@vandrel/framework/money';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
-import { pickBy } from 'es-toolkit';
+import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { rels } from '../shared/codes';
 import type { YearTotals } from '../shared/contribution-records';
 import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
+import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { RowCard } from '../shared/row-card';
@@ -128,12 +129,11 @@ const totalsIn = (company: PlanCompany) =>
     key: ({ employeeNumber, planYear }) => `${employeeNumber} ${planYear}`,
     of: () => company.companyId,
     load: (_of, { filters }) => totalsOf(company, filters.planYear),
-    columns,
-    layout: (rows): Columns<YearTotals> => ({
-      // Nobody has any where pay is hidden.
-      ...pickBy(figures, (_, name) => name === 'hours' || rows.some((row) => row[name] !== undefined)),
+    columns: {
+      ...columns,
+      ...(hidesPay(company) ? pick(figures, ['hours']) : figures),
       ...(!company.isPayrollIntegration && { actions: corrections }),
-    }),
+    },
     filters: { planYear: given(yearOf(today())) },
     sorted: 'name',
     size: 10,

@@ -4,7 +4,7 @@ import type { EnrollmentStatus, Link, Linked } from './records';
 type PayFrequency = 'weekly' | 'biweekly' | 'semimonthly' | 'monthly' | (string & {});
 type YearlyFrequency = 'quarterly' | 'semiannually' | 'annually' | (string & {});
 
-/** What is behind the links of somebody in a plan (`rels`, below "Of a person"). All members may be missing that no id stands in. */
+/** What somebody in a plan has there. All members may be missing that no id stands in. */
 
 type Level = 'primary' | 'secondary';
 export interface Beneficiary {
@@ -19,7 +19,6 @@ export interface Beneficiary {
   telephone?: string | number;
   address?: { street?: string; secondaryStreet?: string; city?: string; stateAbbrv?: string; zipCode?: string };
 }
-/** `employeeOverview`. Beside it may stand errors: the recordkeeper's own figures are missing then. */
 export interface EmployeeOverview {
   /** A list, or each under a name of its own. */
   beneficiaries?: Beneficiary[] | Record<string, Beneficiary>;
@@ -29,7 +28,6 @@ export interface EmployeeOverview {
   recordKeeperYearToDatePerformancePercent?: number;
 }
 
-/** `accountActivity` answers a list. */
 export interface AccountEntry {
   transactionId: string;
   /** Two letters. */
@@ -99,13 +97,11 @@ export interface Transaction {
   /** Of the whole plan's: whose account. */
   employeeName?: string;
 }
-/** `recordKeeperPlanSummary` of a company, `recordKeeperParticipantSummary` of a person. */
 export interface PlanActivity {
   summary?: ActivitySum[];
   transactionHistoryList?: Transaction[];
   contributionsByFundSource?: Record<string, number>;
 }
-/** `employeeStatements` answers a list. The first link of each leads to its PDF. */
 export interface Statement extends Linked {
   id: string;
   year: number;
@@ -131,7 +127,7 @@ export interface Contribution {
   amountType?: AmountType;
   amount?: number;
 }
-/** `retirementAccount`: what goes in, by which rules, and how it is invested. */
+/** What goes in, by which rules, and how it is invested. */
 export interface RetirementAccount {
   accountAsOfDate?: Day;
   funds?: AccountFund[];
@@ -162,7 +158,6 @@ export interface RetirementAccount {
   wageEarnerType?: string;
 }
 
-/** Its link `loanSchedule` answers the payments, `LoanPayment[]`. */
 export interface Loan extends Linked {
   order: number;
   /** One of `loanStatuses`. */
@@ -202,7 +197,6 @@ export interface LoanPayment {
   /** What is owed after it. */
   balance?: number;
 }
-/** `employeeLoans` */
 export interface EmployeeLoans {
   /** Reasons are among `loanObstacles`. */
   eligibility?: { maxLoansAllowedByPlan?: number; ineligibleReasons?: string[]; maximumLoanAmount?: number };

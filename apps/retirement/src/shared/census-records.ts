@@ -25,13 +25,8 @@ export interface RetirementInfo {
 }
 
 /**
- * Somebody as the plan knows them. Below a company’s link `employeeCensus`:
- *
- * - POST `/employees` takes one without `employeeNumber` and `employmentStatus`, and answers it with `metadata.confirmationNumber`;
- * - GET `/employees/:employeeId` answers a list with that one: its id is the `employeeNumber`;
- * - PATCH `/employees` takes a `CensusPatch` and answers the employee as it is then.
- *
- * What is refused comes with the status 422 and `errors` of the envelope: their codes are like "firstName.NotBlank".
+ * Somebody as the plan knows them; whoever is added has no `employeeNumber` and no `employmentStatus` yet. What is refused comes with the status 422
+ * and `errors` of the envelope: their codes are like "firstName.NotBlank".
  */
 export interface CensusEmployee {
   employeeNumber?: number;
@@ -92,7 +87,7 @@ interface YearClassification {
   keyType?: (typeof keyEmployeeTypes)[number];
   allocationGroup?: AllocationGroup;
 }
-/** The answer to a person’s link `employeeClassification`, for this calendar year and the one before. PATCH takes the two years. */
+/** For this calendar year and the one before. */
 export interface PlanClassification {
   currentYear?: YearClassification;
   priorYear?: YearClassification;

@@ -1,9 +1,15 @@
 import { inLanguage, maybe } from '@vandrel/framework/answers';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { get, restService } from '@vandrel/framework/rest-service';
+import { rightsOf } from '@vandrel/framework/rights';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import type { PlanList } from './records';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { guardedFields } from '@vandrel/people/codes';
+import { compact } from 'es-toolkit';
+import { asSeen, type Hidden } from './pay-figures';
+import type { PlanCompany, PlanList } from './records';
 
 /** The only address that no link gives. */
 const plans = restService(
@@ -23,5 +29,28 @@ type Known = PlanList & Required<Pick<PlanList, 'plansList'>>;
 export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
   const clientId = inject(RuntimeConfigService).isInternalUser() ? clientIdAt(place) : undefined;
   const { plansList = [], ...list } = (await plans.all({ clientId })) ?? {};
-  return { ...list, plansList: plansList.map(({ id, companies = [], ...plan }) => ({ ...plan, id: `${id ?? ''}`, companies })) };
+  const shown = plansList.map(async ({ id, companies = [], ...plan }) => ({
+    ...plan,
+    id: `${id ?? ''}`,
+    companies: await Promise.all(companies.map(async (one) => asSeen(one, await hiddenAt(caidFor(one, companies, place))))),
+  }));
+  return { ...list, plansList: await Promise.all(shown) };
+}
+
+/** Whose rights hold: for a company that the portal doesn’t know, those of the plan’s parent. */
+function caidFor(company: PlanCompany, all: readonly PlanCompany[], place: Pick<Place, 'company'>): string {
+  const clients = compact([place.company, ...UserInfoHelper.helper.getAllClients()]);
+  const known = compact([company, all.find(({ isParent }) => isParent)]).map(({ companyId }) =>
+    clients.find((client) => clientIdAt({ company: client }) === `${companyId}`),
+  );
+  return (compact(known)[0] ?? place.company)?.caid ?? '';
+}
+
+const rights = { pay: 'V1_PAYRATE_SALARY_AMOUNTS', taxIds: guardedFields.taxId } as const satisfies Record<Hidden, string>;
+/** What a company keeps from the user: all of it, unless their rights say otherwise. Of a tax ID, its last digits are no more than a part. */
+async function hiddenAt(caid: string): Promise<Hidden[]> {
+  const found = await rightsOf(caid, rights).catch(logAndSwallow('What the user may not see for certain stays hidden.'));
+  const isPayShown = found?.pay.visible && !found.pay.isMasked;
+  const areTaxIdsShown = found?.taxIds.visible && !found.taxIds.masked;
+  return [...(isPayShown ? [] : (['pay'] as const)), ...(areTaxIdsShown ? [] : (['taxIds'] as const))];
 }

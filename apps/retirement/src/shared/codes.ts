@@ -1,68 +1,172 @@
 /** What the retirement service and the page call by the same names. */
 
-/** By these, companies and people link to what can be asked about them. */
+/**
+ * The service’s calls. Only `GET /retirement-rem/plans` has an address of its own (`PlanList`); all others are links, `{ rel, href, operations }`, that
+ * come with what they are about: the plans’ companies, and then whatever is answered behind their links. Who may not do something gets no link for it,
+ * and the page offers nothing.
+ *
+ * Here stands what each takes and answers, GET where nothing else is said; "/…" goes below the link’s address. The records are in the files named beside
+ * them. They come within `content`, with `metadata`, `links` and `errors` beside it; bare ones will do. `[]` is a list.
+ */
 export const rels = {
-  /** Of a company: GET answers `RetirementWorkers`. */
+  // ── Of a company ── `records.ts`
+  /** `RetirementWorkers`; with `?missingInfo=true` only of whom something is missing. */
   workers: 'retirementWorkers',
-  /** Of a company: `/employees` below it is read, added to, patched; `/employees/bulk` takes a spreadsheet, `/templates/nprCensus` answers an empty one. */
-  census: 'employeeCensus',
-  /** Of a company: GET answers `PlanElections`, whose envelope may link to the draft, a PDF, as `planAmendment`. */
+  /** `PlanElections`, with the links `planAmendment` and `amendmentApproval`. */
   elections: 'planElections',
-  amendment: 'planAmendment',
-  /** Of a company: whom it can ask. */
+  /** `PlanContacts`. Its address may be another service’s, `/retirementquon-rem/…`. */
   contacts: 'planContacts',
-  /** Of a company: what its plan holds and allows; see `plan-records.ts`. */
-  planActivity: 'recordKeeperPlanSummary',
-  planSummary: 'planSummary',
-  lineup: 'investmentLineup',
-  assets: 'assetsByFund',
-  loans: 'loans',
-  distributions: 'distributionHistory',
-  documents: 'planDocuments',
-  reports: 'clientReports',
-  billing: 'billingDelivery',
-  /** Of a company: what comes in from payrolls, from the employer, and by tests; see `contribution-records.ts`. */
-  payrolls: 'payrollContributions',
-  correctTotals: 'correctPayrollTotals',
-  import: 'nonPayrollImport',
-  contributions: 'employerContributions',
-  makeContribution: 'makeContribution',
-  compliance: 'compliance',
-  /** Of one of these contributions. */
-  contributionAllocation: 'contributionAllocation',
-  changeContribution: 'changeContribution',
-  /** Of an allocation. GET of the first one answers it anew, until it is worked out. */
-  allocation: 'allocation',
-  updateAllocation: 'updateAllocation',
-  bankInfo: 'bankInfo',
-  submitAllocation: 'submitAllocation',
-  allocationReport: 'allocationReport',
-  /** Of a year’s tests. */
-  adpAcpReport: 'adpAcpReport',
-  topHeavyReport: 'topHeavyReport',
-  correctAdpAcp: 'correctAdpAcp',
-  correctTopHeavy: 'correctTopHeavy',
 
-  /** Of the envelope of its elections, for whoever may say yes. */
+  // `census-records.ts`
+  /**
+   * - POST `/employees`: `CensusEmployee` → the same with its number, and `metadata.confirmationNumber`
+   * - `/employees/:employeeNumber`: `CensusEmployee[]`, with one
+   * - PATCH `/employees`: `CensusPatch` → `CensusEmployee`
+   * - POST `/employees/bulk`: a form with `importFile` and `validateOnly` → `metadata` with `totalErrors`, `totalValidImports` and, where it was more than
+   *   a trial, `confirmationNumber`; 422: `BulkRefusal`
+   * - `/templates/nprCensus`: an empty spreadsheet
+   */
+  census: 'employeeCensus',
+
+  // `plan-records.ts`
+  /** `PlanSummary` */
+  planSummary: 'planSummary',
+  /** `PlanFund[]` */
+  lineup: 'investmentLineup',
+  /** `PlanAssets` */
+  assets: 'assetsByFund',
+  /** `PlanLoan[]`; of too many `metadata.maxCountExceeded` says so. */
+  loans: 'loans',
+  /** `PlanDistribution[]`, likewise */
+  distributions: 'distributionHistory',
+  /** `PlanDocuments` */
+  documents: 'planDocuments',
+  /** `ClientReport[]` */
+  reports: 'clientReports',
+  /** `BillingDelivery`; PATCH: `{ billDelivery }` */
+  billing: 'billingDelivery',
+
+  // `account-records.ts`
+  /** `PlanActivity` with `?startDate`, `endDate` and `forfeitureAccount`, "true" for what has come back to the plan, too */
+  planActivity: 'recordKeeperPlanSummary',
+
+  // `contribution-records.ts`
+  /**
+   * - `PayrollSubmission[]`
+   * - `/submissions/:confirmationNumber?checkDate`: `PayrollDetails`; `/file` below it: the same as a spreadsheet
+   * - `/changes`: `ParticipantCountSummary`; `/changes/report`: a PDF of it
+   * - `/new`: `NewPayrollFacts`
+   * - `/totals?planYear`: `YearTotals[]`
+   */
+  payrolls: 'payrollContributions',
+  /** PATCH `/:employeeNumber`: `TotalsChange` */
+  correctTotals: 'correctPayrollTotals',
+  /**
+   * - POST: a form with `importFile` and `checkDate` (`?clientId&caseNumber`) → `StartedImport`
+   * - `/employees`: `SelectableEmployee[]`; POST `/employees?checkDate`: `{ employeeNumbers }` → `StartedImport`
+   * - `/:importId/status?clientId&caseNumber`: `ImportStatus`; PATCH `/:importId/employees/:employeeNumber`: `EntryChange` → `ImportStatus`
+   * - `/review/:importId`: `ImportReview`; POST `/:importId/submission`: nothing → `SubmittedImport`, once, however often
+   * - `/template`: an empty spreadsheet
+   */
+  import: 'nonPayrollImport',
+  /** `EmployerContribution[]` */
+  contributions: 'employerContributions',
+  /** POST: `AllocationOrder` → `Allocation`; 409: its period has been funded */
+  makeContribution: 'makeContribution',
+  /** `Compliance` */
+  compliance: 'compliance',
+
+  // `form5500/records.ts`
+  /** `Filing[]`, the latest first */
+  filings: 'form5500Filings',
+  /** In a pooled plan: a PDF of its return, for the company in the header `companyId` */
+  pooledReport: 'pep5500Report',
+
+  // ── Of `PlanElections` ── `plan-records.ts`
+  /** The draft, a PDF */
+  amendment: 'planAmendment',
+  /** POST: `AmendmentApproval` → `ApprovedAmendment` */
   amendmentApproval: 'amendmentApproval',
 
-  /** Of a person: GET answers `PlanClassification`, PATCH takes it. */
+  // ── Of an `EmployerContribution` ── `contribution-records.ts`
+  /** `ContributionDetails` */
+  contributionAllocation: 'contributionAllocation',
+  /** PATCH: `{ achDate }` or `{ isCancelled: true }` */
+  changeContribution: 'changeContribution',
+
+  // ── Of an `Allocation` ──
+  /** The same anew, until it is worked out */
+  allocation: 'allocation',
+  /** POST: `AllocationOrder` → `Allocation` */
+  updateAllocation: 'updateAllocation',
+  /** `BankInfo` */
+  bankInfo: 'bankInfo',
+  /** POST: `{ requestId }` → `SubmittedAllocation` */
+  submitAllocation: 'submitAllocation',
+  /** A PDF */
+  allocationReport: 'allocationReport',
+
+  // ── Of a year’s tests, `ComplianceParams` ──
+  /** PDFs */
+  adpAcpReport: 'adpAcpReport',
+  topHeavyReport: 'topHeavyReport',
+  /** `CorrectionOffer`; POST: `CorrectionOrder` → `SubmittedAllocation`, once, however often */
+  correctAdpAcp: 'correctAdpAcp',
+  /** The same; POST `/allocation`: `{ profitSharingPercent }` → `Allocation` */
+  correctTopHeavy: 'correctTopHeavy',
+
+  // ── Of a person, `RetirementWorker` ── `account-records.ts`
+  /** `PlanClassification` of `census-records.ts`; PATCH takes and answers the same */
   classification: 'employeeClassification',
-  /** Of a person: their account; see `account-records.ts`. */
+  /** `EmployeeOverview`; `errors` beside it say why the recordkeeper’s figures are missing. */
   overview: 'employeeOverview',
+  /** `AccountEntry[]` */
   activity: 'accountActivity',
+  /** `PlanActivity` with `?startDate` and `endDate` */
   participantActivity: 'recordKeeperParticipantSummary',
+  /** `Statement[]` */
   statements: 'employeeStatements',
+  /** `RetirementAccount` */
   account: 'retirementAccount',
+  /** `EmployeeLoans` */
   employeeLoans: 'employeeLoans',
+  /** `Distribution[]` */
   employeeDistributions: 'employeeDistributions',
-  /** Of a loan. */
+
+  // ── Of a `Loan` ──
+  /** `LoanPayment[]` */
   schedule: 'loanSchedule',
-  /** Of a fund. */
+
+  // ── Files ──
+  /** Of an `AccountFund` or a `PlanFund` */
   factSheet: 'externalFundFactSheet',
   prospectus: 'externalProspectus',
-  /** Of a document that the firm itself keeps. */
+  /** Of a `Statement`, a `ClientReport` and a `PlanDocument`: the first link will do, whatever its name. */
+  statement: 'employeeStatement',
+  report: 'clientReport',
+  document: 'planDocument',
+  /** Of a `PlanDocument` that the firm itself keeps, at `VITE_DOWNLOAD_SITE` */
   staticDocument: 'retirementStaticDocument',
+
+  // ── Of a `Filing` ── `form5500/records.ts`
+  /** `FilingRecord`; `/pages`: `FormPage[]`; `/answers`: `FilingAnswers`; `/attachments`: `FilingAttachments` */
+  form5500: 'form5500',
+  /**
+   * - POST `/answers`: `UpdateDocument` → `FilingAnswers`; `/validation`: nothing → `FilingAnswers`, once they are checked
+   * - POST `/prerequisites`: `PrerequisiteAnswers` → `FilingRecord`
+   * - POST `/warnings`: `{ errorCodes }` that somebody dismisses
+   * - POST `/attachments`: a form with `file`, and an `attachmentTypeCodes` for each type; `/attachments/:id/removal`: nothing; `/attachments/missing`:
+   *   `{ reason: 1 | 2 }`. Each → `FilingAttachments`
+   */
+  saveForm5500: 'saveForm5500',
+  /** POST: `Signatures` → `Submission` */
+  submitForm5500: 'submitForm5500',
+  /** `/:year`: a PDF */
+  form5500Report: '5500Report',
+  /** `Form8955`; `/report`: a PDF */
+  form8955: 'form8955Ssa',
+  /** PATCH: some members of `Form8955` → `Form8955` */
+  saveForm8955: 'saveForm8955Ssa',
 } as const;
 
 export const employmentStatuses = { ACTIVE: 'ACTIVE', INACTIVE: 'INACTIVE', TERMINATED: 'TERMINATED' } as const;

@@ -3,16 +3,16 @@ import type { Linked } from './records';
 
 /** What payrolls bring to a plan, and what the employer gives. All members may be missing that no id stands in. */
 
-// ── What payrolls bring: the company’s link `payrollContributions` ──
+// ── What payrolls bring ──
 
-/** Its answer is a list of these, the latest first. */
+/** The latest comes first. */
 export interface PayrollSubmission {
   confirmationNumber: string;
   checkDate?: Day;
   submitDate?: Day;
   totalAmount?: number;
 }
-/** Below it: `/submissions/:confirmationNumber?checkDate=…`. Its amounts in dollars; `/file` below that is the same as a spreadsheet. */
+/** In dollars. */
 export interface PayrollDetails {
   totalWithdrawal?: number;
   salaryTotal?: number;
@@ -30,19 +30,18 @@ export interface PayrollDetails {
   /** Of each person in it, where it came by hand. */
   employees?: ImportedEmployee[];
 }
-/** `/changes`: what employees have changed of their contributions since the last payroll; `/changes/report` is a PDF of it. */
+/** How many have changed their contributions since the last payroll. */
 export interface ParticipantCountSummary {
   participantCount?: number;
   latestPayDate?: Day;
 }
-/** `/new`: what a new payroll has to know. */
+/** What a new payroll has to know. */
 export interface NewPayrollFacts {
   /** The plan takes contributions from this day on. */
   vndlDeferralStartDate?: Day;
   priorCheckDates?: Day[];
   hasBankAccount?: boolean;
 }
-/** `/totals?planYear=…` answers a list of these. With the link `correctPayrollTotals`, PATCH `/:employeeNumber` takes a `TotalsChange`. */
 export interface YearTotals {
   employeeNumber: number;
   firstName?: string;
@@ -60,7 +59,7 @@ export interface TotalsChange {
   socSecWages: number;
 }
 
-// ── A payroll that comes by hand: the company’s link `nonPayrollImport`. Its answers are bare records, in no envelope ──
+// ── A payroll that comes by hand ──
 
 export const importStates = {
   UPLOADED: 'UPLOADED',
@@ -73,11 +72,9 @@ export const importStates = {
   REJECTED: 'REJECTED',
   SUBMITTED: 'SUBMITTED',
 } as const;
-/** `POST` (a form with `importFile` and `checkDate`; `?clientId&caseNumber`) and `POST /employees?checkDate` (`{ employeeNumbers }`) begin one. */
 export interface StartedImport {
   id: string;
 }
-/** `GET /:importId/status?clientId&caseNumber`; `PATCH /:importId/employees/:employeeNumber` (an `EntryChange`) answers it, too. */
 export interface ImportStatus {
   importState: string;
   /** Of the file. `severity`: "info", "success", "warning" or "danger". */
@@ -129,7 +126,7 @@ export const importColumns = {
   MPP_LOAN_NUMBER_2: 'MPP_LOAN_NUMBER_2',
   MPP_LOAN_PAYMENT_AMOUNT_2: 'MPP_LOAN_PAYMENT_AMOUNT_2',
 } as const;
-/** `GET /employees`: who could have been paid. */
+/** Who could have been paid. */
 export interface SelectableEmployee {
   employeeNumber: number;
   payrollNumber?: string;
@@ -142,7 +139,7 @@ export interface SelectableEmployee {
   /** They were paid the last time. */
   selected?: boolean;
 }
-/** `GET /review/:importId`. 422, too: the plan has no bank account that it could be taken from. */
+/** 422, too: the plan has no bank account that it could be taken from. */
 export interface ImportReview {
   missingBankInfo?: boolean;
   total?: number;
@@ -152,7 +149,6 @@ export interface ImportReview {
   contributionAmounts?: { contributionCode: string; contributionType?: string; amount?: number }[];
   maskedBankAccount?: string;
 }
-/** `POST /:importId/submission` (nothing): once, however often. `GET /template` is an empty spreadsheet. */
 export interface SubmittedImport {
   confirmationNumber?: string;
 }
@@ -207,11 +203,7 @@ export interface AllocationRow {
   matchOverInd?: boolean;
   hceTestedAsNon?: boolean;
 }
-/**
- * An amount that is being shared out: worked out by the service, which may take it some seconds. `isCreated` comes with the rows. Its links:
- * `allocation` (GET the same anew, also before `isCreated`), `updateAllocation` (POST an `AllocationOrder`), `bankInfo` (`BankInfo`),
- * `submitAllocation` (POST `{ requestId }`, answers `SubmittedAllocation`), `allocationReport` (PDF).
- */
+/** An amount that is being shared out: worked out by the service, which may take it some seconds. `isCreated` comes with the rows. */
 export interface Allocation extends Linked {
   isCreated?: boolean;
   type?: string;
@@ -254,7 +246,6 @@ export interface SubmittedAllocation {
   achDate?: Day;
 }
 
-/** The company’s link `employerContributions` answers a list of these. With the link `makeContribution`, POST takes an `AllocationOrder` and answers an `Allocation`; 409: its period has been funded. */
 export interface EmployerContribution extends Linked {
   contributionId: string;
   type?: string;
@@ -264,17 +255,16 @@ export interface EmployerContribution extends Linked {
   achDate?: Day;
   total?: number;
   status?: string;
-  /** Of one that is still on its way: its link `changeContribution` (PATCH `{ achDate }`, or `{ isCancelled: true }`) is there, too. */
+  /** Of one that is still on its way: its link `changeContribution` is there, too. */
   isAchDateUpdateAllowed?: boolean;
   isCancelAllowed?: boolean;
 }
-/** Its link `contributionAllocation` answers this. */
 export interface ContributionDetails extends Allocation {
   allocationDate?: Day;
   status?: string;
 }
 
-// ── Tests: the company’s link `compliance` ──
+// ── Tests ──
 
 export interface ComplianceParams extends Linked {
   adpAcpStatus?: string;
@@ -292,7 +282,6 @@ export interface ComplianceParams extends Linked {
 export interface Compliance {
   previousYearComplianceParams?: ComplianceParams;
   currentYearComplianceParams?: ComplianceParams;
-  /** PDFs, by the links of a year: `adpAcpReport`, `topHeavyReport`. */
 }
 export const testStatuses = {
   NO_TEST_REQUIRED: 'NO_TEST_REQUIRED',
@@ -304,7 +293,7 @@ export const testStatuses = {
   CORRECTED: 'CORRECTED',
 } as const;
 
-/** A year’s links `correctAdpAcp` and `correctTopHeavy` answer what there is to choose. */
+/** What there is to choose, to correct a failed test. */
 export interface CorrectionOffer extends Linked {
   isQnecToBeFunded?: boolean;
   adpAllocationId?: string;
@@ -316,7 +305,6 @@ export interface CorrectionOffer extends Linked {
   forfeitureAmount?: number;
   maskedAccountNbr?: string;
 }
-/** POST to the same link; once, however often: answers `SubmittedAllocation`. For another percentage, POST `/allocation` (`{ profitSharingPercent }`) answers an `Allocation`. */
 export interface CorrectionOrder {
   requestId: string;
   planYear: number;

@@ -1,8 +1,11 @@
+import { mustBeTold } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type Place, whileHere } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { clientIdAt, plansAt } from './client';
@@ -83,7 +86,14 @@ async function isClient({ clientPrNumber: input = '' }: PlanCompany): Promise<bo
  * Opens a page for another company of a plan, and the whole portal turns to that company with it. Only those that the portal doesn’t know
  * are open here alone.
  */
-export async function openFor(place: Place, plan: RetirementPlan, company: PlanCompany, app: string, context?: object): Promise<void> {
+export const openFor = (...given: Parameters<typeof turnTo>): void =>
+  void turnTo(...given).catch((error) => {
+    if (!mustBeTold(error)) return;
+    Tracker.errors.log(error);
+    void inject(ToastFactory).showSimpleToast('retirement.notOpened' satisfies Key);
+  });
+
+async function turnTo(place: Place, plan: RetirementPlan, company: PlanCompany, app: string, context?: object): Promise<void> {
   const state = inject(GlobalStateService);
   const client = UserInfoHelper.helper.getAllClients().find((one) => clientIdAt({ company: one }) === `${company.companyId}`);
   if (client && state.isAppAvailable(app, { ...state.getState(), clients: [client] })) {
@@ -107,8 +117,9 @@ export async function openFor(place: Place, plan: RetirementPlan, company: PlanC
 export function chooseEmployee(
   place: Place,
   { plan, company }: Current,
-  { employeeNumber, payrollNumber, firstName, lastName, links }: Participant,
+  { employeeNumber, payrollNumber, firstName, lastName, links, hides }: Participant,
 ): void {
-  choose(place, { planId: plan.id, companyId: company.companyId, employee: { employeeNumber, payrollNumber, firstName, lastName, links } });
+  const employee = { employeeNumber, payrollNumber, firstName, lastName, links, hides };
+  choose(place, { planId: plan.id, companyId: company.companyId, employee });
   tellChange(CURRENT_CHANGED);
 }

@@ -7,6 +7,7 @@ export const ids = {
   CHANGE_COMPANY: 'retirement.changeCompany',
   EMPTY: 'retirement.empty',
   CLOSED: 'retirement.closed',
+  PAY_HIDDEN: 'retirement.payHidden',
   SUM: 'retirement.sum',
   /** Ends with the application. */
   WAY: 'retirementDashboard.way',

@@ -1,6 +1,7 @@
 import './page-frame.css';
 import { initials, standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -20,6 +21,7 @@ import { retirementApps } from './codes';
 import { CURRENT_CHANGED, type Current, currentAt, onCurrentReturn } from './current';
 import { ids } from './ids';
 import { above, pageOf, type RetirementPageId } from './pages';
+import { hidesPay } from './pay-figures';
 import type { Key } from './texts/en';
 import { isOffered, openCompanies, openPage } from './ways';
 
@@ -74,7 +76,14 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(props: 
     const { plan, company, employee } = current;
     if (page.isOfPerson && !employee) return <NobodyChosen />;
     const person = page.isOfPerson && employee?.employeeNumber;
-    return <Fragment key={[plan.id, company.companyId, person].join()}>{props.children(current)}</Fragment>;
+    return (
+      <Fragment key={[plan.id, company.companyId, person].join()}>
+        {page.hasPay && hidesPay(company) && (
+          <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text={'retirement.payHidden' satisfies Key} />
+        )}
+        {props.children(current)}
+      </Fragment>
+    );
   };
   return (
     <ChildTracker>

@@ -7,6 +7,8 @@ interface RetirementPage {
   above?: string;
   /** Whose pages they are. Left out, those of the plan. */
   isOfPerson?: true;
+  /** It has amounts that go by pay: whoever is shown none is told so. */
+  hasPay?: true;
   /** Only what needs it leads there: no card does. */
   isUnlisted?: true;
   /** Its trail ends above it: only the title names it. */
@@ -90,7 +92,12 @@ export const pages = {
     testId: 'planInfo.erContributions.chooseContribution',
   },
 
-  PayrollApp: { label: 'retirement.page.payroll', above: 'RetirementDashboardApp', testId: 'payrollApp.breadcrumbLabel' },
+  PayrollApp: {
+    label: 'retirement.page.payroll',
+    above: 'RetirementDashboardApp',
+    hasPay: true,
+    testId: 'payrollApp.breadcrumbLabel',
+  },
   NewPayrollApp: {
     label: 'retirement.page.newPayroll',
     above: 'PayrollApp',
@@ -106,12 +113,14 @@ export const pages = {
   PayrollHistoryDetailsApp: {
     label: 'retirement.page.payrollDetails',
     above: 'PayrollApp',
+    hasPay: true,
     isUnlisted: true,
     testId: 'payrollHistoryDetails.breadcrumbLabel',
   },
   AnnualPayrollTotalsApp: {
     label: 'retirement.page.payrollTotals',
     above: 'PayrollApp',
+    hasPay: true,
     testId: 'annualPayrollTotalsApp.breadcrumbLabel',
   },
 
@@ -129,6 +138,7 @@ export const pages = {
   Form8955SSAApp: {
     label: 'retirement.page.form8955',
     above: 'RetirementComplianceApp',
+    hasPay: true,
     isUnlisted: true,
     testId: 'form8955.breadcrumbLabel',
   },
@@ -168,6 +178,7 @@ export const pages = {
     label: 'retirement.page.employee',
     above: 'RetirementEmployeeDataApp',
     isOfPerson: true,
+    hasPay: true,
     testId: 'employeeDetails.breadcrumbLabel',
   },
   AccountActivityApp: {
@@ -186,12 +197,14 @@ export const pages = {
     label: 'retirement.page.eligibility',
     above: 'EmployeeDetailsApp',
     isOfPerson: true,
+    hasPay: true,
     testId: 'contributionsAndEligibility.breadcrumbLabel',
   },
   EmployeeInvestmentsApp: {
     label: 'retirement.page.investments',
     above: 'EmployeeDetailsApp',
     isOfPerson: true,
+    hasPay: true,
     testId: 'employeeInvestments.breadcrumbLabel',
   },
   EmployeeLoansApp: {

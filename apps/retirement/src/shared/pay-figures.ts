@@ -1,14 +1,75 @@
-import { isPlainObject, mapValues, omit } from 'es-toolkit';
+import { isPlainObject, mapValues } from 'es-toolkit';
+import { rels } from './codes';
 
-/** What people earn, by all the names that the plan’s service has for it. */
-const payFigures = [
-  ...['salary', 'salaryTotal', 'socSecWages', 'socSecWagesTotal', 'annualSalary', 'annualCompensation'],
-  ...['empWages', 'percentTotalWages', 'wagesAndExcess'],
-] as const;
+/**
+ * **Where a company hides from somebody what its people earn, its plan hides all from which that can be worked out.** Most give a part of
+ * their pay, and so does their employer; which part, everybody reads who opens the plan. So all money goes that pay is the measure of: what a
+ * payday brings, what it has come to (which grows by it), and the sums of several people, as two or three of them lead to each.
+ *
+ * What stays doesn't tell: percentages, hours, dates and prices; an amount that somebody has chosen, borrowed or taken out; the yearly
+ * return, which is public. A spreadsheet that somebody sends to the plan shows them what is in it; nobody else fills it in for them.
+ */
+const payFigures: ReadonlySet<string> = new Set([
+  // Annual totals, and the details of a payroll: of everybody, and of each person.
+  ...['salary', 'socSecWages', 'salaryTotal', 'socSecWagesTotal', 'totalWithdrawal', 'preTaxTotal', 'catchUpTotal', 'rothTotal'],
+  ...['rothCatchUpTotal', 'employerMatchTotal', 'catchUpMatchTotal', 'profitSharingTotal', 'safeHarborTotal', 'employees.contributions'],
+  // Payrolls sent to the plan; somebody's balance.
+  'totalAmount',
+  // Somebody's account: its funds, its sources, the last contribution, and an income that was estimated.
+  ...['ownedShares', 'currentBalance', 'balanceAmount', 'vestedBalance', 'mostRecentContribution.amount', 'annualSalary'],
+  // What has been changed in it.
+  'annualCompensation',
+  // Loans: at most half of what somebody has.
+  'maximumLoanAmount',
+  // Who has left with a right to a later pension.
+  'vestedAmount',
+  // Whom the employer gives what, and what anybody may get in a year: not more than they earn.
+  'employeeData',
+]);
 
-/** For whomever a company hides what its people earn. */
-export function withoutPay<T>(value: T): T;
-export function withoutPay(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map((one) => withoutPay(one));
-  return isPlainObject(value) ? mapValues(omit(value, payFigures), (one) => withoutPay(one)) : value;
+/** What leads to nothing else, or can't be decided without it: pages and files behind these links are closed. */
+const payLinks: ReadonlySet<string> = new Set([
+  ...[rels.planActivity, rels.participantActivity, rels.statements, rels.assets],
+  ...[rels.contributions, rels.makeContribution, rels.correctTotals, rels.correctAdpAcp, rels.correctTopHeavy],
+]);
+
+/** The last digits of Social Security numbers. */
+const taxIds: ReadonlySet<string> = new Set(['maskedSsn', 'ssn', 'taxPayerId']);
+
+/** `names` of members, some only "in.another". */
+function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<string>, within = ''): unknown {
+  if (Array.isArray(value)) return value.filter((one) => !links.has(one?.rel)).map((one) => without(one, names, links, within));
+  if (!isPlainObject(value)) return value;
+  const shown = Object.entries(value).filter(([name]) => !names.has(name) && !names.has(`${within}.${name}`));
+  return Object.fromEntries(shown.map(([name, one]) => [name, without(one, names, links, name)]));
 }
+const none: ReadonlySet<string> = new Set();
+
+export const withoutPay = <T>(value: T): T => without(value, payFigures, payLinks) as T;
+const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
+
+/** What a company may keep from somebody. */
+export type Hidden = 'pay' | 'taxIds';
+interface Hiding {
+  hides?: readonly Hidden[];
+}
+export const hidesPay = ({ hides = [] }: Hiding): boolean => hides.includes('pay');
+export const hidesTaxIds = ({ hides = [] }: Hiding): boolean => hides.includes('taxIds');
+const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = { pay: withoutPay, taxIds: withoutTaxIds };
+
+/** Whatever came with links hides the same in all that it leads to. */
+function passOn(value: unknown, hides: readonly Hidden[]): unknown {
+  if (Array.isArray(value)) return value.map((one) => passOn(one, hides));
+  if (!isPlainObject(value)) return value;
+  const passed = mapValues(value, (one) => passOn(one, hides));
+  return 'links' in value ? { ...passed, hides } : passed;
+}
+
+/** An answer as the user may see it. */
+export const asSeen = <T>(answer: T, hides: readonly Hidden[] = []): T =>
+  hides.length === 0
+    ? answer
+    : (passOn(
+        hides.reduce((rest, hidden) => leaveOut[hidden](rest), answer),
+        hides,
+      ) as T);

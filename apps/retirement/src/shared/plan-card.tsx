@@ -1,5 +1,4 @@
 import './plan-card.css';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
@@ -26,8 +25,6 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
   const place = usePlace();
   const [isOpen, setIsOpen] = useState(!isFolded);
   const companies = compact(plan.companies);
-  const turnTo = (other: PlanCompany) =>
-    void openFor(place, plan, other, place.id).catch(logAndSwallow('The user stays with this company.'));
   return (
     <QelCard autoId={ids.PLAN} header={text('retirement.plan')} collapsible={isFolded} open={isOpen} onToggle={setIsOpen}>
       <Facts>
@@ -40,7 +37,7 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
           {companies.map((one) => {
             const isCurrent = one.companyId === company.companyId;
             return (
-              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && turnTo(one)}>
+              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && openFor(place, plan, one, place.id)}>
                 <span>{one.companyName}</span>
                 {one.isParent && <small>{text('retirement.plan.parent')}</small>}
               </QelRow>

@@ -2,9 +2,9 @@ import type { Day } from '@vandrel/core/day';
 import type { Distribution, Loan } from './account-records';
 import type { Link, Linked } from './records';
 
-/** What is behind the links of a plan's company (`rels`). All members may be missing that no id stands in. */
+/** What a plan's company has. All members may be missing that no id stands in. */
 
-/** `planSummary`: what the plan allows, in the service's own spelling. */
+/** What the plan allows, in the service's own spelling. */
 export interface PlanSummary {
   contributionAndVesting?: {
     isProfitSharingAllowed?: boolean;
@@ -52,7 +52,7 @@ interface Yields {
   tenYearYield?: number;
   lifeTimeYield?: number;
 }
-/** `investmentLineup` answers a list: the funds, their benchmarks, and which are the plan's default. */
+/** A fund, its benchmark, and whether it is the plan's default. */
 export interface PlanFund extends Linked {
   fundId: string;
   description?: string;
@@ -64,7 +64,6 @@ export interface PlanFund extends Linked {
   isParticipantSecondary?: boolean;
   isPlanDefault?: boolean;
 }
-/** `assetsByFund` */
 export interface PlanAssets {
   asOfDate?: Day;
   totalAssets?: number;
@@ -78,7 +77,6 @@ interface RowEmployee {
   surname?: string;
   payrollEmployeeNumber?: string;
 }
-/** `loans` and `distributionHistory` answer lists of everybody's; `maxCountExceeded` in the metadata says that there are more. */
 export interface PlanLoan extends Loan {
   employee?: RowEmployee;
 }
@@ -101,7 +99,7 @@ export interface PlanDocument {
   date?: Day;
   content?: DocumentContent[];
 }
-/** `planDocuments`: a table each. */
+/** A table each. */
 export interface PlanDocuments {
   documents?: PlanDocument[];
   forms?: PlanDocument[];
@@ -109,7 +107,6 @@ export interface PlanDocuments {
   pepNotification?: { description?: string; employees?: string[] };
 }
 
-/** What is asked of the employer, by the elections' own link `amendmentApproval`: POST answers `ApprovedAmendment`. */
 export interface AmendmentApproval {
   retirementPlanId: string;
   approverName: string;
@@ -118,14 +115,12 @@ export interface ApprovedAmendment {
   confirmationNumber?: string;
 }
 
-/** `clientReports` answers a list. The first link of each leads to its file. */
 export interface ClientReport extends Linked {
   id: string;
   name?: string;
   description?: string;
   runDate?: string;
 }
-/** `billingDelivery`: PATCH takes `{ billDelivery }`. */
 export interface BillingDelivery {
   /** "MAIL", "EMAIL" or "ONLINE". */
   billDelivery?: string;

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { Hidden } from './pay-figures';
 
 /** `rel` is compared exactly. Of `href`, which is absolute, only the path is asked, at the service’s own host. */
 export interface Link {
@@ -10,6 +11,8 @@ export interface Link {
 /** A company, an employee, a loan: whatever came with links. */
 export interface Linked {
   links?: readonly Link[];
+  /** What the user may not see of it: no service says that, see `client.ts`. */
+  hides?: readonly Hidden[];
 }
 
 export interface PlanCompany extends Linked {
@@ -53,7 +56,7 @@ export interface Specialist {
   email?: string;
 }
 
-/** The answer to a company’s link `planContacts`. A specialist of the type "1" is the company’s own, any other answers for many. */
+/** A specialist of the type "1" is the company’s own, any other answers for many. */
 export interface PlanContacts {
   specialist?: { specialistType?: string; name?: string; phoneNumber?: string; email?: string };
 }
@@ -86,7 +89,6 @@ export interface RetirementWorker extends Linked {
   /** Of their pay, in percent. */
   deferralRate?: number;
 }
-/** The answer to a company’s link `retirementWorkers`. With `?missingInfo=true` only those of whom something is missing. */
 export interface RetirementWorkers {
   totalRetirementWorkers?: number;
   retirementWorkers?: RetirementWorker[];

@@ -3,14 +3,12 @@ import { members, recordIn } from '@vandrel/framework/contracts';
 import { dataOperationFactory, type OperationResponse, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
 import { DataError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
-import { workingCompany } from '@vandrel/framework/global-state';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { serviceBase } from '@vandrel/framework/page';
 import { type Row, restService } from '@vandrel/framework/rest-service';
-import { rightsOf } from '@vandrel/framework/rights';
-import { compact, isEqual, isPlainObject, omit } from 'es-toolkit';
+import { compact, isPlainObject, omit } from 'es-toolkit';
 import { rels } from './codes';
-import { withoutPay } from './pay-figures';
+import { asSeen, type Hidden } from './pay-figures';
 import type { Link, Linked } from './records';
 
 const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel && link.href);
@@ -89,29 +87,18 @@ export interface PlanAnswer<T> {
   errors: Reason[];
 }
 
-/** Not every service asks who may see what people earn. */
-async function asSeen<T>(answer: T): Promise<T> {
-  const others = withoutPay(answer);
-  if (isEqual(others, answer)) return answer;
-  const rights = rightsOf(workingCompany()?.caid ?? '', { pay: 'V1_PAYRATE_SALARY_AMOUNTS' });
-  return rights.then(
-    ({ pay }) => (pay.isMasked ? others : answer),
-    () => others,
-  );
-}
+/** Not every service leaves out what somebody may not see. Whoever sends a payroll to the plan has entered what is in it. */
+const hiddenIn = ([of, rel]: Asked): readonly Hidden[] => (of?.hides ?? []).filter((hidden) => hidden !== 'pay' || rel !== rels.import);
 
 const behindLink: Row<(...asked: Asked) => Promise<any>> =
   ({ read }) =>
-  async (...asked) => {
-    const found = await send(asked, (response) => {
+  (...asked) =>
+    send(asked, (response) => {
       const answer = read!(response);
       // Those of a record may stand beside it.
       const links = recordIn(response.data)?.['links'];
-      return links && isPlainObject(answer) ? { links: members(links), ...answer } : answer;
+      return asSeen(links && isPlainObject(answer) ? { links: members(links), ...answer } : answer, hiddenIn(asked));
     });
-    // Whoever sends a payroll to the plan has entered what is in it.
-    return asked[1] === rels.import ? found : asSeen(found);
-  };
 
 const withErrors: typeof behindLink = ({ read, ...service }) =>
   behindLink({

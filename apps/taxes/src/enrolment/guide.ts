@@ -1,6 +1,6 @@
 import { settings } from '@vandrel/company/codes';
 import { Action } from '@vandrel/framework/action';
-import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { isMissing, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -143,7 +143,7 @@ export class EnrolmentGuide {
     const { taxCenter } = await rightsOf(caid, settings);
     if (!taxCenter.visible) return undefined;
     const agency = await taxAgencies.one({ caid, agencyId: of }).catch((error) => {
-      if (statusOf(error) !== 404) throw error;
+      if (!isMissing(error)) throw error;
     });
     if (!agency?.fiskon) return undefined;
     this.take(caid, agency, taxCenter.isEnabled);

@@ -9,9 +9,10 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { LocaleService, useText } from '@vandrel/framework/locale';
+import { remover } from '@vandrel/framework/remover';
 import { sortBy } from 'es-toolkit';
+import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { TAX_AGENCIES } from '../shared/agency-client';
 import type { TaxAgency } from '../shared/agency-records';
 import { ids } from './ids';
 import { type Registration, useRegistration } from './registration';
@@ -36,7 +37,8 @@ const onFile = (registration: Registration) =>
     },
     sorted: 'agencyName',
     remember: 'taxes.agencies',
-    follows: TAX_AGENCIES,
+    // A change is told to all at once: what is known follows only after it.
+    onChange: (changed) => remover(reaction(() => registration.agencies.value, changed)),
   });
 
 /** Those that the company still needs a number from, and those that have given one. */

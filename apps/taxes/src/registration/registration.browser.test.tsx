@@ -1,7 +1,9 @@
+import { tellChange } from '@vandrel/framework/eventing';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { TAX_AGENCIES } from '../shared/agency-client';
 import { taxApps } from '../shared/codes';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -86,4 +88,17 @@ test('whoever may only look sees each step locked, and replaces nothing', async 
   await newYork.click();
   await expect.element(page.getByText('You can’t change this')).toBeVisible();
   expect(page.getByRole('radio').elements()).toEqual([]);
+});
+
+test('the agencies on file are those of the moment, also where a change is told while they are shown', async () => {
+  const { alter } = await open();
+  await expect.element(button(/^Ohio Department of Taxation/)).toBeVisible();
+  alter('/agencies', (answer) => {
+    // It has names of its own for the name of an agency.
+    for (const agency of answer.content ?? answer)
+      for (const [key, value] of Object.entries(agency))
+        agency[key] = /^Ohio Department of Tax/.test(`${value}`) ? 'Ohio Tax Office' : value;
+  });
+  tellChange(TAX_AGENCIES);
+  await expect.element(button(/^Ohio Tax Office/)).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import type { Envelope } from '@vandrel/company/envelopes';
-import { done, inLanguage, record, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, record, rows, shaped, texts } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { isNotNil, pick, pickBy } from 'es-toolkit';
 import type { EnrolmentChange, FiskonEnrolment, Signatory, TaxAgency } from './agency-records';
@@ -78,5 +78,5 @@ export const taxAgencies = restService(
       ),
     ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...texts(/^id$|I[dD]s?$|Number$/) },
 );

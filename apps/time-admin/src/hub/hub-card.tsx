@@ -1,3 +1,4 @@
+import { isMissing } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -21,7 +22,7 @@ interface HubCardProps<T> {
 
 const own = 'vandrel.app.time.admin.hub';
 
-/** A card of the overview: what it loads, and at its foot the way to more. */
+/** A card of the overview: what it loads, and at its foot the way to more. Where the company's service knows nothing of it, there is none. */
 export const HubCard = observer(function HubCard<T>({
   name,
   autoId,
@@ -32,7 +33,8 @@ export const HubCard = observer(function HubCard<T>({
   children,
 }: HubCardProps<T>) {
   const text = useText<Key>();
-  const { value } = load;
+  const { value, error } = load;
+  if (value === undefined && isMissing(error)) return null;
   return (
     <QelCard
       autoId={`${own}.${autoId}`}

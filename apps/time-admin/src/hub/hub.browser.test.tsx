@@ -82,6 +82,15 @@ test('a card that fails says so alone, and can be tried again', async () => {
   await expect.element(failure).not.toBeInTheDocument();
 });
 
+test('a card that the company’s service knows nothing of goes', async () => {
+  const { conditions } = await openHub();
+  await expect.element(card('At work now')).toBeVisible();
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS_TOTALS', status: 404 });
+  tell('REFRESH_ADMIN_HUB', undefined);
+  await expect.element(card('At work now')).not.toBeInTheDocument();
+  await expect.element(card('Time clocks')).toBeVisible();
+});
+
 test('a time clock that was never heard of is in the list of all, and without an answer there are none', async () => {
   const { alter, fetch } = await openHub();
   alter('GET_TIME_CLOCK_DETAILS', ([first]) => Object.assign(first, { lastCommunicationDateTime: '' }));

@@ -1,5 +1,6 @@
 import { typedFigure } from '@vandrel/framework/money';
-import { type AlertName, alertRanges, alertTypes, type EmployeeAlert } from '@vandrel/time/letters';
+import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/codes';
+import type { EmployeeAlert } from '@vandrel/time/letters';
 import { mapValues, round } from 'es-toolkit';
 
 export interface Alert {

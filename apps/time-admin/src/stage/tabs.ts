@@ -1,5 +1,6 @@
 import { type TabId, tabIds } from '@vandrel/time/admin-stage';
 import type { ClassicPage } from '@vandrel/time/classic';
+import type { AccessSection, CustomerFeature } from '@vandrel/time/codes';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 
@@ -37,8 +38,8 @@ const startingWith = (first: Face): readonly Face[] => (first === 'new' ? ['new'
 export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFromTimeCard = false): StageModel {
   const { features, access, products, isPhone } = facts;
   const rights = rightsIn(access);
-  const has = (feature: string) => features.has(feature);
-  const mayView = (...sections: string[]) => sections.some((code) => rights.section(code).view);
+  const has = (feature: CustomerFeature) => features.has(feature);
+  const mayView = (...sections: AccessSection[]) => sections.some((code) => rights.section(code).view);
   const isTimeOffOnly = has('TIMEOFFMANAGEMENT');
   const isBlended = has('BLENDEDEXPERIENCE');
 

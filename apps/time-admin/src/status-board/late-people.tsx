@@ -5,11 +5,12 @@ import type { PersonOnBoard } from '@vandrel/time/operations';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { statuses } from './codes';
 import type { Key } from './texts/en';
+import type { LatePerson } from './who-is-in';
 
 interface LatePeopleProps {
   count: number;
   /** The first of them. */
-  people: readonly PersonOnBoard[];
+  people: readonly LatePerson[];
   /** Shows all of them. */
   onOpen(): void;
   /** Left out, a name leads nowhere. */
@@ -24,7 +25,7 @@ export function LatePeople({ count, people, onOpen, onOpenPerson }: LatePeoplePr
     <div className="time-late">
       <ZrtButton data-variant="inline" onClick={onOpen}>{`${text(statuses.absent.text)}: ${count}`}</ZrtButton>
       <ul className="time-late-people" aria-label={text(statuses.absent.text)}>
-        {people.map((person) => {
+        {people.map(({ person, due }) => {
           const name = standardFormatName(person.FirstName, undefined, person.LastName);
           return (
             <li key={person.UserID}>
@@ -35,6 +36,7 @@ export function LatePeople({ count, people, onOpen, onOpenPerson }: LatePeoplePr
               ) : (
                 name
               )}
+              {due && <small>{text('vandrel.app.time.admin.statusBoard.due', due)}</small>}
             </li>
           );
         })}

@@ -7,6 +7,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { PersonOnBoard } from '@vandrel/time/operations';
+import { observable, runInAction } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPeople } from './clauses';
 import { statuses, statusOf, textsOf } from './codes';
@@ -36,6 +37,8 @@ export const employee = {
 /** Where everybody is. The service searches, sorts, narrows and turns the pages. */
 export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
   const timeOf = timeOfPunch(preference);
+  /** Not every service tells how far the week of its people has come. */
+  const tellsWeeks = observable.box(true);
   return list<PersonOnBoard>()({
     key: ({ UserID }) => `${UserID}`,
     async load(company, { page, size, sort, search, filters }) {
@@ -43,7 +46,11 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
       const query = { skip: (page - 1) * size, top: size, orderby: orderOfPeople(sort), filter: oneOf('StatusType', statuses, status) };
       const params = { UserSearchString: search, ...peopleAsked(people) };
       const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
-      return measured(mark, record, () => timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }));
+      const found = await measured(mark, record, () =>
+        timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }),
+      );
+      runInAction(() => tellsWeeks.set(found.rows.length === 0 || found.rows.some(({ WeeklySecs }) => WeeklySecs !== undefined)));
+      return found;
     },
     columns: {
       employee,
@@ -55,13 +62,17 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
         value: ({ WeeklySecs }) => displayDuration(WeeklySecs, preference),
         align: 'end',
         phone: false,
-        hidden: !hasDetails,
+        get hidden() {
+          return !hasDetails || !tellsWeeks.get();
+        },
       },
       approachingOvertime: {
         text: `${header}.approachingOvertime.label`,
         value: ({ WeeklySecs }) => WeeklySecs,
         draw: ({ row }) => <Overtime row={row} preference={preference} />,
-        hidden: !hasDetails,
+        get hidden() {
+          return !hasDetails || !tellsWeeks.get();
+        },
       },
     },
     sorted: 'employee',

@@ -1,6 +1,7 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { type AppManifest, page as screen, tile } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { tell } from '@vandrel/time/notices';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -43,6 +44,17 @@ test('a board that nobody touches recovers by itself once the service does', asy
   await expect.element(button('Try again')).not.toBeInTheDocument();
 });
 
+test('what a service doesn’t tell has neither figures, nor columns, nor a choice', async () => {
+  const { conditions } = await openBoard();
+  const shown = [page.getByRole('columnheader', { name: 'Hours this week' }), page.getByLabelText('Percentages')];
+  for (const one of shown) await expect.element(one).toBeVisible();
+  conditions.add({ address: 'ADMIN.HUB', withoutOurs: true });
+  tell('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
+  await button('Refresh').click();
+  for (const one of shown) await expect.element(one).not.toBeInTheDocument();
+  await expect.element(rows('Bennett')).toBeVisible();
+});
+
 test('people: filters narrow, together, and lead back to who is active', async () => {
   await openBoard();
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
@@ -62,7 +74,7 @@ test('people: filters narrow, together, and lead back to who is active', async (
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
 });
 
-test('who is late or absent has a name on the dashboard', async () => {
+test('who is late or absent has a name on the dashboard, and the time at which they were due', async () => {
   const tiles = {
     BOARD_TILE: tile(
       screen(async () => StatusBoardTile),
@@ -71,7 +83,7 @@ test('who is late or absent has a name on the dashboard', async () => {
   };
   await openBoard({ ...manifest, tiles, applications: { DASHBOARD: screen(async () => TileHost) } }, 'DASHBOARD');
   await expect.element(button('Late or absent: 4')).toBeVisible();
-  await expect.element(page.getByText('Marisol Alvarez')).toBeVisible();
+  await expect.element(page.getByRole('list', { name: 'Late or absent' })).toHaveTextContent(/Marisol Alvarez ?Due at 4:00 AM/);
 });
 
 test('another screen opens the board with those who are late or absent', async () => {

@@ -1,6 +1,7 @@
 import './status-board.css';
 import { useController } from '@vandrel/framework/controller';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -24,7 +25,7 @@ import { type PeopleList, peopleList } from './people-list';
 import { Percentages } from './percentages';
 import { PunchHistory } from './punch-history';
 import type { Key } from './texts/en';
-import { Totals } from './totals';
+import { boardCounts, Totals } from './totals';
 
 const own = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
@@ -55,6 +56,9 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
   const text = useText<Key>();
   const [percentages] = useState(() => new Percentages(settings));
   const people = useController(() => peopleList(settings));
+  const { counts } = useController(() => boardCounts(settings));
+  // Not every service has them: the people below can be counted.
+  const hasCounts = counts.value !== undefined || !isMissing(counts.error);
   const place = usePlace();
   const [view, setView] = useState<View>(() => kept('time.statusBoard.view', place) ?? 'people');
   const turnTo = (next: View) => {
@@ -73,18 +77,21 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
   }, []);
   return (
     <div className="time-board">
-      <Totals
-        settings={settings}
-        percentages={percentages}
-        chosen={chosen}
-        onChoose={(status) => show(isEqual(chosen, [status]) ? [] : [status])}
-      />
+      {hasCounts && (
+        <Totals
+          counts={counts}
+          percentages={percentages}
+          chosen={chosen}
+          onChoose={(status) => show(isEqual(chosen, [status]) ? [] : [status])}
+        />
+      )}
       <QelTabs
         label={text(`${own}.title`)}
         tabs={views}
         value={view}
         onChange={turnTo}
         actions={
+          hasCounts &&
           percentages.canChoose && (
             <label className="time-board-choice">
               <input type="checkbox" checked={percentages.areShown} onChange={({ target }) => void percentages.choose(target.checked)} />

@@ -1,4 +1,3 @@
-import { useController } from '@vandrel/framework/controller';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
@@ -10,29 +9,30 @@ import type { BoardSettings } from './board-settings';
 import { type StatusId, statusIds } from './codes';
 import type { Percentages } from './percentages';
 import type { Key } from './texts/en';
-import { countPeople } from './who-is-in';
+import { countPeople, type PeopleByStatus } from './who-is-in';
 
 const autoId = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals';
 
 interface TotalsProps {
-  settings: BoardSettings;
+  counts: Load<PeopleByStatus>;
   percentages: Percentages;
   /** Whom the list shows; none for everybody. */
   chosen: readonly StatusId[];
   onChoose(status: StatusId): void;
 }
 
+export function boardCounts({ account }: BoardSettings) {
+  const counts = new Load(() => countPeople(account));
+  const connect = () => {
+    void counts.run();
+    return [onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.again), counts.end];
+  };
+  return { counts, connect };
+}
+
 /** How many people are where. Each figure leads to those people. */
-export const Totals = observer(function Totals({ settings: { account }, percentages: { areShown }, chosen, onChoose }: TotalsProps) {
+export const Totals = observer(function Totals({ counts: load, percentages: { areShown }, chosen, onChoose }: TotalsProps) {
   const text = useText<Key>();
-  const { load } = useController(() => {
-    const load = new Load(() => countPeople(account));
-    const connect = () => {
-      void load.run();
-      return [onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', load.again), load.end];
-    };
-    return { load, connect };
-  });
   return (
     <QelLoad load={load} header={text('vandrel.app.time.admin.statusBoard.totalsFailed')} className="time-board-totals">
       {(counts) => {

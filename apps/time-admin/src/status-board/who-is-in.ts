@@ -1,6 +1,9 @@
-import type { TimeAccount } from '@vandrel/time/account';
+import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { dayIn, displayTime, endOf, startOf } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { mapValues } from 'es-toolkit';
+import type { PersonOnBoard } from '@vandrel/time/operations';
+import { placed, type UserId } from '@vandrel/time/records';
+import { mapValues, sortBy } from 'es-toolkit';
 import { type StatusId, statuses } from './codes';
 
 export type PeopleByStatus = Readonly<Record<StatusId, number>>;
@@ -15,11 +18,30 @@ export async function countPeople(account: TimeAccount): Promise<PeopleByStatus>
 const whoeverWorksHere = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
 const firstFew = { filter: `StatusType eq ${statuses.absent.code}`, orderby: 'LastName, FirstName', top: 5 };
 
+/** When each of them should have come today: the start of the latest shift that has begun. */
+async function readDue(account: TimeAccount, people: readonly PersonOnBoard[]): Promise<ReadonlyMap<UserId, string>> {
+  if (people.length === 0) return new Map();
+  const [now, preference] = await Promise.all([account.now(), account.preference()]);
+  const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', {
+    RangeStartDate: startOf(dayIn(now)),
+    RangeEndDate: endOf(dayIn(now)),
+    EmployeeUserIDList: people.map(({ UserID }) => UserID),
+  });
+  const begun = placed(WorkerScheduleList).filter(({ StartDateTime }) => dayIn(StartDateTime) === dayIn(now) && StartDateTime <= now);
+  return new Map(sortBy(begun, ['StartDateTime']).map((shift) => [shift.UserID, displayTime(shift.StartDateTime, preference)]));
+}
+
 /** How many people are where, and the first of those who are late or absent. */
 export async function whoIsIn(account: TimeAccount) {
-  const [counts, late] = await Promise.all([
-    countPeople(account),
-    account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }),
-  ]);
+  const readLate = async () => {
+    const people =
+      (await account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }).catch(noneIfUnknown)) ?? [];
+    // Whoever may see the board may not always see the schedule.
+    const due = await readDue(account, people).catch(() => undefined);
+    return people.map((person) => ({ person, due: due?.get(person.UserID) }));
+  };
+  const [counts, late] = await Promise.all([countPeople(account), readLate()]);
   return { counts, late };
 }
+
+export type LatePerson = Awaited<ReturnType<typeof whoIsIn>>['late'][number];

@@ -60,7 +60,7 @@ const missingPunchTask = () =>
     },
     begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
     save: (task, { punches }) => task.account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...subjectOf(task), Punches: punches.map(mended) }),
-    toast: () => 'vandrel.app.time.admin.tasks.mended' satisfies Key,
+    toast: ({ edit }) => `vandrel.app.time.admin.tasks.mended${edit.value!.punches.length === 1 ? 'One' : ''}` satisfies Key,
     // What is proposed is not saved yet: whoever closes it may think so.
     onOpened: ({ record, edit }) => record && inject(FormManager).setDirty(edit.form),
     onAsked: ({ report }, way) => taskAnalytics.MissingPunchDirtyPromptDisplayed(report, way),
@@ -79,12 +79,7 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
     edit.change({ punches: punches.with(at, { ...punches[at]!, ...fields }) });
   };
   return (
-    <TaskFrame
-      task={task}
-      title="vandrel.app.time.admin.tasks.MissingPunch"
-      save="vandrel.app.time.admin.tasks.save"
-      cancel="qel.core.label.cancel"
-    >
+    <TaskFrame task={task} title="vandrel.app.time.admin.tasks.MissingPunch" save="vandrel.app.time.admin.tasks.save">
       {({ shifts, levels }) => (
         <>
           {edit.context?.isTimeCardLockedOrClosed && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.locked" />}
@@ -168,7 +163,7 @@ function Punch({ name, punch, levels, task: { preference }, onChange }: PunchPro
             <QelButton
               className="time-task-mode"
               kind="tertiary"
-              text={text('vandrel.app.time.admin.tasks.elsewhere', preference?.LLLabel || text('app.time.workDetails.unit'))}
+              text={text(`vandrel.app.time.admin.tasks.elsewhere${preference?.LLLabel ? '' : '.department'}`, preference?.LLLabel)}
               autoId={`${name}.elsewhere`}
               onClick={() => setIsElsewhere(true)}
             />

@@ -9,7 +9,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { reasonOf, type TimeAccount, TimeRefusal, timeAccount } from '@vandrel/time/account';
+import { type TimeAccount, TimeRefusal, timeAccount, wordsIn } from '@vandrel/time/account';
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { TimePreference } from '@vandrel/time/records';
@@ -75,6 +75,8 @@ export const wayOf = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X
 export class TaskDrawer<R, V extends object = object> {
   record: R | undefined = undefined;
   display: TaskEnd | undefined = undefined;
+  /** What the service says about it: of which company it is, for one. */
+  why: string | undefined = undefined;
   /** What there is only to read: it was decided, or its reader may not. */
   settled: R | undefined = undefined;
   /** How times are written. */
@@ -173,7 +175,7 @@ export class TaskDrawer<R, V extends object = object> {
         this.refresh();
         throw error;
       }
-      this.finish(end);
+      this.finish(end, wordsIn(error));
     }
     onOpened?.(this);
     return (this.record && begin?.(this.record)) ?? ({} as V);
@@ -217,15 +219,16 @@ export class TaskDrawer<R, V extends object = object> {
     }
     const end = endIn(error);
     // What the service explains can be put right here: the time of a punch, say, has another one already.
-    if (!end || reasonOf(error)) throw error;
+    if (!end || wordsIn(error)) throw error;
     this.finish(end);
     throw new UserCancellationError('There is nothing to decide any more.');
   }
 
   /** Without `end`, nobody has expected that there is something to decide. */
-  private finish(end: TaskEnd | undefined) {
+  private finish(end: TaskEnd | undefined, why?: string) {
     this.record = undefined;
     this.display = end;
+    this.why = why;
     // Nobody can save it any more.
     inject(FormManager).setPristine(this.edit.form);
     if (end) this.refresh();

@@ -1,4 +1,5 @@
-import { isUnknown, TimeRefusal } from '@vandrel/time/account';
+import { isMissing } from '@vandrel/framework/errors';
+import { TimeRefusal } from '@vandrel/time/account';
 import { statusCodes } from '@vandrel/time/codes';
 
 /** Why there is nothing to decide. */
@@ -10,6 +11,6 @@ const ends: Partial<Record<number, TaskEnd>> = {
 };
 
 export function endIn(error: unknown): TaskEnd | undefined {
-  if (isUnknown(error)) return 'notOffered';
+  if (isMissing(error)) return 'notOffered';
   return error instanceof TimeRefusal ? ends[error.statusCode] : undefined;
 }

@@ -12,7 +12,7 @@ import { AndOthers } from './and-others';
 import type { Decided, TaskDrawer } from './task-drawer';
 import type { Key } from './texts/en';
 
-interface TaskFrameProps<R> extends Pick<EditFrameProps<object>, 'canSave' | 'cancel' | 'actions'> {
+interface TaskFrameProps<R> extends Pick<EditFrameProps<object>, 'canSave' | 'actions'> {
   task: TaskDrawer<R, any>;
   title: Key;
   /** What the primary button does. */
@@ -24,18 +24,9 @@ interface TaskFrameProps<R> extends Pick<EditFrameProps<object>, 'canSave' | 'ca
 }
 
 /** A task drawer: whom it is about, what there is to decide, and the ways to decide it; or why there is nothing any more. */
-export const TaskFrame = observer(function TaskFrame<R>({
-  task,
-  title,
-  save,
-  onDeny,
-  cancel,
-  actions,
-  children,
-  ...frame
-}: TaskFrameProps<R>) {
+export const TaskFrame = observer(function TaskFrame<R>({ task, title, save, onDeny, actions, children, ...frame }: TaskFrameProps<R>) {
   const text = useText<Key>();
-  const { edit, record, display, settled } = task;
+  const { edit, record, display, why, settled } = task;
   const shown = record ?? settled;
   const about = edit.context?.taskData;
   const deny = onDeny && <QelButton text={text('vandrel.app.time.admin.tasks.deny')} autoId="task.deny" onClick={onDeny} />;
@@ -52,7 +43,6 @@ export const TaskFrame = observer(function TaskFrame<R>({
         )
       }
       save={display || shown !== record ? null : text(save)}
-      cancel={cancel ?? text('vandrel.app.time.admin.tasks.notNow')}
       actions={
         record && (
           <>
@@ -67,7 +57,7 @@ export const TaskFrame = observer(function TaskFrame<R>({
           {display && (
             <QelEmptyStateMessage
               title={`vandrel.app.time.admin.tasks.end.${display}` satisfies Key}
-              description={`vandrel.app.time.admin.tasks.end.${display}.text` satisfies Key}
+              description={why ?? (`vandrel.app.time.admin.tasks.end.${display}.text` satisfies Key)}
               autoId={`task.${display}`}
             />
           )}

@@ -16,7 +16,7 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   alter('GET_REQUEST', (answer) => Object.assign(answer, { AvailableTimeOffBalance: 17.13 }));
   await row('Usmani', 'Time off').click();
   await expect.element(drawer.getByText('1.13 h')).toBeVisible();
-  await press('Decide day by day');
+  await press('Approve or deny each day');
   await drawer.getByRole('checkbox').last().click();
   await press('Submit');
   await drawer.getByRole('textbox').fill('Only the first day');
@@ -132,7 +132,7 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
 
   await row('Haas', 'Missing punch').click();
   await press('Save');
-  await expect.element(page.getByText('The punches are added.')).toBeVisible();
+  await expect.element(page.getByText('The punch is added.')).toBeVisible();
   await expect.element(row('Haas', 'Missing punch')).not.toBeInTheDocument();
   expect(sent('ADD_MISSING_PUNCHES')).toHaveLength(2);
 });

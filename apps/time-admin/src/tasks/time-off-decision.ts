@@ -2,7 +2,7 @@ import { today } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { isRefusal } from '@vandrel/framework/sent-once';
-import { reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { type TimeAccount, TimeRefusal, wordsIn } from '@vandrel/time/account';
 import { dayIn, orUnknown } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
@@ -60,7 +60,7 @@ export async function decide(account: TimeAccount, { request, now, approvals, Mg
 /** A colleague has decided or changed it since it was read. */
 export const isOvertaken = (error: unknown): boolean =>
   error instanceof TimeRefusal &&
-  !reasonOf(error) &&
+  !wordsIn(error) &&
   (error.statusCode === statusCodes.INVALID_REQUEST || error.statusCode === statusCodes.FAILED_HASH_CHECK);
 
 const matterOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [

@@ -116,7 +116,7 @@ test('what was decided can be read as a whole where it is looked up, and not be 
   });
   await page.getByRole('row').last().getByRole('button').nth(1).click();
   await expect.element(drawer).toHaveTextContent('Denied byRita Moreno');
-  await expect.element(drawer.getByText('Requested')).toBeVisible();
+  await expect.element(drawer.getByText('Requested', { exact: true })).toBeVisible();
   await expect.element(drawer.getByText('There’s nothing left to do here')).not.toBeInTheDocument();
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });

@@ -5,7 +5,8 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
-import { addressPattern, reportStatuses } from '@vandrel/time/letters';
+import { reportStatuses } from '@vandrel/time/codes';
+import { addressPattern } from '@vandrel/time/letters';
 import type { ReportProps } from './dialogs';
 import type { Key } from './texts/en';
 

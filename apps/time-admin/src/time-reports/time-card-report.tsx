@@ -3,7 +3,7 @@ import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { reportFormats } from '@vandrel/time/letters';
+import { reportFormats } from '@vandrel/time/codes';
 import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
 import type { Key } from './texts/en';

@@ -5,6 +5,7 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { dayIn } from '@vandrel/time/clock';
+import type { AccessSection } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import { type ManyHost, type ManyPerson, manyAction, type Told } from '@vandrel/time/many-people-frame';
 import type { WorkDetails } from '@vandrel/time/records';
@@ -21,7 +22,7 @@ const own = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
 
 const may =
-  (section: string, right: 'edit' | 'delete') =>
+  (section: AccessSection, right: 'edit' | 'delete') =>
   ({ access }: ManyHost) =>
     rightsIn(access).section(section)[right];
 
@@ -108,7 +109,7 @@ export const closeOrLock = manyAction<Closing, undefined>({
   icon: 'lock-locked',
   testId: `${ids}.closeorlocktimecards`,
   ...forAll,
-  isFor: may('CANEDITLOCKEDTIMECARDS', 'edit'),
+  isFor: may('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
   load: nothing,
   begin: () => ({ kind: 'CLOSE', day: '', email: '' }),
   Fields: ({ edit }) => (
@@ -141,7 +142,7 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
   icon: 'editing-pencil',
   testId: `${ids}.opentimecards`,
   ...forSome,
-  isFor: may('CANEDITLOCKEDTIMECARDS', 'edit'),
+  isFor: may('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
   load: nothing,
   begin: () => ({ day: '', isLocked: false, email: '' }),
   Fields: ({ edit }) => (

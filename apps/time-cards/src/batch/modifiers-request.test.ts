@@ -1,5 +1,5 @@
+import { batchModifierTypes } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
-import { batchModifierTypes } from '@vandrel/time/many-people';
 import { expect, test } from 'vitest';
 import { choose, emptyRow, modifiersRequest } from './modifiers-request';
 

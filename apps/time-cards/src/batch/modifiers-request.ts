@@ -2,8 +2,9 @@ import { type Day, type DayRange, today } from '@vandrel/core/day';
 import { typedFigure } from '@vandrel/framework/money';
 import type { EnteredTime } from '@vandrel/time/clock';
 import { isTime } from '@vandrel/time/clock';
+import { batchModifierTypes } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
-import { type BatchModifier, batchModifierTypes, type ManageModifiersRequest, type ModifierDetail } from '@vandrel/time/many-people';
+import type { BatchModifier, ManageModifiersRequest, ModifierDetail } from '@vandrel/time/many-people';
 import type { UserId, WorkDetails } from '@vandrel/time/records';
 
 /** What is said of a modifier: a group of rules with its points, or what is paid on top and between which times. */

@@ -204,14 +204,20 @@ const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage })
   if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed))
     return <QelAlert status="INFORMATION" text={`${own}.periodClosed` satisfies Key} />;
   if (!canEditLocked && Days.length > 0 && Days.every((day) => day.IsTimeCardClosed || day.IsTimeCardLocked))
-    return <QelAlert status="INFORMATION" text={`${own}.periodLocked` satisfies Key} />;
+    return (
+      <QelAlert
+        status="INFORMATION"
+        text={`${own}.periodLocked${stage.approval.approver.mayApproveTime ? 'ToApprove' : ''}` satisfies Key}
+      />
+    );
   return null;
 });
 
 export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage: CardStage }) {
   const { details, approval } = stage;
   const card = details.card.value;
-  if (!approval.approver.mayApproveTime) return null;
+  const isUnknown = details.card.state === 'loaded' && !card;
+  if (!approval.approver.mayApproveTime || isUnknown) return null;
   const approve = async () => {
     if (await details.rest()) await approval.ofPeriod.run(stage.context, details.period);
   };

@@ -34,7 +34,7 @@ export interface AdjustmentRights {
   isNoteRequired: boolean;
 }
 export function adjustmentRights(access: AccessTemplate, { needsNote, isOnlySeen = false }: AdjustmentsKind): AdjustmentRights {
-  const { view, add, edit, delete: remove } = rightsIn(access).section('PAYADJUSTMENTS');
+  const { view, add, edit, delete: remove } = rightsIn(access).section('PAY_ADJUSTMENTS');
   const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
   const note = settings.find(({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT');
   return { view, add: add && !isOnlySeen, edit, delete: remove && !isOnlySeen, isNoteRequired: note?.IsEnabled ?? needsNote };

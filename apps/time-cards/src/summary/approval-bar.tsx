@@ -111,10 +111,18 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
   const text = useText<Key>();
   const { approval, tickingAll, list } = controller;
   const isCounted = controller.isCounted.get();
+  const exceptions = approval.withExceptions.length;
+  const approve = useRef<HTMLElementTagNameMap['zrt-button']>(null);
+  // The button that was pressed goes, and all of them with the last tick.
+  const focusList = () => document.querySelector<HTMLElement>('.time-cards')?.focus({ preventScroll: true });
+  const leaveOut = () => {
+    if (exceptions < list.selected.length) approve.current?.focus();
+    else focusList();
+    approval.leaveOutExceptions();
+  };
   const submit = async () => {
     await approval.submitting.run();
-    // The button that was pressed goes with the last tick.
-    if (document.activeElement === document.body) document.querySelector<HTMLElement>('.time-cards')?.focus({ preventScroll: true });
+    if (document.activeElement === document.body) focusList();
   };
   return (
     <>
@@ -129,7 +137,18 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
           onClick={() => void tickingAll.run()}
         />
       )}
+      {exceptions > 0 && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={text(`${own}.leaveOut`, exceptions)}
+          autoId={`${ids}.leaveOut`}
+          waiting={approval.submitting.isOn || tickingAll.isOn}
+          onClick={leaveOut}
+        />
+      )}
       <QelButton
+        ref={approve}
         kind="primary"
         text={text(`${own}.submit`, list.selected.length)}
         autoId={`${ids}.submit`}

@@ -1,18 +1,19 @@
 import { Action } from '@vandrel/framework/action';
+import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { reasonOf } from '@vandrel/time/account';
+import { wordsIn } from '@vandrel/time/account';
 import type { Approver } from '@vandrel/time/approval';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import type { UserId } from '@vandrel/time/records';
 import { isEqual, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { managerStatusOf, type SummaryRights } from './statuses';
+import { hasOpenExceptions, managerStatusOf, type SummaryRights } from './statuses';
 import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
 
@@ -78,6 +79,14 @@ export class BatchApproval {
     this.hasEnded = true;
   }
 
+  /** Something in their time cards still has to be looked into. */
+  get withExceptions(): readonly SummaryEmployee[] {
+    return this.told.list.selected.filter(hasOpenExceptions);
+  }
+  leaveOutExceptions() {
+    this.told.list.tick(this.withExceptions, false);
+  }
+
   /** There is nothing left to do in this period. */
   get isOver(): boolean {
     const { state, total } = this.told.list;
@@ -94,7 +103,7 @@ export class BatchApproval {
     let failure = '';
     const outcome = await approver.approve(people, period).catch((error) => {
       Tracker.errors.log(error);
-      failure = reasonOf(error) ?? (`${own}.${isRefusal(error) ? 'failed' : 'uncertain'}` satisfies Key);
+      failure = isMissing(error) ? 'qel.core.error.notDone' : (wordsIn(error) ?? `${own}.${isRefusal(error) ? 'failed' : 'uncertain'}`);
       return undefined;
     });
     const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
@@ -103,6 +112,7 @@ export class BatchApproval {
       if (left > 0) say(text(`${own}.leftOpen`, left, company));
       return;
     }
+    if (!approver.mayApprove) this.leave();
     runInAction(() => {
       this.failure = failure;
       this.refused = refused;

@@ -1,6 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { displayDuration } from '@vandrel/time/clock';
+import { columnFigures, columnTypes } from '@vandrel/time/codes';
 import type { PayCategory, SummaryEmployee } from '@vandrel/time/operations';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 
@@ -21,40 +22,40 @@ export function cellOf(employee: SummaryEmployee, column: PayCategory, { prefere
   const id = Number.parseInt(EntityID, 10);
   const time = (seconds: Seconds | null | undefined) => (seconds == null ? undefined : displayDuration(seconds, preference));
   switch (TypeID) {
-    case 1:
-    case 2: {
+    case columnTypes.WORK:
+    case columnTypes.OTHER_TIME: {
       const found = employee.CustomLayoutWorkTypeColumn?.find((cell) =>
-        IsTotal ? cell.IsTotal && cell.IsWorkType === (TypeID === 1) : !cell.IsTotal && cell.PayTypeID === id,
+        IsTotal ? cell.IsTotal && cell.IsWorkType === (TypeID === columnTypes.WORK) : !cell.IsTotal && cell.PayTypeID === id,
       );
-      if (TypeID === 2 && IsTotal) return time(found?.TotalPaidDurationSecs);
+      if (TypeID === columnTypes.OTHER_TIME && IsTotal) return time(found?.TotalPaidDurationSecs);
       return time(found?.RegDurationSecs == null ? undefined : found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0));
     }
-    case 3:
+    case columnTypes.OVERTIME:
       return time(
         employee.CustomLayoutOvertimeTypeColumn?.find((cell) => (IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayTypeID === id))
           ?.OTDurationSecs,
       );
-    case 4:
+    case columnTypes.SHIFT_DIFFERENTIAL:
       return time(
         employee.CustomLayoutShiftDiffTypeColumn?.find((cell) =>
           IsTotal ? cell.IsTotal : !cell.IsTotal && cell.ShiftDiffCode === EntityID,
         )?.Duration,
       );
-    case 5: {
+    case columnTypes.PAY_ADJUSTMENT: {
       if (!seesAdjustments) return undefined;
       const found = employee.CustomLayoutPayAdjustmentTypeColumn?.find((cell) =>
         IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayAdjustmentID === id,
       );
       return found && money(found.PAAmountContainMasking ? found.AmountWithMasking : found.Amount);
     }
-    case 6: {
+    case columnTypes.FIGURE: {
       const found = employee.CustomLayoutMiscTypeColumn?.find((cell) => cell.EntityID === EntityID);
       if (!found) return undefined;
       const figures: Record<string, () => CellContent> = {
-        1: () => time(found.RegularSecs),
-        2: () => money(found.TotalEarnings),
-        3: () => time(found.TotalPaidSecs),
-        4: () => time(found.UnpaidSecs),
+        [columnFigures.REGULAR_HOURS]: () => time(found.RegularSecs),
+        [columnFigures.TOTAL_EARNINGS]: () => money(found.TotalEarnings),
+        [columnFigures.PAID_HOURS]: () => time(found.TotalPaidSecs),
+        [columnFigures.UNPAID_HOURS]: () => time(found.UnpaidSecs),
       };
       return figures[EntityID]?.();
     }

@@ -2,6 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { SummaryEmployee, SummaryException } from '@vandrel/time/operations';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { groupBy, sortBy } from 'es-toolkit';
+import { hasOpenExceptions } from './statuses';
 import type { Key } from './texts/en';
 
 /** So many kinds stand below one another, and so many are named at all. */
@@ -24,7 +25,7 @@ export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmp
   const text = useText<Key>();
   const { Exceptions = [], EmpIdentifier } = employee;
   if (Exceptions.length === 0) return null;
-  const isOpen = Exceptions.some((one) => !one.IsAcknowledged);
+  const isOpen = hasOpenExceptions(employee);
   const { lines, more } = exceptionLines(Exceptions, text('vandrel.app.time.cards.exceptions.unnamed'));
   const id = `${testId}_${EmpIdentifier}`;
   return (

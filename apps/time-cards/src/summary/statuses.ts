@@ -57,3 +57,7 @@ export function managerStatusOf(employee: SummaryEmployee, { timeCards, adjustme
     ? 'approved'
     : undefined;
 }
+
+/** Nobody has looked into all that did not go as planned. */
+export const hasOpenExceptions = ({ Exceptions = [] }: Pick<SummaryEmployee, 'Exceptions'>): boolean =>
+  Exceptions.some((one) => !one.IsAcknowledged);

@@ -308,14 +308,14 @@ export class SummaryController {
       SortAscending: sort?.direction !== 'desc',
       CustomLayoutID,
     });
-    const { Employees: rows = [], TotalEmployees, CustomLayoutColumns = [] } = answer;
+    const { Employees: rows = [], TotalEmployees, CustomLayoutColumns = [], HasPayAdjustmentTypes: hasAdjustments } = answer;
     // Where it isn't told there is one page more, for as long as they come full.
     const isLast = rows.length < size;
     const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
     runInAction(() => this.isCounted.set(isLast || TotalEmployees !== undefined));
     // One that was removed elsewhere has none: its user still wants to see something.
     const isCustom = CustomLayoutID !== standardLayout && CustomLayoutColumns.length > 0;
-    return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined };
+    return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
   }
 
   /** What somebody has done to see this. */

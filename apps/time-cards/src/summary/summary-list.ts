@@ -5,7 +5,7 @@ import { type Column, type Columns, type List, list, type Query } from '@vandrel
 import { customFilters, timeFilters } from '@vandrel/time/filters';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
-import { memoize } from 'es-toolkit';
+import { memoize, omit } from 'es-toolkit';
 import { type Asked, rangeOf } from './asked';
 import { type CustomColumns, columnsOf, standardColumns } from './columns';
 import { NameCell, OpenNameCell } from './employee-cells';
@@ -38,7 +38,7 @@ export const asked = ({ search, filters: { period, ...people } }: Pick<Query<Fil
 });
 
 interface Told {
-  ask(query: Query<Filters>): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns }>;
+  ask(query: Query<Filters>): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns; hasAdjustments?: boolean }>;
   /** Where it begins. */
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
   reader: Parameters<typeof standardColumns>[0];
@@ -51,7 +51,8 @@ interface Told {
 /** The time cards of everybody in a period. The service searches, narrows, sorts and turns the pages. */
 export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: Told): SummaryList {
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
-  const standard = withTools(standardColumns(reader));
+  const all = standardColumns(reader);
+  const [standard, withoutAdjustments] = [withTools(all), withTools(omit(all, ['adjustments']))];
   // The same as long as a layout is: what is drawn anew with each answer takes its time.
   const custom = memoize((columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)), { getCacheKey: JSON.stringify });
   const made: SummaryList = list<SummaryEmployee>()({
@@ -66,7 +67,7 @@ export function summaryList({ ask, start, reader, isClassic, tools, isApproving 
         search: true,
       },
     },
-    layout: ({ columns }) => (columns ? custom(columns) : standard),
+    layout: ({ columns, hasAdjustments = true }) => (columns ? custom(columns) : hasAdjustments ? standard : withoutAdjustments),
     sorted: 'employee',
     filters: filtersIn(() => made.filters.applied.period!, isClassic),
     start,

@@ -114,6 +114,23 @@ test('exceptions are told apart by their type, and named where one of them has a
   await expect.element(page.getByText('Exception (1)')).toBeInTheDocument();
 });
 
+test('whoever approves many sees how many have open exceptions, and can leave them out', async () => {
+  const visitor = await open();
+  visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
+    const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, ExceptionMessage: 'Late in' };
+    for (const one of Employees) {
+      const open = one.LastName === 'Alvarez' || one.LastName === 'Dubois';
+      one.Exceptions = one.LastName === 'Khalil' ? [] : [{ ...exception, IsAcknowledged: !open }];
+    }
+  });
+  await button('Approve time cards').click();
+  for (const name of ['Alvarez', 'Bennett', 'Dubois', 'Khalil']) await named(name).click();
+  await button('Leave out 2 with exceptions').click();
+  await expect.element(button('Approve 2')).toHaveFocus();
+  await expect.element(named('Dubois')).not.toBeChecked();
+  await expect.element(named('Bennett')).toBeChecked();
+});
+
 test('approving is about everybody who is left, also after a look at those who lacked a punch', async () => {
   await open();
   const missing = button('Missing punches');
@@ -188,6 +205,15 @@ test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])('with a right to "%s" alone, so
   const heads = page.getByRole('columnheader').elements();
   expect(heads.map((head) => head.textContent)).toEqual(['Employee', 'Adjustments', 'Status', 'More']);
   await expect.element(page.getByLabelText('Total hours for everyone listed')).toHaveTextContent(/^Pay adjustments/);
+});
+
+test('where a company pays nothing beside hours, there is no column for it', async () => {
+  const visitor = await load('admin', { hasComponentSummaryFeature: true, dateRange }, 'AdminTimeCardSummary');
+  visitor.alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {
+    answer.HasPayAdjustmentTypes = false;
+  });
+  await expect.element(page.getByRole('columnheader', { name: 'Regular' })).toBeVisible();
+  await expect.element(page.getByRole('columnheader', { name: 'Adjustments' })).not.toBeInTheDocument();
 });
 
 test('a host with a list of its own gets what sums up its days, and no second list', async () => {

@@ -1,6 +1,7 @@
 import './summary.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import type { Choice } from '@vandrel/framework/filters';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -110,12 +111,15 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           ids={listIds}
           onOpen={open()}
           tools={
-            <QelFilterDialog
-              filters={list.filters}
-              names={isClassic ? ['time', 'status', 'unit', 'custom'] : ['status', 'unit', 'custom', 'employee']}
-              quick="attention"
-              onUse={isClassic ? (step) => report(step, list) : undefined}
-            />
+            <>
+              <QelFilterDialog
+                filters={list.filters}
+                names={isClassic ? ['time', 'status', 'unit', 'custom'] : ['status', 'unit', 'custom', 'employee']}
+                quick="attention"
+                onUse={isClassic ? (step) => report(step, list) : undefined}
+              />
+              <Units units={list.filters.applied.unit} />
+            </>
           }
           empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
           instead={approval.isOver && <NothingLeft />}
@@ -127,6 +131,12 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
     </div>
   );
 });
+
+/** Of which places the hours are: those of two look alike. */
+const Units = ({ units }: { units: readonly Choice[] }) => {
+  const names = units.map(({ name }) => name).join(', ');
+  return names && <small className="time-cards-units">{names}</small>;
+};
 
 /** What is applied is told once its answer is there. */
 function report(step: FilterStep, list: SummaryController['list']) {

@@ -21,7 +21,7 @@ import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
 import { moveShift, notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
-import { isEqual, isSubset } from 'es-toolkit';
+import { delay, isEqual, isSubset } from 'es-toolkit';
 import { computedStruct, reaction, runInAction } from 'mobx';
 import type { Key as ShiftKey } from '../shifts/texts/en';
 import { type Entry, entriesOf } from './entries';
@@ -34,6 +34,8 @@ import { ShiftChanges } from './shift-changes';
 
 const firstHour = 6;
 const dayHours = 14;
+/** In milliseconds. */
+const patience = 2000;
 
 /** What the schedule stands on, which stays while it is open. */
 export interface ScheduleHost {
@@ -280,6 +282,9 @@ export class ScheduleController {
     });
   }
   private async mayLeave() {
+    if (!this.isNoticeDue) return;
+    // A colleague may have told them meanwhile. Nobody is kept waiting for long to hear that.
+    await Promise.race([this.plan.again(), delay(patience)]);
     if (!this.isNoticeDue) return;
     const answer = await askToNotify();
     if (answer === 'SaveForLater') return;

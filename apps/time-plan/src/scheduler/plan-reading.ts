@@ -1,9 +1,10 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
+import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isUnknown, noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { endOf, orUnknown, startOf } from '@vandrel/time/clock';
 import { lastOrganizationLevel, transactions } from '@vandrel/time/codes';
 import { placed, type UserId } from '@vandrel/time/records';
@@ -143,7 +144,7 @@ export async function readWages(
       estimates: WageEstimates?.flatMap(({ UserID, Day, Amount }) => (Day && Amount !== undefined ? { UserID, Day, Amount } : [])),
     };
   } catch (error) {
-    if (!(error instanceof TimeRefusal) && !isUnknown(error)) Tracker.errors.log(error);
+    if (!(error instanceof TimeRefusal) && !isMissing(error)) Tracker.errors.log(error);
     return { range, estimates: undefined };
   }
 }

@@ -1,13 +1,16 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { namedError, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { Span } from '@vandrel/schedule-grid/geometry';
-import { byUserGroup, type CapacityShift } from '@vandrel/time/advanced';
+import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, orUnknown, startOf, withoutZone } from '@vandrel/time/clock';
+import { byUserGroup } from '@vandrel/time/codes';
 import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
@@ -15,13 +18,17 @@ import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-clie
 import { entryOf, type ShiftEntry, saveShift, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
+import type { Key as ScheduleKey } from '../schedule/texts/en';
 import type { CopiedOnce } from '../shifts/copied-once';
 import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
 import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
 import { beginsOn, holdsItsSegments, movedTo, spanFor, spanOf } from './shift-times';
+import type { Key } from './texts/en';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
+
+const say = (text: Key | ScheduleKey) => void inject(ToastFactory).showSimpleToast(text);
 
 /**
  * What is planned, and everything that can be done to it: the grid and the drawers over it call this, and none of them the service.
@@ -190,6 +197,7 @@ export class Plan {
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
     const isGone = async () => !(await shiftNow(account, stored, true));
     await this.sent(new SingleEntry().send(() => account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone));
+    say('vandrel.app.time.admin.schedule.delete.done');
     this.changed({ userID: UserID });
   }
 
@@ -248,6 +256,7 @@ export class Plan {
 
   async removeNeed(row: CapacityRow, { CapacityDetailID, IsDraft }: CapacityShift): Promise<void> {
     await this.sent(this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone));
+    say('vandrel.app.time.admin.scheduler.deleted.need');
     this.changed(this.rowOf(row));
   }
 
@@ -338,6 +347,7 @@ export class Plan {
         ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...between(days), ...byOf(grouping) })
         : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) }),
     );
+    say(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
   }
 

@@ -51,9 +51,11 @@ export function PlannedShift({ shift, preference, isConflicting, isWarning, day,
   const transfers = isInWeek ? transfersOf(shift) : [];
   const turns = [start, ...transfers.map(({ StartDateTime }) => withoutZone(StartDateTime)), end];
   const whole = displayTimes(start, end, preference);
+  const { ShiftSeconds = secondsBetween(start, end), UnpaidSeconds = 0 } = shift;
   const partOf = (at: number) => {
     const [from, to] = [turns[at]!, turns[at + 1]!];
-    const seconds = (transfers.length === 0 ? shift.ShiftSeconds : undefined) ?? secondsBetween(from, to);
+    // As the hours of the week are counted. Which part a meal belongs to, nobody tells.
+    const seconds = transfers.length === 0 ? ShiftSeconds - UnpaidSeconds : secondsBetween(from, to);
     const times = displayTimes(from, to, preference);
     return { times: isInWeek ? briefly(times) : times, hours: text(`${own}.hours`, displayDuration(seconds, preference)) };
   };

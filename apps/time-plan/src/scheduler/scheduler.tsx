@@ -90,6 +90,7 @@ const Planned = observer(function Planned({ controller, isNarrow }: ViewProps & 
   const { plan, isByNeed } = controller;
   const load = isByNeed ? plan.capacity : plan.people;
   const Grid = isNarrow ? Cards : isByNeed ? CapacityGrid : PeopleGrid;
+  if (isByNeed && plan.capacity.value?.rows.length === 0) return <Nothing what="noGroups" />;
   return (
     <>
       <QelLoad

@@ -38,8 +38,10 @@ function accountOf(ssoCaid: string) {
   return timeAccount(company);
 }
 
+const notThereYet = 'vandrel.app.time.admin.shift.availability.unknown' satisfies Key;
+
 function refusalOf(error: unknown): Key {
-  if (!(error instanceof TimeRefusal) || isOfNobody(error)) return 'vandrel.app.time.admin.shift.availability.unknown';
+  if (!(error instanceof TimeRefusal) || isOfNobody(error)) return notThereYet;
   if (error.statusCode === statusCodes.ACCESS_DENIED) return 'vandrel.app.time.admin.shift.availability.denied';
   throw error;
 }
@@ -106,7 +108,7 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
   if (value?.refusal) {
     return (
       <DrawerFrame header={header} title={title}>
-        <QelEmptyStateMessage title={value.refusal} />
+        <QelEmptyStateMessage title={value.refusal} description={value.refusal === notThereYet ? `${notThereYet}Text` : undefined} />
       </DrawerFrame>
     );
   }

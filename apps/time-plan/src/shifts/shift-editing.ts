@@ -8,7 +8,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { noneIfUnknown, reasonOf } from '@vandrel/time/account';
+import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
 import { triggerOf } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
@@ -135,7 +135,7 @@ export class ShiftEditing {
       stop();
       // Somebody else may have changed or deleted it.
       void context.reloadShiftDataAndRefreshGrid();
-      const reason = reasonOf(error);
+      const reason = wordsIn(error);
       if (reason && before) shiftAnalytics.EditShiftDrawerSaveOverlapWarning(reason);
       throw error;
     }

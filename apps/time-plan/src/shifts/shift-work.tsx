@@ -2,11 +2,11 @@ import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { QelField } from '@vandrel/framework/kit/field';
 import { dayIn } from '@vandrel/time/clock';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { SegmentsEditor, type SegmentsEditorProps, Where } from '@vandrel/time/segments-editor';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
+import { ShiftNote } from './shift-note';
 import { type ShiftRules, totalsOf, unitEndOf } from './shift-rules';
 
 interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onMove' | 'addTransferId'> {
@@ -51,7 +51,7 @@ export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemov
         onRemove={onRemove}
         onMove={onMove}
       />
-      <QelField {...note} label="vandrel.app.time.admin.shift.note" rows={3} />
+      <ShiftNote {...note} label="vandrel.app.time.admin.shift.note" />
     </>
   );
 }

@@ -49,3 +49,16 @@ test('a template without an id takes no other with it', async () => {
   conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', body: [template, { ...template, ScheduleTempID: 2 }] });
   expect((await readTemplates(timeAccount(company))).map(({ ScheduleTempID }) => ScheduleTempID)).toEqual([2]);
 });
+
+test('a template whose shifts cannot be read does not seem to have none', async () => {
+  const { company, conditions } = signIn('admin');
+  const account = timeAccount(company);
+  const [template] = await readTemplates(account);
+  const read = (...Shifts: object[]) => {
+    conditions.clear();
+    conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', body: { Shifts } });
+    return readTemplateShifts(account, template!);
+  };
+  await expect(read({ ShiftID: 1, DayIndexIn: 1, Starts: '2026-03-04T08:00:00' })).rejects.toThrow();
+  expect(await read()).toEqual([]);
+});

@@ -1,6 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
 import { isOfNobody, timeAccount } from '@vandrel/time/account';
+import type { AccessSection } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
 import { compact } from 'es-toolkit';
 import type { ScheduleHost } from '../schedule/schedule-controller';
@@ -21,7 +22,7 @@ export async function hostOf(company: Place['company']): Promise<ScheduleHost & 
     account.policy().catch((error) => (isOfNobody(error) ? undefined : noted(error))),
     account.features(),
   ]);
-  const canView = (section: string) => rightsIn(access).section(section).view;
+  const canView = (section: AccessSection) => rightsIn(access).section(section).view;
   const isAdvanced = features.has('ADVANCEDSCHEDULING') && canView('SCHEDULES_ADVANCEDSCHEDULER');
   const views = [canView('SCHEDULES_VISUALSCHEDULER') && ('calendar' as const), isAdvanced && ('scheduler' as const)];
   return { account, preference, access, now, weekStartDay: policy?.WorkWeekStartDay ?? 0, views: compact(views) };

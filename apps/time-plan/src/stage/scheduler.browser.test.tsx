@@ -27,6 +27,26 @@ test('the shifts are there when the service says nothing of hours, conflicts, ti
   await expect.element(page.getByText(/^Some details, such as time off/)).toBeVisible();
 });
 
+test('a shift tells the hours that are paid, as its week does', async () => {
+  await openScheduler();
+  await expect
+    .element(
+      rowOf('Alvarez')
+        .getByText(/^8\.00 h · /)
+        .first(),
+    )
+    .toBeVisible();
+});
+
+test('who plans by needs is told where there is nothing to plan for', async () => {
+  const { alter } = await openScheduler();
+  alter('GET_CAPACITY_SCHEDULE', (answer) => {
+    answer.CapacityRows = [];
+  });
+  await button('By staffing need').click();
+  await expect.element(page.getByText('There are no groups to schedule')).toBeVisible();
+});
+
 test('a transfer says where it leads, also when that is known only after the shift', async () => {
   let letGo = () => {};
   await openScheduler(({ holdNextAnswer }) => {

@@ -1,3 +1,5 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
 import { timeAccount } from '@vandrel/time/account';
 import { tell } from '@vandrel/time/notices';
 import { readEmployees } from '@vandrel/time/schedule-client';
@@ -117,4 +119,20 @@ test('a shift opened while its move is on its way has the place that the service
   await shift(/4:15/).click();
   refuse();
   await expect.element(page.getByRole('dialog').getByLabelText('Start time')).toHaveValue('4:00 AM');
+});
+
+test('whoever leaves is not asked to tell people of changes that a colleague has told them of', async () => {
+  let isTold = false;
+  await openSchedule(({ alter }) =>
+    alter('SCHEDULEINFO.GET_WORKER_SCHEDULE', ({ WorkerScheduleList = [] }) => {
+      for (const shift of WorkerScheduleList) shift.UserHasBeenNotified = isTold;
+    }),
+  );
+  await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
+  const leave = () => inject(FormManager).mayLeave();
+  const left = leave().catch(() => undefined);
+  await page.getByRole('button', { name: 'Close' }).click();
+  await left;
+  isTold = true;
+  await leave();
 });

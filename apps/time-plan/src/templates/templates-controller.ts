@@ -19,6 +19,7 @@ import { rightsIn } from '@vandrel/time/rights';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
+import type { Key as ScheduleKey } from '../schedule/texts/en';
 import { readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
 import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
@@ -227,6 +228,7 @@ export class TemplatesController {
       isGone,
     );
     templateAnalytics.DeleteTemplateShiftInitiated(isFromLink);
+    void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.delete.done' satisfies ScheduleKey);
     await opened?.shifts.again();
   }
 

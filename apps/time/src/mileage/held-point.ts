@@ -1,5 +1,6 @@
 import type { Position } from '@vandrel/framework/maps';
-import { type MileageTripState, tripStates } from '@vandrel/time/mileage';
+import { tripStates } from '@vandrel/time/codes';
+import type { MileageTripState } from '@vandrel/time/mileage';
 
 export type PointKind = 'start' | 'stop' | 'end';
 

@@ -1,6 +1,6 @@
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { DataError, UserCancellationError } from '@vandrel/framework/errors';
+import { DataError, isMissing, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -10,9 +10,10 @@ import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isOfNobody, noneIfUnknown, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { isOfNobody, noneIfUnknown, type TimeAccount, TimeRefusal, wordsIn } from '@vandrel/time/account';
+import { mileageSources, tripStates } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
-import { isLow, type MileageTripState, mileageSources, milesOf, tripStates, tripTypes } from '@vandrel/time/mileage';
+import { isLow, type MileageTripState, milesOf, tripTypes } from '@vandrel/time/mileage';
 import type { TimeOperations } from '@vandrel/time/operations';
 import { reaction, runInAction } from 'mobx';
 import { isAccepted } from './accuracy-prompt';
@@ -252,8 +253,13 @@ export class TripCapture {
     if ((error as Error).name === LOCATION_OFF) return this.setLocationOff(true);
     if (error instanceof TimeRefusal) {
       this.hold(undefined);
-      this.complain(reasonOf(error) ?? 'app.time.employee.mileageCalculator.refused');
+      this.complain(wordsIn(error) ?? 'app.time.employee.mileageCalculator.refused');
       return this.reload();
+    }
+    // The service may know how trips stand, and nothing of how they begin.
+    if (isMissing(error) && (what === 'start' || what === 'cancel')) {
+      this.hold(undefined);
+      return this.complain('qel.core.error.notDone');
     }
     // What is held says so itself.
     if (what === 'cancel' || !this.held)

@@ -1,3 +1,4 @@
+import { type TripState, tripStates } from '@vandrel/time/codes';
 import './mileage.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
@@ -7,7 +8,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { type MileageTripState, mostStops, type TripState, tripStates } from '@vandrel/time/mileage';
+import { type MileageTripState, mostStops } from '@vandrel/time/mileage';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import type { PointKind } from './held-point';

@@ -13,7 +13,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isOfNobody, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { isOfNobody, type TimeAccount, TimeRefusal, wordsIn } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { isAway, type PunchType } from '@vandrel/time/codes';
 import { laborLevels, nothingChosen } from '@vandrel/time/labor-levels';
@@ -26,7 +26,7 @@ import { runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
 import { fateOf, type LostPunch } from './lost-punch';
-import { proposedWorkDetails } from './proposed-work-details';
+import { isPlaceKnown, proposedWorkDetails } from './proposed-work-details';
 import { asksWorkDetails, kindOf, type OwnPunch } from './punches';
 import { questionsAt } from './questions';
 import { ShiftTotals } from './shift-totals';
@@ -113,6 +113,11 @@ export class PunchClockController {
     const [clock, levels] = [this.clock.value, this.levels.value];
     return this.chosen ?? (clock && levels ? proposedWorkDetails(clock.status, levels) : undefined);
   }
+  /** What is said of it: whoever is at work may be anywhere, unless the service tells. */
+  get namedWorkDetails(): WorkDetails | undefined {
+    const status = this.clock.value?.status;
+    return this.chosen || (status && isPlaceKnown(status)) ? this.workDetails : undefined;
+  }
 
   async punch(type: OwnPunch): Promise<void> {
     const clock = this.clock.value;
@@ -183,7 +188,7 @@ export class PunchClockController {
     } catch (error) {
       Tracker.errors.log(error);
       if (error instanceof TimeRefusal) {
-        void this.show(new AddPunchErrorMessage(`${error.statusCode}`, reasonOf(error) ?? ('app.time.punch.refused' satisfies Key)));
+        void this.show(new AddPunchErrorMessage(`${error.statusCode}`, wordsIn(error) ?? ('app.time.punch.refused' satisfies Key)));
       } else if (this.isThere) this.beInDoubt({ type, workDetails, note, sentAt, last });
       else this.fail('app.time.punch.uncertain');
     }

@@ -86,6 +86,17 @@ test('every road out of a question gives the clock back', async () => {
   expect(punches()).toEqual([2]);
 });
 
+test('where somebody works is only said where the service tells it', async () => {
+  const { conditions } = await openClock('colleague');
+  const department = page.getByText('Department', { exact: true });
+  await expect.element(department).toBeVisible();
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS', withoutOurs: true });
+  await button('Clock in').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Clock in' }).click();
+  await offers('Transfer');
+  await expect.element(department).not.toBeInTheDocument();
+});
+
 test('a refusal is told in the service’s words, and the clock shows where somebody really stands', async () => {
   const { world, punches } = await openClock();
   await offers('Clock in');

@@ -23,12 +23,14 @@ export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status
       {(levels) =>
         levels.units.length > 0 && (
           <div className="punch-clock-work">
-            <span>
-              <small>{preference.LLLabel || text('app.time.workDetails.unit')}</small>
-              <span data-vndlautoid="punchClock.workDetails">
-                {(clock.workDetails && levels.nameOf(clock.workDetails, preference)) || text('app.time.shared.unassigned')}
+            {clock.namedWorkDetails && (
+              <span>
+                <small>{preference.LLLabel || text('app.time.workDetails.unit')}</small>
+                <span data-vndlautoid="punchClock.workDetails">
+                  {levels.nameOf(clock.namedWorkDetails, preference) || text('app.time.shared.unassigned')}
+                </span>
               </span>
-            </span>
+            )}
             <QelButton
               kind="tertiary"
               text={text(isWorking ? 'app.time.punch.transfer' : 'app.time.workDetails.change')}

@@ -1,8 +1,7 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
 import { ValidationError } from '@vandrel/framework/errors';
-import { type PunchType, punchTypes } from '@vandrel/time/codes';
-import { type DateNavigation, dateNavigation } from '@vandrel/time/periods';
+import { type DateNavigation, dateNavigation, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { type DayState, missesPunch, type TimeCardShift, type TimeRange } from '@vandrel/time/time-cards';
 
 /** What was in sight when something happened. */

@@ -1,6 +1,6 @@
 import { timeAccount } from '@vandrel/time/account';
+import { dateNavigation } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import { dateNavigation } from '@vandrel/time/periods';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { TimeCardController } from './time-card-controller';
 

@@ -14,10 +14,11 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import type { MarkRecord } from '@vandrel/framework/tracking';
 import { isOfNobody, noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
+import { type DateNavigation, dateNavigation } from '@vandrel/time/codes';
 import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { type DateNavigation, dateNavigation, isOpen, isWeek } from '@vandrel/time/periods';
+import { isOpen, isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference, TimeUser } from '@vandrel/time/records';
 import {
   type ApprovalState,

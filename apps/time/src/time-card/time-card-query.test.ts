@@ -1,4 +1,4 @@
-import { dateNavigation, defaultRanges } from '@vandrel/time/periods';
+import { dateNavigation, defaultRanges } from '@vandrel/time/codes';
 import type { PayrollPolicy } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import { type Asked, queryOf } from './time-card-query';

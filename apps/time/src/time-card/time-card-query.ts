@@ -1,7 +1,8 @@
 import { type Day, today, weekStart } from '@vandrel/core/day';
 import { dayIn, startOf } from '@vandrel/time/clock';
+import { type DateNavigation, type DefaultRange, dateNavigation, defaultRanges } from '@vandrel/time/codes';
 import type { TimeCardQuery } from '@vandrel/time/operations';
-import { type DateNavigation, type DefaultRange, dateNavigation, defaultRanges, isWeek } from '@vandrel/time/periods';
+import { isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference } from '@vandrel/time/records';
 import type { TimeRange } from '@vandrel/time/time-cards';
 import { pick } from 'es-toolkit';

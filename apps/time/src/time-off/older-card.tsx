@@ -15,7 +15,11 @@ export function OlderTimeOffCard({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => loadOlderAccounts(account)));
   const amountOf = ({ balance: { amount, unit } }: OlderAccount) =>
-    unit === 'days' ? text('app.time.off.inDays', amount) : <Hours seconds={unit === 'hours' ? amount * 3600 : amount} />;
+    unit === 'days' ? (
+      text(`app.time.off.in${amount === 1 ? 'OneDay' : 'Days'}`, amount)
+    ) : (
+      <Hours seconds={unit === 'hours' ? amount * 3600 : amount} />
+    );
   return (
     <QelCard header={text('app.time.employee.pto.widget.title.timeOff')} autoId="olderTimeOff">
       <QelLoad load={load} header={text('app.time.off.failed')}>

@@ -10,7 +10,9 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Seconds } from '@vandrel/time/records';
 import { hoursIn, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
 import { Hours } from './hours';
 import { NoteField } from './note-field';
 import { TimeOffForm } from './request-form';
@@ -24,12 +26,13 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
   const text = useText<Key>();
   const form = useController(() => new TimeOffForm());
   const { edit, types, type, atHand, hasRange } = form;
+  const rules = useId();
   return (
     <EditFrame edit={edit} title={text('app.time.off.ask.title')} save={text('app.time.off.ask.send')} canSave={form.canSend}>
       {({ from }) => (
         <>
           <TypeField {...edit.field('type')} types={types} />
-          {type && <Rules type={type} today={atHand!.today} />}
+          {type && <Rules id={rules} type={type} today={atHand!.today} />}
           <div className="time-off-range">
             <QelField
               {...edit.field('from')}
@@ -39,7 +42,14 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.from"
               onChange={form.setFirstDay}
             >
-              {(control) => <input {...control} type="date" max="9999-12-31" />}
+              {(control) => (
+                <input
+                  {...control}
+                  type="date"
+                  max="9999-12-31"
+                  aria-describedby={compact([control['aria-describedby'], rules]).join(' ')}
+                />
+              )}
             </QelField>
             <QelField
               {...edit.field('to')}
@@ -66,7 +76,7 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
 });
 
 /** What a company has decided about a kind of time off, before somebody has chosen their days in vain. */
-function Rules({ type, today }: { type: TimeOffPolicyDetail; today: Day }) {
+function Rules({ id, type, today }: { id: string; type: TimeOffPolicyDetail; today: Day }) {
   const text = useText<Key>();
   const dates = useDates();
   const {
@@ -79,13 +89,19 @@ function Rules({ type, today }: { type: TimeOffPolicyDetail; today: Day }) {
   const earliest = dates.day(earliestDay(type, today), 'shortWeekday');
   const lowest = hoursIn(MaxNegativeSecs ?? 0);
   const rules = [
-    days > 0 && text(RestrictTORByMinDays ? 'app.time.off.ask.noticeRule' : 'app.time.off.ask.noticeWish', days, earliest),
+    days > 0 && text(`app.time.off.ask.notice${RestrictTORByMinDays ? 'Rule' : 'Wish'}${days === 1 ? 'One' : ''}`, days, earliest),
     DoNotAllowTORBelowMaxNegative &&
       !HideBalanceOnEmpTOR &&
       MaxNegativeSecs !== undefined &&
       (lowest > 0 ? text('app.time.off.ask.lowestRuleBelow', lowest) : text('app.time.off.ask.lowestRule')),
   ].filter(Boolean);
-  return rules.length > 0 && <p className="time-off-rules">{rules.join(' ')}</p>;
+  return (
+    rules.length > 0 && (
+      <p id={id} role="status" className="time-off-rules">
+        {rules.join(' ')}
+      </p>
+    )
+  );
 }
 
 const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {

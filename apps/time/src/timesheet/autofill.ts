@@ -1,8 +1,7 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
 import { startOf } from '@vandrel/time/clock';
-import { payPeriodTypes } from '@vandrel/time/codes';
-import { dateNavigation, defaultRanges } from '@vandrel/time/periods';
+import { dateNavigation, defaultRanges, payPeriodTypes } from '@vandrel/time/codes';
 import { placed } from '@vandrel/time/records';
 import { rangeOf } from '@vandrel/time/time-cards';
 import { type AutofillDays, type AutofillResult, corrected, fromPeriod, fromSchedule, validationOf } from '@vandrel/time/timesheets';

@@ -1,4 +1,5 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { isBeingSetUp } from '@vandrel/sandbox/companies';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { changeTypes, type PersonNamed } from '../../src/approvals/approvals';
 import { type Change, named } from './change';
@@ -61,7 +62,7 @@ export const access: Routes<'approvals'> = {
     const company = world.companies.find((one) => digits(one.displayId) === companyId);
     if (!company) return { responseCode: 'USR_REM_102' };
     if (user.caids.includes(company.caid)) return { responseCode: 'USR_REM_104' };
-    if (company.isNew && !company.products.includes('PAYROLL')) return { responseCode: 'USR_REM_107' };
+    if (isBeingSetUp(company)) return { responseCode: 'USR_REM_107' };
     const approvals = world.book('approvals', company);
     const isWaiting = approvals.all.some(
       ({ changeType, status, requestedBy }) =>

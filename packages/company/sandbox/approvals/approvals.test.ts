@@ -27,8 +27,8 @@ const byCole = (): Omit<ApprovalRule, 'id'> => ({
   approver: { guid: userBy('cbennett').guid },
 });
 const addRule = (rule: object, requestId = 'first') => ask('admin', `POST ${bakery}/rules?requestId=${requestId}`, rule);
-const rename = async (username: string, lastName: string) =>
-  (await ask(username, 'PATCH /party-rem/companies/A10071/people/W1002/personal', { lastName })).content.changeRequest;
+const rename = async (username: string, lastName: string, effectiveDate?: string) =>
+  (await ask(username, 'PATCH /party-rem/companies/A10071/people/W1002/personal', { lastName, effectiveDate })).content.changeRequest;
 const nameNow = () => sandbox.world.company('A10071')!.people[2]!.lastName;
 
 test('a rule holds back from its first day on what an administrator could change at once, until the one it names agrees', async () => {
@@ -58,10 +58,22 @@ test('a rule holds back from its first day on what an administrator could change
     decidedBy: { name: 'Cole Bennett' },
     reason: 'Seen.',
   });
-  // He has agreed by changing it himself.
-  expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([undefined, 'Roy']);
+  // What he changes himself is for another administrator to approve.
+  expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Chowdhury']);
+  expect((await decide('cbennett', await about('Anika Chowdhury'))).http).toBe(403);
+  await decide('admin', await about('Anika Chowdhury'));
+  expect(nameNow()).toBe('Roy');
   await ask('admin', `DELETE ${bakery}/rules/${rule.id}`);
   expect([await rename('admin', 'Das'), nameNow()]).toEqual([undefined, 'Das']);
+});
+
+test('whoever decides reads from when it is to hold, if that isn’t today', async () => {
+  await addRule(byCole());
+  await rename('admin', 'Roy', '2031-01-15');
+  expect((await about('Anika Chowdhury', 'cbennett')).changes).toEqual([
+    { name: 'Last name', before: 'Chowdhury', after: 'Roy' },
+    { name: 'Effective date', after: 'January 15, 2031' },
+  ]);
 });
 
 test('where administrators agree, another one has to; where a supervisor does, nobody else', async () => {

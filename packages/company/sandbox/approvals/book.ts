@@ -41,10 +41,10 @@ export class ApprovalBook {
     return held;
   }
 
-  /** Whether a rule keeps this user from changing something at once, though they could do so themselves. Whom it names has agreed by changing it. */
+  /** Whether a rule keeps this user from changing something at once, though they could do so themselves. Whom it names asks somebody else, too. */
   holdsBack(changeType: ChangeType, user: User, about?: Person): boolean {
     const rule = this.ruleFor(changeType, user.guid);
-    return rule !== undefined && !this.namedBy(rule, about).includes(user) && this.agreeing(rule, about, user.guid).length > 0;
+    return rule !== undefined && this.agreeing(rule, about, user.guid).length > 0;
   }
 
   /** Nobody decides on what they have asked for. */

@@ -16,6 +16,7 @@ export const fieldNames = {
   access: ['Access to', 'Acceso a'],
   role: ['Role', 'Función'],
   contact: ['Requested by', 'Solicitado por'],
+  effectiveDate: ['Effective date', 'Válido desde'],
 } as const satisfies Record<string, Words>;
 export type FieldName = keyof typeof fieldNames;
 

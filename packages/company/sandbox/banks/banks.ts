@@ -1,4 +1,4 @@
-import { type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { patched } from '@vandrel/sandbox/json-patch';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
@@ -10,7 +10,8 @@ type Handle = (asked: AskedByUser, banks: SystemBanks) => unknown;
 /** For the firm's staff. In her restricted role, somebody may only look. */
 const looking = (handle: Handle) =>
   forUser((asked) => (asked.user.kind === 'staff' ? handle(asked, systemBanksOf(asked.world)) : refuse(403)));
-const changing = (handle: Handle) => looking((asked, banks) => (asked.user.username === 'limited' ? refuse(403) : handle(asked, banks)));
+const mayChange = ({ user }: AskedByUser) => user.username !== 'limited';
+const changing = (handle: Handle) => looking((asked, banks) => (mayChange(asked) ? handle(asked, banks) : refuse(403)));
 const changingOne = (handle: (bank: KeptBank, ...asked: Parameters<Handle>) => unknown) =>
   changing((asked, banks) => {
     const bank = banks.find(asked.parameters['id']);
@@ -27,10 +28,11 @@ const base = '/systembanks-rem/banks';
 
 const routes: Routes = {
   'GET /sandbox/outside/routing-numbers': forUser(() => outsidePage('Routing numbers', '<p>Every bank stands here with its number.</p>')),
-  [`GET ${base}`]: looking(({ parameters: { search = '' } }, { all }) => {
+  [`GET ${base}`]: looking((asked, { all }) => {
+    const { search = '' } = asked.parameters;
     const text = search.trim().toLowerCase();
     const isMeant = ({ bankName = '', routingNumber }: KeptBank) => bankName.toLowerCase().includes(text) || routingNumber.startsWith(text);
-    return { content: all.filter(isMeant).map(shown) };
+    return { content: all.filter(isMeant).map(shown), metadata: ours({ mayChange: mayChange(asked) }) };
   }),
   [`GET ${base}/:id`]: looking(({ parameters }, banks) => {
     const bank = banks.find(parameters['id']);

@@ -139,6 +139,16 @@ export class Deliveries {
     return 'id' in changed ? changed : Object.assign(target, changed);
   }
 
+  /** What comes with each payroll goes to another address from now on, if it went to the former one. */
+  moveChecks(former: PackageAddress, postalAddress: PackageAddress): void {
+    for (const one of this.packages) {
+      const { deliveryAddress, deliveryPackageType } = one;
+      if (deliveryPackageType !== packageTypes.payroll || deliveryAddress.postalAddress?.entUuid !== former.entUuid) continue;
+      one.deliveryAddress = { ...deliveryAddress, postalAddress };
+      if (isBox(postalAddress)) Object.assign(one, deliveryMethods.usps);
+    }
+  }
+
   /** One check date after the other, up to the first that is refused. */
   override(target: DeliveryPackage, wished: NewPackageOverride): Refusal | undefined {
     const { deliveryPackage, packageOvrdCheckDate } = wished;

@@ -1,5 +1,6 @@
 import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { staffOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { countBy, groupBy, isEqual, omitBy, pick } from 'es-toolkit';
@@ -48,10 +49,10 @@ export class Organizations {
 
   /** The tree of its parts. `isWhole`: with those that have ended. */
   summary(withCounts: boolean, isWhole = true): OrganizationSummary {
-    const { people, products } = this.company;
+    const { products } = this.company;
     const on = today(this.world, this.company);
     const units = isWhole ? this.company.units : this.company.units.filter(({ lastDay = on }) => lastDay >= on);
-    const counts = countBy(people, ({ unit }) => unit.id);
+    const counts = countBy(staffOf(this.company), ({ unit }) => unit.id);
     const below = groupBy(units, (part) => part.above?.id ?? 0);
     const unitOf = (part: Part): OrganizationUnit => {
       const { number, version: _version, ...facts } = this.factsOf(part);
@@ -182,7 +183,7 @@ export class Organizations {
     return refusal ?? (part && lastDay && lastDay !== part.lastDay ? this.refusalToEnd(part) : undefined);
   }
   private refusalToEnd(part: Part): Refusal | undefined {
-    if (this.company.people.some(({ unit }) => unit === part)) return { id: 'UNIT237', args: [part.name] };
+    if (staffOf(this.company).some(({ unit }) => unit === part)) return { id: 'UNIT237', args: [part.name] };
     const isOpen = this.company.units.some(({ above, lastDay }) => above === part && !lastDay);
     return isOpen ? { id: 'UNIT238', args: [part.name] } : undefined;
   }

@@ -1,3 +1,4 @@
+import { staffOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type {
@@ -48,7 +49,9 @@ export class UnitPeople {
   }
 
   employeesOf(part: Part, filter: AssociationFilter): PartyItem[] {
-    return this.company.people.filter(({ unit }) => filter === 'ALL' || (unit === part) === (filter === 'CURRENT')).map(this.partyOf);
+    return staffOf(this.company)
+      .filter(({ unit }) => filter === 'ALL' || (unit === part) === (filter === 'CURRENT'))
+      .map(this.partyOf);
   }
   /** The way down to a part, without what stands beside it. */
   hierarchyOf(part: Part): AssociationItem {
@@ -68,7 +71,8 @@ export class UnitPeople {
     const own = this.placesOf(part);
     const moves: { person: Person; placeId: string }[] = [];
     for (const { workerId } of items) {
-      const person = this.company.people.find(({ weid }) => weid === workerId);
+      const key = typeof workerId === 'object' ? workerId.entityKey : workerId;
+      const person = staffOf(this.company).find(({ weid }) => weid === key);
       if (!person) return { id: 'GONE202' };
       const placeId = this.places.locationOf(person)?.primaryId.entityKey;
       if (!placeId || !own.includes(placeId)) return { id: 'UNIT239', args: [nameOf(person)] };

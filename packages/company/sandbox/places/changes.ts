@@ -1,4 +1,5 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { staffOf } from '@vandrel/sandbox/companies';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
 import type { Place, PlaceDraft, SavedPlace } from '../../src/places/places';
@@ -82,11 +83,11 @@ export class PlaceChanges {
     return undefined;
   }
   private hasWorkers = (key: string): boolean =>
-    this.company.people.some((person) => this.places.locationOf(person)?.primaryId.entityKey === key);
+    staffOf(this.company).some((person) => this.places.locationOf(person)?.primaryId.entityKey === key);
 
   move(key: string, workerIds: readonly string[]): Refusal | undefined {
     const place = this.places.find(key);
-    const people = this.company.people.filter(({ weid }) => workerIds.includes(weid));
+    const people = staffOf(this.company).filter(({ weid }) => workerIds.includes(weid));
     if (!place || people.length < new Set(workerIds).size) return { id: 'GONE202' };
     const last = dayIn(place.endDate);
     if (last && last < today(this.world, this.company)) return { id: 'UNIT240', args: [place.locationName] };

@@ -1,4 +1,5 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { staffOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { countBy, uniq, uniqBy } from 'es-toolkit';
@@ -16,6 +17,8 @@ export const keyOf = ({ id }: Part): Key => ({ entityKey: `${id}` });
 /** From the top down to where a part belongs, without the company. */
 const above = (part: Part): Part[] => pathTo(part).slice(1, -1);
 export const keyOfBranch = (branch: Part): string => `P${branch.id}`;
+/** Of the branch that it belongs to. */
+const keyOfUnit = (unit: Part): string => keyOfBranch(pathTo(unit)[1] ?? unit);
 
 /** Whoever builds has its people elsewhere each day. */
 const ofBuilders = ['Office', 'Lumber yard', 'Workshop'];
@@ -25,6 +28,10 @@ export class Places {
   /** Whoever changes one gives it a new list: by that, others can tell. */
   locations: readonly CompanyLocation[];
   private readonly more = new Map<string, { version: number } & Pick<Place, 'address' | 'phone'>>();
+  /** In which each place was before the world began. */
+  private readonly firstStates: ReadonlyMap<string, string | undefined>;
+  /** Somebody has said where the places are. */
+  private isEntered = false;
   private readonly known = new Map<string, Position>();
   private made: { of: Company['units']; on: string; organizations: readonly Organization[]; parts: Map<string, Part> } | undefined;
 
@@ -48,6 +55,7 @@ export class Places {
         address: placeAddressOf(addressAt(company, at + 1)),
         phone: `614555${`${100 + at}`.padStart(4, '0')}`,
       });
+    this.firstStates = new Map(this.locations.map((one) => [one.primaryId.entityKey, this.stateAt(one)]));
   }
 
   get all(): Place[] {
@@ -62,20 +70,32 @@ export class Places {
   find = (key: string | undefined): CompanyLocation | undefined => this.locations.find(({ primaryId }) => primaryId.entityKey === key);
   /** In which it has places. */
   get states(): string[] {
-    const codes = uniq(this.locations.map(({ primaryId }) => this.more.get(primaryId.entityKey)!.address?.countrySubdivision));
-    return codes.flatMap((code = '') => stateBy(code.replace('US-', ''))?.value ?? []);
+    return uniq(this.locations.flatMap((one) => this.stateAt(one) ?? []));
+  }
+  private stateAt({ primaryId }: CompanyLocation): string | undefined {
+    const { countrySubdivision = '' } = this.more.get(primaryId.entityKey)!.address ?? {};
+    return stateBy(countrySubdivision.replace('US-', ''))?.value;
   }
   postalAddressOf = ({ entityKey }: Key): NewAddress => postalOf(this.more.get(entityKey)!.address!);
   /** People find their way there. */
   isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
   /** In place of the one with its key, if there is one. */
-  keep({ address, phone, ...location }: Place): Place {
+  keep(place: Place): Place {
+    this.isEntered = true;
+    return this.put(place);
+  }
+  private put({ address, phone, ...location }: Place): Place {
     const key = location.primaryId.entityKey;
     this.more.set(key, { version: (this.more.get(key)?.version ?? 0) + 1, address, ...(phone && { phone }) });
     this.locations = this.find(key)
       ? this.locations.map((one) => (one.primaryId.entityKey === key ? location : one))
       : [...this.locations, location];
     return this.whole(location);
+  }
+  /** Of a company that has entered no place yet: its only one is where the company is. Nobody works in a post-office box. */
+  moveOffice(sent: NewAddress): void {
+    const [office, ...others] = this.all;
+    if (office && others.length === 0 && !this.isEntered && this.isPlace(sent)) this.put({ ...office, address: placeAddressOf(sent) });
   }
   remove(key: string): void {
     this.locations = this.locations.filter(({ primaryId }) => primaryId.entityKey !== key);
@@ -106,12 +126,17 @@ export class Places {
     }
     return this.made;
   }
-  locationOf = ({ unit, placeId }: Person): CompanyLocation | undefined =>
-    this.find(placeId) ?? this.find(keyOfBranch(pathTo(unit)[1] ?? unit));
+  locationOf = ({ unit, placeId }: Person): CompanyLocation | undefined => this.find(placeId) ?? this.find(keyOfUnit(unit));
+  /** In which somebody works. */
+  stateOf(person: Person): string | undefined {
+    const location = this.locationOf(person);
+    return location && this.stateAt(location);
+  }
+  firstStateOf = ({ unit }: Person): string | undefined => this.firstStates.get(keyOfUnit(unit));
 
   /** Those of its people, and those that somebody has had. */
   get positions(): Position[] {
-    for (const { job } of uniqBy(this.company.people, ({ job }) => job)) this.positionOf({ job });
+    for (const { job } of uniqBy(staffOf(this.company), ({ job }) => job)) this.positionOf({ job });
     return [...this.known.values()];
   }
   positionOf = ({ job }: Pick<Person, 'job'>): Position => {
@@ -120,9 +145,9 @@ export class Places {
     return position;
   };
 
-  /** With how many work there, or as that. */
+  /** With how many work there, or as that, and are about to. */
   counted<T extends { primaryId: Key }>(all: readonly T[], of: (person: Person) => { primaryId: Key } | undefined) {
-    const counts = countBy(this.company.people, (person) => of(person)?.primaryId.entityKey ?? '');
+    const counts = countBy(staffOf(this.company), (person) => of(person)?.primaryId.entityKey ?? '');
     return all.map((one) => ({ ...one, workerCount: counts[one.primaryId.entityKey] ?? 0 }));
   }
 }

@@ -1,10 +1,11 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { staffOf } from '@vandrel/sandbox/companies';
 import type { PlaceWorker } from '../../src/places/places';
 import { nameOf } from '../organizations/people';
 import { type Asked, changing, looking, refuseWith } from '../requests';
 
 const workers = ({ company, book: { places } }: Asked) => ({
-  workers: company.people.map((person): PlaceWorker => {
+  workers: staffOf(company).map((person): PlaceWorker => {
     const place = places.locationOf(person);
     return { workerId: person.weid, name: nameOf(person), ...(place && { locationId: place.primaryId.entityKey }) };
   }),

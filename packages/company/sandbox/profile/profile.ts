@@ -1,4 +1,5 @@
 import { isRoutingNumber, maskedAccount } from '@vandrel/sandbox/banks';
+import { isBeingSetUp } from '@vandrel/sandbox/companies';
 import { patched } from '@vandrel/sandbox/json-patch';
 import { imagesOf } from '@vandrel/sandbox/pictures';
 import type { Company, World } from '@vandrel/sandbox/world';
@@ -6,6 +7,7 @@ import { isEqual } from 'es-toolkit';
 import { taxIdTypes } from '../../src/codes/codes';
 import { type AnyAddress, isPOBox } from '../../src/delivery/delivery';
 import type { BankAccount, Demographics, LegalAddress, SeasonalBusiness, StoredBankAccount } from '../../src/profile/records';
+import type { NewAddress } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
 import type { Refusal } from '../messages';
 import type { Addresses } from '../places/addresses';
@@ -168,7 +170,7 @@ export class Profile {
     const season = seasonIn(account.seasonalBusiness);
     if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
     const [from, to] = [before.postalAddresses[0]!, address].map((one) => typedAddress(one as AnyAddress));
-    const refusal = isEqual(from, to) ? undefined : this.addresses.moveLegal(to!);
+    const refusal = isEqual(from, to) ? undefined : this.moveTo(to!);
     if (refusal) return refusal;
     Object.assign(this, { legalName, displayName, industry, season });
     // As all others know it.
@@ -176,6 +178,17 @@ export class Profile {
     this.company.units[0]!.name = this.company.name;
     this.company.units = [...this.company.units];
     return this.demographics(language);
+  }
+
+  /** Before its first payroll, a client’s office and its checks move along. */
+  private moveTo(address: NewAddress): Refusal | undefined {
+    const { places, deliveries } = this.world.book('company', this.company);
+    const former = this.addresses.legal;
+    const refusal = this.addresses.moveLegal(address);
+    if (refusal || !isBeingSetUp(this.company)) return refusal;
+    places.moveOffice(address);
+    deliveries.moveChecks(former, this.addresses.legal);
+    return undefined;
   }
 
   get bankAccounts(): StoredBankAccount[] {

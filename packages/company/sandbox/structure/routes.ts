@@ -1,10 +1,18 @@
 import { type Day, isDay } from '@vandrel/core/day';
 import { folded } from '@vandrel/core/folded';
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { change } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { UploadRejection } from '../../src/imports/imports';
-import type { LinkedStructure, OrgUnit, StructureCopy, UnitChange, UnitRefusal, UnitSearch } from '../../src/structure/structure';
+import type {
+  LinkedStructure,
+  OrgUnit,
+  StructureCopy,
+  TimelineEntry,
+  UnitChange,
+  UnitRefusal,
+  UnitSearch,
+} from '../../src/structure/structure';
 import { today } from '../days';
 import type { Asked } from '../requests';
 import { enter, isRemovable, lackIn, takeOver } from './changes';
@@ -42,7 +50,7 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
   const withLevel = (unit: DatedUnit, level: number) => ({ ...labelOf(unit), level });
   const entryRecord = ({ id, type, day, number, name, above, enteredBy, enteredOn }: Entry) => {
     const parent = above?.on(day);
-    return {
+    const entry: TimelineEntry = {
       id,
       type,
       effectiveDate: day,
@@ -53,6 +61,7 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
       ...(above !== undefined && { parentName: parent ? `${parent.number} - ${parent.name}` : asked.company.name }),
       isRemovable: isRemovable({ type, day }, todayOf(asked)),
     };
+    return markOurs(entry, 'id', 'type', 'unitNumber', 'unitName', 'enteredBy', 'enteredOn', 'parentName', 'isRemovable');
   };
   const record = (unit: DatedUnit, level: number): OrgUnit => {
     const below = tree.below(unit).filter(isMeant);

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { taxesIn } from '@vandrel/sandbox/state-taxes';
 import type { Company, World } from '@vandrel/sandbox/world';
-import { groupBy, isEqual, partition, pick } from 'es-toolkit';
+import { groupBy, isEqual, partition, pick, uniq } from 'es-toolkit';
 import { linkedTaxes, missingId, type TaxType } from '../../src/codes/codes';
 import type { ClientTax, FilingSchedule, GeoArea, StateTaxes, TaxInfoGroup, TaxSummary } from '../../src/taxes/taxes';
 import { today } from '../days';
@@ -53,6 +53,11 @@ export class Taxes {
       if (at % 6 !== 3 && !(company.isNew && at > 0)) tax.taxpayerId = { number: `${31_4471_003 + at * 7919}` };
   }
 
+  /** In which the company pays some. */
+  get states(): string[] {
+    return uniq(this.current.map(({ systemTax }) => systemTax.stateGeoAreaType.value)).filter((state) => state !== federal.value);
+  }
+
   /** Of that day, or of today. */
   summary(asOf: Day = today(this.world, this.company)): TaxSummary {
     const all = this.current.filter(({ since }) => since <= asOf);
@@ -91,7 +96,7 @@ export class Taxes {
   /** All of them, or none. */
   save({ federalTaxInfoGroup, stateTaxInfoGroup, localTaxInfoGroup }: TaxInfoGroup): Refusal[] {
     const sent = [federalTaxInfoGroup, stateTaxInfoGroup, localTaxInfoGroup]
-      .flatMap((group) => Object.values(group ?? {}))
+      .flatMap((group) => Object.values(group ?? {}).flat())
       .filter((tax) => tax !== null);
     const changes = sent.flatMap((tax) => {
       const present = this.current.find(({ taxId }) => taxId === tax.taxId);
@@ -163,7 +168,7 @@ export class Taxes {
       taxId,
       regulationJurisdiction: { stateName, taxName },
     } of localTaxes)
-      if (ids.includes(taxId)) this.add(localTax, taxName, taxId, stateCalled(stateName), since);
+      if (ids.includes(taxId)) this.add(localTax, taxName, taxId, stateCalled(stateName!), since);
   }
 
   private get current(): readonly Kept[] {

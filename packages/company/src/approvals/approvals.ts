@@ -1,5 +1,6 @@
 import { done, inLanguage, maybe, rows, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { ifOffered } from '../if-offered/if-offered';
 
 export { areApprovalsOffered, openApprovals } from './open-approvals';
 
@@ -77,7 +78,7 @@ export const approvals = restService(
     ),
     rules: rows(get<ApprovalRule>()(`${company}/rules`)),
     /** Who can be asked to agree. */
-    approvers: rows(get<PersonNamed>()(`${company}/approvers`)),
+    approvers: ifOffered(rows(get<PersonNamed>()(`${company}/approvers`)), []),
     /** The same `requestId` once more is the same rule. */
     addRule: stored(post<ApprovalRule, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, changesRules)),
     changeRule: maybe(put<ApprovalRule, ApprovalRule>()(`${company}/rules/:id`, changesRules)),

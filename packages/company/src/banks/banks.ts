@@ -1,4 +1,4 @@
-import { done, inLanguage, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, page, record, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { Operation } from '../profile/records';
 
@@ -43,7 +43,11 @@ export const systemBanks = restService(
   ['quon.systembanks.remote.url', '/systembanks-rem'],
   {
     /** By a part of the name, or by the beginning of the routing number. Without it, all of them. */
-    banks: rows(get<SystemBank>()('/banks?search=:search?')),
+    banks: shaped(page(get<SystemBank>()('/banks?search=:search?')), ({ rows, metadata }) => ({
+      rows,
+      /** Some may only look. */
+      mayChange: metadata['mayChange'] !== false,
+    })),
     bank: record(get<SystemBank>()('/banks/:id')),
     /** The same `requestId` once more is the same bank. */
     addBank: stored(post<SystemBank, NewBank>()('/banks?requestId=:requestId', change)),

@@ -92,6 +92,6 @@ export const companyService = restService(
       ),
     ),
   },
-  // Ids with longer names are numbers, and go back as such.
-  { ...inLanguage, ...texts(/^id$|^entityKey$|Code$/) },
+  // Other ids are numbers always, as those of packages and addresses.
+  { ...inLanguage, ...texts(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
 );

@@ -3,6 +3,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
+import { ifOffered } from '../if-offered/if-offered';
 import type { CompanyLocation, Figure, Key, Unit, UnitSummary } from '../records/records';
 
 /** Whoever shows a company’s units, or who works in them, follows this. */
@@ -52,20 +53,26 @@ export interface AssociationItem {
 }
 export interface PartyItem {
   workerInfo: {
-    workerID: string;
+    /** A key, or the whole id that has it. */
+    workerID: string | Key;
     demographics?: { partyName?: { firstName?: string; lastName?: string }; companyName?: string };
     /** Where they work; without a place nobody can be assigned. */
     employmentDetail?: { location?: Pick<CompanyLocation, 'primaryId'> & Partial<CompanyLocation> };
     employmentStatusType?: { id: string; name?: string };
   };
 }
+export const workerKeyOf = ({ workerInfo }: PartyItem): string | undefined => {
+  const id = workerInfo?.workerID;
+  return typeof id === 'object' ? id.entityKey : id;
+};
 export interface EmployeeAssociations {
   partyItems?: PartyItem[];
   orgHierarchy?: AssociationItem;
 }
 export interface EmployeeAssociationItem {
   orgUnitId: Key;
-  workerId: string;
+  /** As the list of employees has it. */
+  workerId: PartyItem['workerInfo']['workerID'];
   locationId: Key;
 }
 interface Answered {
@@ -82,7 +89,7 @@ export const organizationService = restService(
     summary: record(get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`)),
     /** Some answer with the whole tree, as `summary`, too. */
     detail: record(get<Partial<OrganizationSummary>>()(`${unit}?includeWorkerCount=true`)),
-    payRates: rows(get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`), 'payRates'),
+    payRates: ifOffered(rows(get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`), 'payRates'), []),
     add: stored(post<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(units, change), 'organizationDetail'),
     /** It ends with its `endDate`. One with people in it can’t be ended. */
     save: maybe(put<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(unit, change), 'organizationDetail'),

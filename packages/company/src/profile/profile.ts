@@ -3,6 +3,7 @@ import { del, get, patch, post, put, restService } from '@vandrel/framework/rest
 import { companyBase } from '../client/client';
 import type { AnyAddress } from '../delivery/delivery';
 import type { WorkingCompany } from '../identity/identity';
+import { ifOffered } from '../if-offered/if-offered';
 import type {
   Bank,
   BankAccount,
@@ -67,7 +68,7 @@ export const companyProfile = restService(
     changeDba: done(
       patch<unknown, { clientId: string; serviceModelType?: string; dbaNames: string[] }>()('/:caid/clientdemographics/dba', change),
     ),
-    legalAddress: maybe(get<LegalAddress>()('/:caid/legaladdress')),
+    legalAddress: ifOffered(maybe(get<LegalAddress>()('/:caid/legaladdress')), undefined),
 
     /** For the firm’s staff. */
     clientInformation: record(get<ClientInformation>()('/:caid/clientinformation')),
@@ -101,7 +102,7 @@ export const companyProfile = restService(
     addContacts: done(post<unknown, object[]>()('/:caid/contacts', change)),
 
     /** Whether documents that were made from the present values would have to be thrown away. */
-    mustCleanUp: record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')),
+    mustCleanUp: ifOffered(record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')), { isNeeded: false }),
     cleanUp: done(post()('/:caid/documents/cleanup', change)),
   },
   // Whoever reads them may write in them.

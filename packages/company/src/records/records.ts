@@ -53,13 +53,11 @@ export interface Organization extends Dated {
   fullName: string;
   parent?: Key;
 }
-/** POST /do/json/companyLocationRemote/loadLocations, with a `LoadLocationsRequest`, answers a `LocationsResponse` of these. */
 export interface CompanyLocation extends Dated {
   primaryId: Key;
   locationName: string;
   workerCount?: number;
 }
-/** POST /do/json/companyPositionRemote/loadPositions, with a `LoadPositionsRequest`, answers a `PositionsResponse` of these. */
 export interface Position extends Dated {
   primaryId: Key;
   name: string;

@@ -27,7 +27,9 @@ export interface OrgUnit {
   endDate?: Day;
   effectivityTimeline?: TimelineEntry[];
 }
+/** Services may say no more than the day of it. */
 export interface TimelineEntry {
+  /** Without one it can’t be taken back. */
   id: string;
   effectiveDate: Day;
   type: 'ADDED' | 'EDITED' | 'MOVED' | 'ENDED';
@@ -38,7 +40,7 @@ export interface TimelineEntry {
   /** Who entered it, and when. */
   enteredBy?: string;
   enteredOn?: string;
-  /** It has not come yet, and may be taken back. */
+  /** It has not come yet, and may be taken back. Left out: whatever has not come. */
   isRemovable?: boolean;
 }
 /** The structure that a company belongs to: an entry for each company in it. */

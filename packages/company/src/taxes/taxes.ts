@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, record, rows, stored } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, shaped, stored } from '@vandrel/framework/answers';
 import { plain, type Sent } from '@vandrel/framework/contracts';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
@@ -58,13 +58,26 @@ export interface TaxSummary {
 export interface OfferedTax {
   /** What it is registered as. */
   regIds: string[];
-  regulationJurisdiction: { stateName: string; countyName?: string; jurisdictionName?: string; taxName: string };
+  regulationJurisdiction: { stateName?: string; countyName?: string; jurisdictionName?: string; taxName: string };
 }
-/** A state with its taxes by kind: the members whose names begin with "state" hold one each, or null. */
+/** Some services have them by county, and there by town. */
+interface OfferedPlace extends Partial<OfferedTax & OfferedTax['regulationJurisdiction']> {
+  localTaxesData?: OfferedPlace[];
+  localTaxes?: OfferedPlace[];
+}
+function offeredIn(place: OfferedPlace): OfferedTax[] {
+  const { localTaxesData = [], localTaxes = [], regIds, taxName, countyName, jurisdictionName } = place;
+  const below = [...localTaxesData, ...localTaxes].flatMap((one) => offeredIn({ countyName, jurisdictionName, ...one }));
+  const jurisdiction = place.regulationJurisdiction ?? (taxName && { countyName, jurisdictionName, taxName });
+  return regIds && jurisdiction ? [{ regIds, regulationJurisdiction: jurisdiction }, ...below] : below;
+}
+/** By kind. Of local ones there may be several. */
+export type TaxMembers = Record<string, ClientTax | ClientTax[] | null>;
+/** A state with its taxes: the members whose names begin with "state" hold one each, or null. */
 export interface TaxInfoGroup {
   federalTaxInfoGroup?: Record<string, ClientTax | null>;
-  stateTaxInfoGroup?: Record<string, ClientTax | null>;
-  localTaxInfoGroup?: Record<string, ClientTax | null>;
+  stateTaxInfoGroup?: TaxMembers;
+  localTaxInfoGroup?: TaxMembers;
   taxCategory?: string;
 }
 
@@ -104,9 +117,12 @@ export const taxService = restService(
     deleteClientTaxes: done(
       post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate: string | null }>()(`${tax}/deleteClientTaxes?caid=:caid`, change),
     ),
-    availableLocalTaxes: rows(
-      post<OfferedTax, { stateGeoAreaType: GeoArea; asOfDate: string | null }>()(`${tax}/loadAvailableLocalTaxes?caid=:caid`),
-      'availableLocalTaxes',
+    availableLocalTaxes: shaped(
+      rows(
+        post<OfferedPlace, { stateGeoAreaType: GeoArea; asOfDate: string | null }>()(`${tax}/loadAvailableLocalTaxes?caid=:caid`),
+        'availableLocalTaxes',
+      ),
+      (found) => found.flatMap(offeredIn),
     ),
     /** See `additionOf`. */
     addLocalTaxes: done(post<unknown, Sent['attrs']>()(`${tax}/addLocalTaxes?caid=:caid`, change)),

@@ -84,12 +84,19 @@ export const rowsIn = (answered: Answered): any[] =>
     .flatMap((one: any) => (Array.isArray(one?.content) && isEmptyObject(omit(one, ['content', ...beside])) ? one.content : [one]));
 
 /** Numbers under these names are texts. */
-export const withTexts = (data: unknown, names: RegExp): unknown => {
-  if (Array.isArray(data)) return data.map((one) => withTexts(one, names));
-  if (!isPlainObject(data)) return data;
-  return mapValues(data, (value, name) => (typeof value === 'number' && names.test(name as string) ? `${value}` : withTexts(value, names)));
-};
-export const idNames = /^id$|I[dD]$|^entityKey$/;
+export function withTexts(
+  data: unknown,
+  names: RegExp,
+  textOf: (name: string, value: string | number) => string = (_, value) => `${value}`,
+) {
+  const read = (value: unknown, name: string): unknown => {
+    if (Array.isArray(value)) return value.map((one) => read(one, name));
+    if (isPlainObject(value)) return mapValues(value as Record<string, unknown>, read);
+    return (typeof value === 'number' || typeof value === 'string') && names.test(name) ? textOf(name, value) : value;
+  };
+  return read(data, '');
+}
+export const idNames = /^id$|I[dD]s?$|^entityKey$/;
 /** For what has been asked otherwise than by a row: the record in its answer, if there is one, and all records in it. Ids are texts. */
 export const recordOf = <T>(data: unknown, name?: string): T | undefined => oneIn({ ...asked, data, name }) as T | undefined;
 export const recordsOf = <T>(data: unknown, name?: string): T[] => rowsIn({ ...asked, data, name });

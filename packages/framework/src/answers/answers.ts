@@ -31,7 +31,10 @@ type Answering<C extends AnyCall, Answer> = Row<(...given: Parameters<C>) => Pro
 const reading =
   (row: Row<any>, read: (answered: Answered) => unknown, name?: string): Row<any> =>
   (service) =>
-    row({ ...service, read: (response) => read({ ...response, name, plain: service.records ?? members }) });
+    row({
+      ...service,
+      read: (response) => read({ ...response, name, plain: (data) => (service.records ?? members)(data, service.ids().textOf) }),
+    });
 
 /** One record. Without any, the call fails. `name`: the member that holds it, here and below. */
 export const record = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C>> =>
@@ -126,7 +129,7 @@ export const shaped =
   };
 
 /** For services that may answer with numbers where whoever calls counts on texts, at any depth: `{ ...inLanguage, ...texts(/Code$/) }` */
-export const texts = (names: RegExp): ServiceOptions => ({ records: (data) => withTexts(members(data), names) });
+export const texts = (names: RegExp): ServiceOptions => ({ records: (data, textOf) => withTexts(members(data), names, textOf) });
 /** The same of ids. */
 export const textIds = texts(idNames);
 

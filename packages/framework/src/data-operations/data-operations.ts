@@ -97,7 +97,7 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
     const request = requestTo(url, params, {
       method,
       headers: { ...settings.headers, ...targetHeaders, ...headers },
-      body: bodyOf(body),
+      body: bodyOf(body, settings.replacer?.()),
       withCredentials,
       timeout,
       responseType,

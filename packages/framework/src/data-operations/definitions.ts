@@ -1,6 +1,7 @@
 import type { Changes } from '../eventing/eventing';
 import type { WindowTarget } from '../open-outside/open-outside';
 import type { MarkRecord } from '../tracking/tracking';
+import type { Replacer } from '../transfer/transfer';
 
 type Params = Record<string, any>;
 type Headers = Record<string, string | undefined>;
@@ -26,6 +27,8 @@ export interface OperationSettings {
   /** The change that it makes: whoever `follows` it loads anew after each call. After a failure, too, since only the answer may be lost. */
   tells?: string;
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
+  /** Asked for with each request. */
+  replacer?(): Replacer | undefined;
   /** Further attempts after a failure that may pass: no connection, 408, 429 or 5xx. */
   retryCount?: number;
   /** Saves, deletes or submits something of the company: it goes once the company is open for the user. Never for reads. */

@@ -64,6 +64,8 @@ export class DrawerManager {
   private readonly coming = new Map<OpenDrawer, Promise<void>>();
   /** The target whose drawer is being asked whether it may be left. */
   private asking?: DrawerTarget;
+  /** What that one has handed down meanwhile, as when it is saved before anybody has answered. */
+  private lastWord: unknown = undefined;
   /** They have agreed to go once the global state has changed. */
   private readonly released = new Set<OpenDrawer>();
 
@@ -230,7 +232,10 @@ export class DrawerManager {
 
   private async close(target: DrawerTarget, choose: (stack: readonly OpenDrawer[]) => readonly OpenDrawer[], handedDown?: unknown) {
     // Asked for from inside the very check that decides.
-    if (this.asking === target) return;
+    if (this.asking === target) {
+      this.lastWord = handedDown;
+      return;
+    }
     await this.leave(() => {
       const leaving = choose(this.stacks[target]).toReversed();
       if (leaving.length === 0) throw nothingOpen();
@@ -251,7 +256,7 @@ export class DrawerManager {
       const covered = newcomer && leaving.length === 0 ? this.stacks[newcomer.target].at(-1) : undefined;
       await this.ask(covered ? [covered] : leaving, request);
       if (covered && !this.released.has(covered)) await covered.cover(newcomer?.context);
-      return { unloaded: this.settle(change) };
+      return { unloaded: this.settle({ ...change, handedDown: change.handedDown ?? this.lastWord }) };
     });
   }
 
@@ -272,6 +277,7 @@ export class DrawerManager {
 
   private async ask(drawers: readonly OpenDrawer[], request?: DrawerCloseRequest) {
     const endLeave = this.forms.startLeave();
+    this.lastWord = undefined;
     try {
       for (const drawer of drawers.filter((one) => !this.released.has(one))) {
         this.asking = drawer.target;

@@ -154,6 +154,24 @@ test('what is saved under another drawer goes when it would show again, and is n
   expect(send).toHaveBeenCalledOnce();
 });
 
+test.each([
+  ['stay', 'Stay', 'acontact', []],
+  ['leave it to itself', 'Leave now', 'a', [[undefined]]],
+  ['wait, and the drawer below has what was saved', undefined, 'a', [['555 0199']]],
+])('who closes it while it is being saved can %s; nobody is told that it will be lost', async (_way, answer, left, below) => {
+  const saving = pending<string>();
+  const { edit, phone, save, open, ask, handed } = await contactDrawer({ save: () => saving.promise, handsBack: true });
+  await phone.fill('555 0199');
+  await save.click();
+  const closed = edit.cancel();
+  await expect.element(screen.getByRole('dialog', { name: 'Your changes are being saved' })).toBeVisible();
+  if (answer) await screen.getByRole('button', { name: answer }).click();
+  else saving.resolve('555 0199');
+  await closed;
+  expect([open(), handed.mock.calls]).toEqual([left, below]);
+  expect(ask).not.toHaveBeenCalled();
+});
+
 test('who has left before it failed is told, wherever they are', async () => {
   const answer = pending();
   const { edit, drawers } = await contactDrawer({ save: () => answer.promise });

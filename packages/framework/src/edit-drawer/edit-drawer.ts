@@ -85,16 +85,25 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   /** Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed. */
   async send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: Toast<R>, next?: (context: C) => T | undefined): Promise<void> {
     if (this.outcome) return;
-    const sent = await this.attempt((value) => work(value, this.context!));
+    const sending = this.attempt((value) => work(value, this.context!)).then((sent) => {
+      const following = sent && next?.(this.context!);
+      if (following) this.goOn(following);
+      else if (sent) {
+        this.outcome = { answer: this.options.handsBack ? sent.answer : undefined };
+        this.drawer.setPristine();
+      }
+      return sent;
+    });
+    this.sending = sending;
+    const sent = await sending;
     if (!sent) return;
-    const following = next?.(this.context!);
-    if (following) this.goOn(following);
-    else {
-      this.outcome = { answer: this.options.handsBack ? sent.answer : undefined };
-      this.drawer.setPristine();
-      await this.leave();
-    }
+    if (this.outcome) await this.leave();
     await this.say(toast, sent.answer);
+  }
+
+  /** While another drawer is asked for something, nothing is on its way yet. */
+  override saving(): Promise<unknown> | undefined {
+    return this.hear ? undefined : super.saving();
   }
 
   async cancel(): Promise<void> {

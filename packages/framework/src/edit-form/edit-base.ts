@@ -31,17 +31,23 @@ export abstract class EditBase<T extends object> {
   private before: T | undefined = undefined;
   /** The last that went to the service: it may have arrived without an answer. */
   private sent: T | undefined = undefined;
+  /** Settles once the form knows what has become of what was sent. */
+  protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
 
   constructor() {
     makeObservable<this, 'before'>(this, { value: observableRef, before: observableRef, change: actionBound, save: actionBound });
     this.field = this.field.bind(this);
     this.differs = this.differs.bind(this);
+    this.saving = this.saving.bind(this);
   }
 
   abstract save(): Promise<void>;
-  /** For whoever wants to leave the page meanwhile: once it is saved, there is nothing to ask. A drawer may ask while it saves. */
-  readonly saving?: () => Promise<unknown> | undefined;
+
+  /** For whoever wants to leave meanwhile: once it is saved, there is nothing to ask. */
+  saving(): Promise<unknown> | undefined {
+    return this.differs() ? this.sending : undefined;
+  }
 
   get isSending(): boolean {
     return this.progress.saving.isActive(this.form);

@@ -36,8 +36,6 @@ export interface EditFormOptions<T, R> {
 export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   declare value: T;
   private isStored: boolean;
-  private sending: Promise<unknown> | undefined = undefined;
-  override readonly saving = () => (this.differs() ? this.sending : undefined);
 
   constructor(private readonly options: EditFormOptions<T, R>) {
     super();

@@ -27,6 +27,7 @@ test.each<[string, unknown]>([
   ['as attributes', attributes({ A1: attributes({ components: attributes({ V1_PAY: attributes(permissions) }) }) })],
   ['in an envelope', { content: { A1: { components: { V1_PAY: permissions } } }, messages: [] }],
   ['as a list', [{ caid: 'A1', components: { V1_PAY: permissions } }]],
+  ['as lists', [{ caid: 'A1', components: [{ code: 'V1_PAY', ...permissions }] }]],
 ])('entitlements are read %s', (_, data) => {
   const service = new ClientEntitlementsService();
   service.setComponentPermissions(data);

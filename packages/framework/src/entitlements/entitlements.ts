@@ -1,4 +1,4 @@
-import { isPlainObject, mapValues } from 'es-toolkit';
+import { isPlainObject, keyBy, mapValues } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { recordsOf } from '../answer-content/answer-content';
 import { DataError } from '../errors/errors';
@@ -34,8 +34,15 @@ function entitlementsIn(data: unknown): Entitlements {
   const companies = Object.values(all) as CompanyEntitlements[];
   const isRead = companies.length === 0 || companies.some((one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one));
   if (!data || !isRead) throw new DataError('The entitlements could not be read.');
-  return all as Entitlements;
+  return mapValues(all as Record<string, SentEntitlements>, ({ components, ...one }) => ({
+    ...one,
+    components: Array.isArray(components) ? keyBy(components, ({ id, code = id }) => `${code}`) : components,
+  }));
 }
+/** What somebody may do may be listed, too, each with its code. */
+type SentEntitlements = Omit<CompanyEntitlements, 'components'> & {
+  components?: CompanyEntitlements['components'] | (Partial<ComponentPermissions> & { id?: string; code?: string })[];
+};
 
 /** Member names of `ComponentPermissions`, for callers that speak of them as constants. */
 export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PARTIALMASK: 'partialMask' } as const;

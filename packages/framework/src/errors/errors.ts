@@ -135,9 +135,11 @@ export function withTimeout<T>(
   });
 }
 
-/** The HTTP status with which a service has failed or refused, if it was that. */
+/** The HTTP status with which a service has failed or refused, if it was that; also behind what a failure has been rethrown as. */
 export const statusOf = (error: unknown): number | undefined =>
-  error instanceof RestOperationError || error instanceof RemoteOperationError ? error.causedBy?.status : undefined;
+  error instanceof RestOperationError || error instanceof RemoteOperationError
+    ? (error.causedBy?.status ?? statusOf(error.causedBy))
+    : undefined;
 
 /** The firm has no such service, or what it was asked about has gone: which of them, nobody can tell. Another try brings the same. */
 export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(statusOf(error) ?? 0);

@@ -4,7 +4,7 @@ import { Named } from '../named/named';
 import { type Remover, remover } from '../remover/remover';
 import { consent } from './consent';
 import { type FormController, FormState } from './form-state';
-import { askToLeave, type LeaveQuestion } from './leave-question';
+import { askToLeave, type LeaveQuestion, waitOrLeave } from './leave-question';
 
 export { afterPress } from './after-press';
 export { consent } from './consent';
@@ -20,6 +20,8 @@ export interface LeaveGuard {
   onAsked?(answer: Promise<void>): void;
   /** What it is saving: the questions, also those of others, are about whatever is unsaved once that has ended. */
   saving?(): Promise<unknown> | undefined;
+  /** That goes on without it, and tells what becomes of it: whoever doesn't want to wait may leave. */
+  savesAlone?: boolean;
   /** Where it stands. Without it, it may be anywhere on the page. */
   place?(): Element | undefined;
 }
@@ -121,13 +123,14 @@ export class FormManager {
    * asks about: else they would never read it. Leaving does not clean a form: whoever asked may want to know what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
-    const saving = [ids].flat().flatMap((id) => this.guards.get(id)?.saving?.() ?? []);
-    const saved = saving.length > 0 ? await Promise.allSettled(saving) : [];
-    const asked = [ids].flat().filter((id) => this.questions.has(id));
+    const saving = [ids].flat().filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
+    const saved = saving.length > 0 ? await this.whenSaved(saving) : [];
+    const open = saved ? [ids].flat() : [ids].flat().filter((id) => !saving.includes(id));
+    const asked = open.filter((id) => this.questions.has(id));
     if (asked.length > 0) await Promise.all(asked.map((id) => this.questions.get(id)));
-    const dirty = [ids].flat().filter((id) => !asked.includes(id) && this.mustAsk(id));
+    const dirty = open.filter((id) => !asked.includes(id) && this.mustAsk(id));
     const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
-    const hasFailed = saved.some((one) => one.status === 'rejected' && mustBeTold(one.reason));
+    const hasFailed = saved?.some((one) => one.status === 'rejected' && mustBeTold(one.reason));
     if (hasFailed && asked.length + usual.length === 0) throw new UserCancellationError('It could not be saved, which shows on the page.');
     if (usual.length > 0) {
       const answer = this.askUsual(usual, message);
@@ -182,7 +185,7 @@ export class FormManager {
     this.wishes.delete(id);
     const ends = [
       form.connect(),
-      this.registerGuard(id, { isDirty: () => form.dirty, saving, place: () => element }),
+      this.registerGuard(id, { isDirty: () => form.dirty, saving, savesAlone: true, place: () => element }),
       this.forms.add(id, form),
     ];
     this.nameForms(id);
@@ -206,6 +209,15 @@ export class FormManager {
     const form = this.forms.get(id);
     if (form) form[wish]();
     else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
+  }
+
+  /** What has become of it; nothing where the user has left it to itself. */
+  private async whenSaved(ids: readonly string[]) {
+    const guards = ids.map((id) => this.guards.get(id));
+    const saved = Promise.allSettled(guards.map((guard) => guard?.saving?.()));
+    if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved))) return saved;
+    this.agree(ids);
+    return undefined;
   }
 
   private async askUsual(ids: readonly string[], message?: VandrelMessage) {

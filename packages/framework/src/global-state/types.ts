@@ -85,7 +85,7 @@ export class ClientSelectionItem {
       clientPlatforms: listed(group.clientPlatforms).map(withIds),
       configurations: listed(configurations),
       ...(securityRoles && { securityRoles: listed(securityRoles) }),
-      ...(Array.isArray(products) && { products: groupBy(products, ({ productCode }) => productCode) }),
+      ...(Array.isArray(products) && { products: groupBy(products, (one) => one.productCode ?? one.code ?? one) }),
     };
   }
 

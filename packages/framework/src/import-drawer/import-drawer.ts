@@ -31,6 +31,7 @@ export class ImportDrawer<Row extends FileRow, C = any> {
   readonly rows: RowImport<Row>;
   readonly saving = new Action(() => this.finish(), this.form);
   company: ClientSelectionItem | undefined = undefined;
+  private sending: Promise<unknown> | undefined = undefined;
 
   constructor(private readonly options: ImportDrawerOptions<Row>) {
     this.rows = new RowImport<Row>({ ...options, key: ({ line }) => `${line}` });
@@ -40,7 +41,8 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     this.company = place.company;
     this.drawer.connect(place);
     const { rows, form } = this;
-    return [inject(FormManager).registerGuard(form, { isDirty: () => rows.unsaved.length > 0 }), rows.end];
+    const guard = { isDirty: () => rows.unsaved.length > 0, saving: () => this.sending, savesAlone: true };
+    return [inject(FormManager).registerGuard(form, guard), rows.end];
   }
 
   get saved(): readonly ImportedRow<Row>[] {
@@ -53,7 +55,10 @@ export class ImportDrawer<Row extends FileRow, C = any> {
   }
 
   private async finish() {
-    await this.rows.save();
+    this.sending = this.rows.save().finally(() => {
+      this.sending = undefined;
+    });
+    await this.sending;
     if (this.rows.unsaved.length > 0) return;
     await this.drawer.goBack(undefined, 'saved');
     await inject(ToastFactory).showSimpleToast(this.options.done);

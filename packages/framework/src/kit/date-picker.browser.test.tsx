@@ -47,6 +47,32 @@ test('a date counts once it is whole and in range, and what is being typed is le
   await expect.element(field).toHaveAttribute('aria-invalid', 'false');
 });
 
+test('a date that is out of range counts as soon as another one of the form lets it, and says so where it no longer does', async () => {
+  const paid = vi.fn();
+  function Form() {
+    const [first, setFirst] = useState<Date | null>(december(24));
+    const [payday, setPayday] = useState<Date | null>(null);
+    paid(payday);
+    return (
+      <>
+        <QelDatePicker label="First day" value={first} onChange={setFirst} />
+        <QelDatePicker label="Payday" value={payday} min={first ?? undefined} onChange={setPayday} />
+      </>
+    );
+  }
+  root.render(<Form />);
+  const [first, payday] = [page.getByLabelText('First day'), page.getByLabelText('Payday')];
+  await payday.fill('2026-12-22');
+  await first.click();
+  await expect.element(page.getByText('Enter December 24, 2026 or a later date.')).toBeVisible();
+  expect(paid).toHaveBeenLastCalledWith(null);
+  await first.fill('2026-12-04');
+  await expect.element(payday).toHaveAttribute('aria-invalid', 'false');
+  expect(paid).toHaveBeenLastCalledWith(december(22));
+  await first.fill('2026-12-23');
+  await expect.element(page.getByText('Enter December 23, 2026 or a later date.')).toBeVisible();
+});
+
 test('where only the calendar counts, keys open it and clear the whole date, and write nothing', async () => {
   const opened = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(() => undefined);
   const changed = vi.fn();

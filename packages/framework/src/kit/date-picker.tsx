@@ -1,4 +1,5 @@
 import { format, isSameDay, isValid, parseISO } from 'date-fns';
+import { isEqual } from 'es-toolkit';
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import { afterPress } from '../forms/after-press';
 import { Phrase } from '../messages/phrase';
@@ -31,12 +32,22 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
   const id = useId();
   const input = useRef<HTMLInputElement>(null);
   const [problem, setProblem] = useState<readonly [Key, Date?]>();
+  const day = write(value);
+  const range = [write(min), write(max ?? lastDay)] as const;
+  const formerRange = useRef(range);
 
   // Left alone while it says the same: somebody may be in the middle of a date, for which there is no value yet.
   useLayoutEffect(() => {
-    if (!isSame(read(input.current!), value)) input.current!.value = write(value);
-    if (value) setProblem(undefined);
-  }, [value]);
+    if (!isSame(read(input.current!), value)) input.current!.value = day;
+    if (day) setProblem(undefined);
+  }, [day]);
+  // Other dates of the form may decide what is in range: what wasn't may count by now, and the other way round.
+  useLayoutEffect(() => {
+    if (isEqual(range, formerRange.current)) return;
+    formerRange.current = range;
+    if (!value) change();
+    if (value || problem) judge();
+  }, range);
 
   const change = () => {
     const date = read(input.current!);
@@ -76,9 +87,9 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
         id={id}
         type="date"
         name={name}
-        defaultValue={write(value)}
-        min={write(min)}
-        max={write(max ?? lastDay)}
+        defaultValue={day}
+        min={range[0]}
+        max={range[1]}
         required={required}
         disabled={disabled}
         aria-invalid={Boolean(message)}

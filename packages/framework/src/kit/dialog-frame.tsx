@@ -11,7 +11,7 @@ export interface DialogFrameProps {
   testId?: string;
 }
 
-/** The usual dialog: its title, what it is about, and the actions. The title names it. */
+/** The usual dialog: its title, what it is about, and the actions. The title names it, and its texts are read with that. */
 export function DialogFrame({ title, actions, children, autoId, testId }: DialogFrameProps) {
   const partId = (part: string) => idProps(autoId && `${autoId}.${part}`);
   return (
@@ -22,7 +22,7 @@ export function DialogFrame({ title, actions, children, autoId, testId }: Dialog
         </h2>
       )}
       {children && (
-        <div className="qel-dialog-body" {...partId('content')}>
+        <div className="qel-dialog-body" data-description {...partId('content')}>
           {children}
         </div>
       )}

@@ -40,6 +40,16 @@ test('focus moves in, goes round inside the upper drawer, and returns from each 
   await vi.waitFor(() => expect(focused()).toBe('Opener'));
 });
 
+test('who waits in a drawer hears its title once it is there', async () => {
+  const code = pending();
+  const { drawers } = await drawerPage({ code: { a: () => code.promise } });
+  const opened = drawers.openDrawer('a', 'appDrawer');
+  await vi.waitFor(() => expect(focused()).toBe('Drawer'));
+  code.resolve();
+  await opened;
+  await vi.waitFor(() => expect(document.querySelector('[aria-live]')?.textContent).toBe('Drawer a'));
+});
+
 test('the question about unsaved work lies over the drawer: closed without an answer, it leaves everything as it was', async () => {
   const { drawers, forms, open } = await drawerPage({ asksOnPage: true });
   await drawers.openDrawer('a', 'appDrawer');

@@ -1,4 +1,5 @@
 import './drawer-area.css';
+import { announce } from '@vandrel/zarnet/announcer';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { phone } from '@vandrel/zarnet/widths';
@@ -193,5 +194,11 @@ function useHeading(panel: RefObject<HTMLElement | null>) {
     read();
     return () => observer.disconnect();
   }, [panel]);
+  // Whoever was here while it was loading has heard no name.
+  const former = useRef(name);
+  useEffect(() => {
+    if (name && !former.current && document.activeElement === panel.current) announce(name);
+    former.current = name;
+  }, [panel, name]);
   return name;
 }

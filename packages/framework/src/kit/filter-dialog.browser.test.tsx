@@ -60,6 +60,18 @@ test('what is chosen counts once it is applied; a cancel forgets it, and what ta
   expect(onUse.mock.calls.flat()).toEqual(['apply', 'open', 'cancel', 'open', 'apply', 'open', 'apply']);
 });
 
+test('by keyboard the first filter comes first, and the next time what is chosen', async () => {
+  show({ unit: { ...chosen(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'), areFew: true } });
+  await button('Filter').click();
+  await expect.element(field('Select Shop')).toBeVisible();
+  await userEvent.tab();
+  await expect.element(field('Select Shop')).toHaveFocus();
+  await field('Select Kitchen').click();
+  await button('Apply').click();
+  await button(/^Filter/).click();
+  await expect.element(field('Select Kitchen')).toHaveFocus();
+});
+
 test('what does not come can be asked for again; what the company does not have is not offered', async () => {
   const load = vi.fn(async () => choicesOf('Kitchen'));
   load.mockRejectedValueOnce(new Error('No connection'));

@@ -152,7 +152,7 @@ interface Offered {
 
 /** Nothing of it counts before it is applied. */
 const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, true>) {
-  const { filters, names } = data;
+  const { filters, names, choices } = data;
   const own = useOwnText();
   const isReady = (name: string) => {
     const filter = filters.table[name]!;
@@ -180,7 +180,15 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
         </>
       }
     >
-      <div className="qel-filters">
+      {/* What is still loading can't take the focus: Tab leads from here to the first of them. */}
+      {/* biome-ignore lint/a11y/useSemanticElements: each filter names its own fields. */}
+      <div
+        className="qel-filters"
+        role="group"
+        aria-label={own('qel.core.filter.title')}
+        tabIndex={-1}
+        data-autofocus={names.some((name) => !choices.of(name).value) || undefined}
+      >
         {names.map((name) => (
           <Row key={name} name={name} {...data} />
         ))}

@@ -9,10 +9,10 @@ import type { Click } from './button';
 import { EndedByButtons } from './ended-by-buttons';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
-import { Panel } from './panel';
+import { Panel, type PanelProps } from './panel';
 import { BackLink } from './unified-header';
 
-export interface QelFlyoutProps extends KitProps {
+export interface QelFlyoutProps extends KitProps, Pick<PanelProps, 'alignment'> {
   /** The control that opens it, or the text for one. */
   launcher: ReactNode;
   header?: string;
@@ -33,7 +33,8 @@ interface Flyout {
 const FlyoutContext = createContext<Flyout | undefined>(undefined);
 
 /** A small panel of options or filters. */
-export function QelFlyout({ launcher, header, footer, disabled, onOpen, onClose, children, ...outer }: QelFlyoutProps) {
+export function QelFlyout(props: QelFlyoutProps) {
+  const { launcher, header, footer, disabled, alignment = 'end', onOpen, onClose, children, ...outer } = props;
   const [isOpen, setIsOpen] = useState(false);
   const [isCovered, cover] = useState(false);
   const [submenuPlace, setSubmenuPlace] = useState<HTMLElement | null>(null);
@@ -45,7 +46,7 @@ export function QelFlyout({ launcher, header, footer, disabled, onOpen, onClose,
   };
   const close = () => change(false);
   return (
-    <Panel {...outer} isOpen={isOpen} onChange={change} launcher={launcher} disabled={disabled} title={header} alignment="end">
+    <Panel {...outer} isOpen={isOpen} onChange={change} launcher={launcher} disabled={disabled} title={header} alignment={alignment}>
       <EndedByButtons value={close}>
         <FlyoutContext value={{ close, submenuPlace, cover }}>
           <ZrtKeyboardNavigation hidden selector="zrt-button.qel-flyout-row" orientation="vertical" />

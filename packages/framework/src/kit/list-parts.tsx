@@ -31,6 +31,8 @@ export interface ListViewProps {
   label: string;
   ids: ListIds;
   canOpen: boolean;
+  /** Something can be done with the chosen ones. */
+  hasActions: boolean;
   onClick(event: MouseEvent): void;
   /** Those that could not be drawn. */
   odd: readonly unknown[];
@@ -100,20 +102,29 @@ export const TickAll = observer(function TickAll({ list, odd, hasText }: Pick<Li
   );
 });
 
-/** Chooses a row, which its name tells apart. */
-export function Tick({ list, row }: { list: List<any, any>; row: any }) {
+/** Chooses a row, which its name tells apart. By keyboard the next stop leads to what can be done with it, however long the list is. */
+export function Tick({ list, row, hasActions }: Pick<ListViewProps, 'list' | 'hasActions'> & { row: any }) {
   const own = useOwnText();
   const [name, column] = shownIn(list)[0]!;
   const isTicked = list.isTicked(row);
+  const goToActions = ({ currentTarget }: MouseEvent) =>
+    currentTarget.closest('.qel-list')?.querySelector<HTMLElement>('.qel-list-chosen')?.focus();
   return (
-    <label className="qel-list-tick">
-      <input
-        type="checkbox"
-        aria-label={own('qel.core.list.select', textIn(row, name, column))}
-        checked={isTicked}
-        disabled={!isTicked && !list.mayTick(row)}
-        onChange={() => list.tick([row], !isTicked)}
-      />
-    </label>
+    <>
+      <label className="qel-list-tick">
+        <input
+          type="checkbox"
+          aria-label={own('qel.core.list.select', textIn(row, name, column))}
+          checked={isTicked}
+          disabled={!isTicked && !list.mayTick(row)}
+          onChange={() => list.tick([row], !isTicked)}
+        />
+      </label>
+      {isTicked && hasActions && (
+        <button type="button" className="qel-list-to-actions" onClick={goToActions}>
+          {own('qel.core.list.toActions')}
+        </button>
+      )}
+    </>
   );
 }

@@ -11,7 +11,8 @@ interface ListRowsProps extends ListViewProps {
 }
 
 /** Where there is no room for a table. The page scrolls, or the drawer. */
-export const ListRows = observer(function ListRows({ list, label, ids, canOpen, onClick, odd, onOdd, card: Card }: ListRowsProps) {
+export const ListRows = observer(function ListRows({ card: Card, ...view }: ListRowsProps) {
+  const { list, label, ids, canOpen, hasActions, onClick, odd, onOdd } = view;
   const place = useRef<HTMLUListElement>(null);
   const { rows, page, query, total } = list;
   const { virtual, onFocus } = useRowsInSight(list, place, USUAL_HEIGHT);
@@ -42,7 +43,7 @@ export const ListRows = observer(function ListRows({ list, label, ids, canOpen, 
                 aria-setsize={total}
                 style={{ top: start - virtual.options.scrollMargin }}
               >
-                {list.canTick && <Tick list={list} row={row} />}
+                {list.canTick && <Tick list={list} row={row} hasActions={hasActions} />}
                 {Card ? <Card row={row} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
               </li>
             </IfDrawn>

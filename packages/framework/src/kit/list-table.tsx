@@ -6,14 +6,14 @@ import { ifReadable } from '../list/narrowing';
 import { useText } from '../locale/locale';
 import { isPage, scrollerOf } from '../scroller/scroller';
 import { QelIcon } from './icon';
-import { Cell, type ListIds, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
+import { Cell, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
 import { IfDrawn } from './odd-rows';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 45;
 
 /** Head and names stay in place, which needs a box that scrolls by itself. */
-export const ListTable = observer(function ListTable({ list, label, ids, canOpen, onClick, odd, onOdd }: ListViewProps) {
+export const ListTable = observer(function ListTable({ list, label, ids, canOpen, hasActions, onClick, odd, onOdd }: ListViewProps) {
   const translate = useText();
   const box = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLTableSectionElement>(null);
@@ -76,7 +76,7 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
               <Space height={start - (items[at - 1]?.end ?? virtual.options.scrollMargin)} width={width} />
               <IfDrawn row={rows[index]} onOdd={onOdd} instead={<tr ref={virtual.measureElement} data-index={index} hidden />}>
                 <TableRow
-                  {...{ list, ids, canOpen, index }}
+                  {...{ list, ids, canOpen, hasActions, index }}
                   row={rows[index]}
                   place={before + index + 2}
                   measure={virtual.measureElement}
@@ -94,10 +94,7 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
 
 const placeOf = ({ align, hasTools }: Column<any>) => ({ 'data-align': hasTools ? 'end' : align, 'data-tools': hasTools });
 
-interface TableRowProps {
-  list: ListViewProps['list'];
-  ids: ListIds;
-  canOpen: boolean;
+interface TableRowProps extends Pick<ListViewProps, 'list' | 'ids' | 'canOpen' | 'hasActions'> {
   row: any;
   index: number;
   /** Among all rows, on every page. */
@@ -105,7 +102,7 @@ interface TableRowProps {
   measure(element: Element | null): void;
 }
 
-const TableRow = observer(function TableRow({ list, ids, canOpen, row, index, place, measure }: TableRowProps) {
+const TableRow = observer(function TableRow({ list, ids, canOpen, hasActions, row, index, place, measure }: TableRowProps) {
   return (
     <tr
       ref={measure}
@@ -116,7 +113,7 @@ const TableRow = observer(function TableRow({ list, ids, canOpen, row, index, pl
     >
       {list.canTick && (
         <td data-pinned>
-          <Tick list={list} row={row} />
+          <Tick list={list} row={row} hasActions={hasActions} />
         </td>
       )}
       {shownIn(list).map(([name, column], at) => {

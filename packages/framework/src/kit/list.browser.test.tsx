@@ -90,6 +90,34 @@ test('a table of thousands draws what is in sight, and says how many there are; 
   await expect.element(page.getByText('1 selected · 1 not shown')).toBeVisible();
 });
 
+test('going back by keyboard, nobody is behind the head', async () => {
+  show(() => list<Person>()({ ...shared, load: async () => people(60) }), { onOpen: () => undefined });
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+  const box = document.querySelector('.qel-list-box')!;
+  box.scrollTop = 40 * 45;
+  const start = page.getByRole('button', { name: 'Person 42', exact: true });
+  await expect.element(start).toBeVisible();
+  start.element().focus();
+  const foot = document.querySelector('thead th')!.getBoundingClientRect().bottom;
+  for (let step = 0; step < 30; step += 1) {
+    await userEvent.tab({ shift: true });
+    expect(document.activeElement!.getBoundingClientRect().top).toBeGreaterThanOrEqual(foot);
+  }
+});
+
+test.each([1000, 390])('at %i px one Tab leads from a chosen row to what can be done with it', async (width) => {
+  const actions = <button type="button">Move</button>;
+  show(() => list<Person>()({ ...shared, load: async () => people(60), select: 'many' }), { actions, onOpen: () => undefined }, width);
+  const box = page.getByRole('checkbox', { name: 'Select Person 2', exact: true });
+  await expect.element(box).toBeVisible();
+  box.element().focus();
+  await userEvent.keyboard(' {Tab}');
+  await expect.element(page.getByRole('button', { name: 'Go to actions' })).toHaveFocus();
+  await expectAccessible();
+  await userEvent.keyboard('{Enter}{Tab}{Tab}');
+  await expect.element(page.getByRole('button', { name: 'Move' })).toHaveFocus();
+});
+
 test('filters: what is picked counts once applied, and goes with its pill; nothing found leads back to everything', async () => {
   const load = async () => people(20);
   const units = { Kitchen: 'Kitchen', Counter: 'Counter', Delivery: 'Delivery' };

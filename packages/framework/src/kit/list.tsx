@@ -97,6 +97,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     label: label ? translate(label) : own('qel.core.list'),
     ids,
     canOpen: onOpen !== undefined,
+    hasActions: Boolean(actions),
     onClick: press,
     odd,
     onOdd,
@@ -156,7 +157,7 @@ const Chosen = observer(function Chosen({ list, children }: { list: List<any, an
   const count = own('qel.core.selector.count', selected.length);
   const more = outOfSight > 0 ? own('qel.core.list.outOfSight', outOfSight) : isWholePage && own('qel.core.list.onlyPage');
   return (
-    <div className="qel-list-chosen">
+    <div className="qel-list-chosen" tabIndex={-1}>
       <span role="status">{more ? `${count} · ${more}` : count}</span>
       {selected.length > 0 && (
         <>

@@ -74,10 +74,11 @@ export function QelOrderedList<Item>(props: QelOrderedListProps<Item>) {
     <ul ref={list} id={id} tabIndex={-1} className="qel-ordered-list" aria-label={label} aria-dropeffect="move" data-name={label}>
       {items.map((item, at) => (
         <li key={idOf(item)} id={rowId(item)} data-item={idOf(item)} data-name={nameOf(item)}>
-          {!isFixed && <Handle list={id} row={rowId(item)} />}
           {children ? children(item, at) : <span>{nameOf(item)}</span>}
           {hasButtons && !isFixed && <Steps name={nameOf(item)} at={at} isLast={at === items.length - 1} order={order} />}
           {remove && <Remove label={remove.label(nameOf(item))} at={at} order={order} />}
+          {/* Seen first, and read last: whoever comes to the row hears first what it is. */}
+          {!isFixed && <Handle list={id} row={rowId(item)} />}
         </li>
       ))}
     </ul>
@@ -92,7 +93,7 @@ interface Order {
 
 const Handle = memo(function Handle({ list, row }: { list: string; row: string }) {
   return (
-    <ZrtButton data-variant="compact-nobg" aria-controls={row}>
+    <ZrtButton className="qel-order-handle" data-variant="compact-nobg" aria-controls={row}>
       <ZrtDndBehavior dropTargets={list} />
     </ZrtButton>
   );

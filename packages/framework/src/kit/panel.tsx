@@ -19,6 +19,7 @@ export interface PanelProps extends KitProps {
   launcherRef?: Ref<HTMLSpanElement>;
   disabled?: boolean;
   title?: string;
+  /** With the beginning of the launcher, or with its end. */
   alignment?: 'flush' | 'end';
   /** The Tab key leads on to what follows the launcher: for a panel in which nothing can be lost. */
   closesOnTab?: boolean;

@@ -36,7 +36,7 @@ test('of a picture that nobody moves, it is the middle; what is no picture is re
   await expect.element(page.getByRole('application')).toBeVisible();
 
   await input.upload(new File(['no picture'], 'notes.png', { type: 'image/png' }));
-  await expect.element(page.getByText('This file type isn’t supported here.')).toBeVisible();
+  await expect.element(page.getByText('This picture can’t be opened here.')).toBeVisible();
   expect([change.mock.lastCall, page.getByRole('application').query()]).toEqual([[undefined], null]);
 });
 

@@ -59,7 +59,7 @@ export function QelPictureEditor({
     setFile(picture && (isWhole ? picture : chosen));
     setIsUnreadable(!picture);
     if (picture) onChange(picture, chosen);
-    else onRefuse?.({ caption: own('qel.core.upload.wrongKind'), message: '' });
+    else onRefuse?.({ caption: own('qel.core.upload.noPicture'), message: '' });
   };
   return (
     <div {...outerProps('qel-picture-editor', outer)}>
@@ -71,7 +71,7 @@ export function QelPictureEditor({
         onRemove={() => void take([])}
         onRefuse={onRefuse}
       />
-      {isUnreadable && <ZrtFormError role="alert">{own('qel.core.upload.wrongKind')}</ZrtFormError>}
+      {isUnreadable && <ZrtFormError role="alert">{own('qel.core.upload.noPicture')}</ZrtFormError>}
       {file && isWhole && <Preview picture={file} />}
       {file && !isWhole && (
         <ZrtImageCropper

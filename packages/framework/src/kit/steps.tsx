@@ -9,6 +9,7 @@ import { useDrawer } from '../drawers/drawers';
 import type { EditForm } from '../edit-form/edit-form';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
+import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { scrollerOf } from '../scroller/scroller';
 import type { Steps } from '../steps/steps';
@@ -62,6 +63,8 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   const place = useNewContent(shown?.id ?? state);
   const drawer = useDrawer();
   const isInner = useContext(StepsContext) !== undefined;
+  const text = useText();
+  const label = shown && steps.textOf(shown.id);
   useLayoutEffect(() => {
     steps.frame = { element: place.current!, drawer, isInner };
   }, [steps, place, drawer, isInner]);
@@ -96,7 +99,8 @@ export const QelSteps = observer(function QelSteps<P extends object>({
     );
   };
   return (
-    <div ref={place} tabIndex={-1} {...outerProps('qel-steps', outer)}>
+    // biome-ignore lint/a11y/useSemanticElements: it need not hold fields.
+    <div ref={place} tabIndex={-1} role="group" aria-label={label && text(label)} {...outerProps('qel-steps', outer)}>
       <StepsContext value={steps}>
         <StepsId value={partsId ?? outer.autoId}>
           {!shown && state === 'open' ? (

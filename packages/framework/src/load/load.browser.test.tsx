@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { objection } from '../errors/errors';
+import { objection, RestOperationError } from '../errors/errors';
 import { tellChange } from '../eventing/eventing';
 import { pending } from '../fixtures/pending';
 import { QelLoad } from '../kit/load';
@@ -54,6 +54,20 @@ test('for another company what was there goes at once, and a late answer for the
   answer(3, 'Too late');
   await late;
   expect(shown()).toBe('Shifts of B');
+});
+
+test.each([
+  [404, 'This isn’t available', 0],
+  [403, 'Your role doesn’t include this', 0],
+  [503, 'This couldn’t be loaded', 1],
+])('nobody is asked to try again what would bring the same: %i', async (status, words, tries) => {
+  const load = new Load(() => Promise.reject(new RestOperationError('Failed', { causedBy: { status } } as never)));
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(<QelLoad load={load}>{() => null}</QelLoad>);
+  await load.run();
+  await expect.element(page.getByRole('alert').getByText(words)).toBeVisible();
+  expect(page.getByRole('button', { name: 'Try again' }).elements()).toHaveLength(tries);
 });
 
 test('a failure shows with another try of the same, and goes with the next answer, whoever has asked for it', async () => {

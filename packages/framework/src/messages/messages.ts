@@ -48,6 +48,19 @@ export class DirtyPromptMessage extends VandrelMessage {
   }
 }
 
+/** For whoever leaves while something is being saved. It goes by itself once that has ended. */
+export class StillSavingMessage extends VandrelMessage {
+  static readonly SAVED = 'SAVED';
+
+  constructor() {
+    const actions = [
+      { actionId: DirtyPromptMessage.LEAVE, actionName: 'qel.core.saving.leave', isDefault: false },
+      { actionId: DirtyPromptMessage.STAY, actionName: 'qel.core.unsaved.stay', isDefault: true },
+    ];
+    super(undefined, 'qel.core.saving.text', 'INFORMATION', actions, 'qel.core.saving.header');
+  }
+}
+
 /** Asks before something is deleted, in the application's own words. */
 export class VandrelMessageConfirmDelete extends VandrelMessage {
   static readonly DELETE = 'DELETE';

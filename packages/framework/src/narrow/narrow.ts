@@ -11,14 +11,15 @@ const roomForTable = 640;
 export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTable): boolean | undefined {
   const [isNarrow, setIsNarrow] = useState<boolean>();
   useLayoutEffect(() => {
+    const element = place.current!;
     const measure = () => {
-      const { clientWidth } = place.current!;
-      // 0 in a view that is hidden for now.
+      const { clientWidth } = element;
+      // 0 in a view that is hidden for now, or has just gone.
       if (clientWidth > 0) setIsNarrow(clientWidth < room * enlargement());
     };
     measure();
     const observer = new ResizeObserver(measure);
-    observer.observe(place.current!);
+    observer.observe(element);
     return () => observer.disconnect();
   }, [place, room]);
   return isNarrow;

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { rows as listed } from '../answers/answers';
+import { rows as listed, texts } from '../answers/answers';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { ValidationError } from '../errors/errors';
 import { fillRegistry } from '../page/page';
@@ -101,6 +101,59 @@ test('what is no answer for the service is not kept as one', async () => {
   await expect(service.notes()).rejects.toThrow();
   fetch.mockResolvedValueOnce(Response.json(['Marisol']));
   expect([await service.notes(), await service.notes()]).toEqual([['Marisol'], ['Marisol']]);
+});
+
+test('an id that came as a number goes back as one; what users have written stays a text', async () => {
+  const write = { save: post<unknown, unknown>()('/save'), operate: remote<unknown, unknown>()('/do/json/payeeRemote/save') };
+  const service = restService('pay.url', { payees: listed(get<object>()('/payees')), ...write }, texts(/^id$|I[dD]s?$|Key$|Code$/));
+  const payee = { id: 7, jobCode: 12, employeeId: '1001', place: { entityKey: 8, name: '7' }, teamIds: [9] };
+  fetch.mockResolvedValueOnce(Response.json([payee]));
+  const [read] = await service.payees();
+  expect(read).toEqual({ id: '7', jobCode: '12', employeeId: '1001', place: { entityKey: '8', name: '7' }, teamIds: ['9'] });
+
+  for (const [body, came] of [
+    [
+      { ...read, title: '7' },
+      { ...payee, title: '7' },
+    ],
+    // Another record points to it.
+    [
+      { payeeId: '7', placeIds: ['8', '11'] },
+      { payeeId: 7, placeIds: [8, '11'] },
+    ],
+    [
+      ['7', '8'],
+      [7, 8],
+    ],
+    // An employee’s own number, which looks like that of a record, and another code with the same figures.
+    [
+      { employeeId: '7', taxCode: '12' },
+      { employeeId: '7', taxCode: '12' },
+    ],
+    [
+      [
+        { op: 'replace', path: '/places/0/placeId', value: '8' },
+        { op: 'add', path: '/name', value: '7' },
+      ],
+      [
+        { op: 'replace', path: '/places/0/placeId', value: 8 },
+        { op: 'add', path: '/name', value: '7' },
+      ],
+    ],
+  ]) {
+    await service.save({}, body);
+    expect(sent().body).toEqual(came);
+  }
+  const asAttributes = (id: unknown) => ({ ns: 'com.vandrel.Payee', attrs: [{ name: 'payeeId', value: id, changed: true }] });
+  await service.operate({}, asAttributes('7'));
+  expect(sent().body.params).toEqual([asAttributes(7)]);
+
+  // The same place, in a table of its own.
+  await restService('pay.url', write).save({}, { id: '7' });
+  expect(sent().body).toEqual({ id: 7 });
+  // Another service may know it by a text.
+  await restService('other.url', write).save({}, { id: '7' });
+  expect(sent().body).toEqual({ id: '7' });
 });
 
 /** Never called: the type check reads it. */

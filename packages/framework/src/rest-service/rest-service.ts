@@ -7,8 +7,12 @@ import {
   type OperationResponse,
   type OperationSettings,
 } from '../data-operations/data-operations';
+import { inject } from '../injector/injector';
 import { serviceBase } from '../page/page';
 import { type Filled, readAddress } from './address';
+import { type NumberedIds, ServicesIds, type TextOf } from './numbered-ids';
+
+export type { TextOf } from './numbered-ids';
 
 export interface ServiceOptions {
   /** Sent with each request. */
@@ -17,8 +21,11 @@ export interface ServiceOptions {
   check?(response: OperationResponse): void;
   /** What the calls resolve with; left out, the answer's data. What it throws counts as a refusal. */
   read?(response: OperationResponse): unknown;
-  /** How the readers of `answers` make plain records of what has come. Left out, `members` of `contracts`. */
-  records?(data: unknown): unknown;
+  /**
+   * How the readers of `answers` make plain records of what has come. Left out, `members` of `contracts`. Whoever makes texts of ids that
+   * may be numbers does it with `textOf`.
+   */
+  records?(data: unknown, textOf: TextOf): unknown;
   /** What the calls reject with, out of what went wrong. */
   refuse?(failure: unknown): unknown;
 }
@@ -26,6 +33,8 @@ export interface ServiceOptions {
 interface Service extends ServiceOptions {
   /** What stands before the addresses in this deployment. */
   base(): string;
+  /** Those that it has sent as numbers. */
+  ids(): NumberedIds;
 }
 
 /** One call of a service, made for it. */
@@ -54,7 +63,12 @@ export function restService<Rows extends Record<string, Row<unknown>>>(
   rows: Rows,
   options: ServiceOptions = {},
 ): { readonly [Name in keyof Rows]: ReturnType<Rows[Name]> } {
-  const service: Service = { ...options, base: typeof entry === 'function' ? entry : () => baseOf(entry) };
+  const known = typeof entry === 'object' ? entry[0] : entry;
+  const service: Service = {
+    ...options,
+    base: typeof entry === 'function' ? entry : () => baseOf(entry),
+    ids: () => inject(ServicesIds).of(known),
+  };
   return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
 }
 
@@ -108,9 +122,9 @@ function row<C>(
   define: (base: string, url: string) => DataOperationDefinition,
 ): Row<C> {
   const { url, optional } = readAddress(address);
-  return ({ base, headers, check, read = ({ data }) => data, refuse = (failure) => failure }) => {
+  return ({ base, ids, headers, check, read = ({ data }) => data, refuse = (failure) => failure }) => {
     const operationAt = memoize((place: string) => {
-      const definition = define(place, url);
+      const definition = { ...define(place, url), replacer: () => ids().replacer };
       return { definition, run: dataOperationFactory(definition) };
     });
     const call = async (params: Record<string, unknown> = {}, body?: unknown) => {

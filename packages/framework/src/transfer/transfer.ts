@@ -44,14 +44,17 @@ export const xhr: Adapter = async (request) => {
   }
 };
 
+/** With which JSON is written: see `JSON.stringify`. */
+export type Replacer = (this: any, name: string, value: any) => unknown;
+
 /** Files and forms go as they are, and so does text, which is taken for JSON that is written already. */
-export function bodyOf(body: unknown): BodyInit | undefined {
+export function bodyOf(body: unknown, replacer?: Replacer): BodyInit | undefined {
   if (body === undefined || body === null) return undefined;
   const goesAsItIs =
     typeof body === 'string' ||
     ArrayBuffer.isView(body) ||
     [Blob, FormData, URLSearchParams, ArrayBuffer].some((type) => body instanceof type);
-  return goesAsItIs ? (body as BodyInit) : JSON.stringify(body);
+  return goesAsItIs ? (body as BodyInit) : JSON.stringify(body, replacer);
 }
 
 function headersOf({ headers }: DataRequest, body: BodyInit | undefined): Headers {

@@ -19,7 +19,7 @@ test('odd records among the user’s companies and applications keep nobody out;
   attrs.push({ name: 'applications', value: [{ id: 'PAY', availableDevices: null }, null] });
   const { clients, applications } = await new UserInfoService(request).getUserInfo();
   const company = { displayId: '2', clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [] }], configurations: [] };
-  expect([clients.map((one) => one.getClientPlatformGroup()), applications]).toEqual([[company], { PAY: { id: 'PAY' } }]);
+  expect([clients.map((one) => one.getClientPlatformGroup()), Object.keys(applications)]).toEqual([[company], ['PAY']]);
   attrs.shift();
   await expect(new UserInfoService(request).getUserInfo()).rejects.toThrow('could not be read');
 });
@@ -30,21 +30,38 @@ test.each([[[{ id: 'PAY' }]], [[{ id: 1, applicationInfoId: 'PAY' }]], [{ id: 1,
     const clients = [{ displayId: 1, clientPlatforms: { platform: 'CA', applicationInfoInstances } }];
     const data = { guid: 'G1', clients, applications: [{ id: 'PAY' }, { id: 'TIME' }] };
     const user = await new UserInfoService(async () => ({ status: 200, data, metadata: {} })).getUserInfo();
-    expect(new UserInfoHelper(user).getApplicationsForClient(user.clients[0]!)).toEqual({ PAY: { id: 'PAY' } });
+    expect(Object.keys(new UserInfoHelper(user).getApplicationsForClient(user.clients[0]!))).toEqual(['PAY']);
   },
 );
 
-test('a service without modes lets no employee in as an administrator; what a company was sold may come as a list', async () => {
-  const clients = [
-    {
-      displayId: '1',
-      products: [{ productCode: 'TIME' }],
-      clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [{ id: 'CLOCK' }] }],
-    },
-  ];
-  const data = { guid: 'G1', accountType: 'EMPLOYEE', clients, applications: [{ id: 'CLOCK' }] };
-  const user = await new UserInfoService(async () => ({ status: 200, data, metadata: {} })).getUserInfo();
+const ids = ['DASHBOARD_ADM', 'DASHBOARD_EMP', 'TAHTML_EMP', 'HLP_CTR_ADM'];
+/** Whoever has these in a company, by a service that tells no more than it has to. */
+async function userWith(members: object, applications: object[] = ids.map((id) => ({ id }))) {
+  const platform = { platform: 'CA', applicationInfoInstances: applications };
+  const clients = [{ displayId: '1', products: [{ productCode: 'TIME' }], clientPlatforms: [platform] }];
+  const data = { guid: 'G1', clients, applications, ...members };
+  return new UserInfoService(async () => ({ status: 200, data, metadata: {} })).getUserInfo();
+}
+
+test.each([
+  ['EMPLOYEE', [], ids],
+  ['ADMIN', ['DASHBOARD_ADM', 'HLP_CTR_ADM'], ['DASHBOARD_EMP', 'TAHTML_EMP', 'HLP_CTR_ADM']],
+])('a service without modes shows %s what is theirs', async (accountType, admin, employee) => {
+  const user = await userWith({ accountType });
   const helper = new UserInfoHelper(user);
   const open = (['admin', 'employee'] as const).map((mode) => Object.keys(helper.getApplicationsForClientsAndMode(user.clients, mode)));
-  expect([open, helper.clientHasProduct('1', 'TIME')]).toEqual([[[], ['CLOCK']], true]);
+  expect([open, helper.clientHasProduct('1', 'TIME')]).toEqual([[admin, employee], true]);
+});
+
+test('an application can be shown and opened by its id alone; what a service says of it counts', async () => {
+  const { applications } = await userWith({}, [
+    { id: 'HRO_ADM' },
+    { id: 'PAYROLL_HTML', name: 'Nómina', icon: 'taxes', launchType: 'SUBAPP' },
+    { id: 'OLD', launchType: 'IFRAME', url: '/old' },
+  ]);
+  expect(applications).toMatchObject({
+    HRO_ADM: { name: 'HRO_ADM', icon: 'employee-resources', launchType: 'PAGE_TEMPLATE' },
+    PAYROLL_HTML: { name: 'Nómina', icon: 'taxes', launchType: 'PAGE_TEMPLATE' },
+    OLD: { name: 'OLD', launchType: 'LEGACY' },
+  });
 });

@@ -5,6 +5,7 @@ import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, cl
 import { inject } from '../injector/injector';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
 import { asker, userRecord, userRecordHeaders } from '../user-questions/user-questions';
+import { applicationIn, usualModes } from './known-applications';
 
 export interface UserInfo {
   guid: string;
@@ -88,13 +89,17 @@ export class UserInfoService {
     if (!user.guid) throw new DataError('The user’s record could not be read.');
     // An odd record among them is no reason to keep the user out.
     const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
-    const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
-    // Who only works there is no administrator, also where the service has no modes.
-    const usual: Partial<ApplicationInfo> = user.accountType === 'EMPLOYEE' ? { modes: ['employee'] } : {};
+    const apps = listed(applications, (one) => 'id' in one)
+      .filter(({ id }) => id)
+      .map(applicationIn);
+    const kind = user.accountType?.endsWith('EMPLOYEE') ? 'employee' : inject(RuntimeConfigService).isInternalUser() ? 'staff' : 'admin';
+    // Where others have them, an application without modes is in all that the user has.
+    const isWithoutModes = kind === 'employee' || !apps.some(({ modes }) => modes);
     return {
       ...(user as UserInfo),
+      lastLogin: Number(user.lastLogin ?? 0),
       clients: groups.map((group) => new ClientSelectionItem(group)),
-      applications: Object.fromEntries(apps.map((app) => [app.id, { ...usual, ...app }])),
+      applications: Object.fromEntries(apps.map((app) => [app.id, isWithoutModes ? { modes: usualModes(app, kind), ...app } : app])),
     };
   }
 }
@@ -198,6 +203,6 @@ export class UserInfoHelper {
     UserInfoHelper.setUnavailableApps(apps);
   }
   isUnavailable(app: ApplicationInfo): boolean {
-    return UserInfoHelper.unavailable.some((one) => (typeof one === 'string' ? one : (one as { id?: string })?.id) === app.id);
+    return UserInfoHelper.unavailable.some((one) => one === app.id || Object.values(one ?? {}).includes(app.id));
   }
 }

@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
 import { folded } from '@vandrel/core/folded';
-import type { State } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
 import type {
@@ -103,18 +102,23 @@ export class ChargeList {
       diffPercentage: differentialType === 'PERCENTAGE' ? differentialAmount : null,
     }));
   }
-  classCodesOf(state: State): ClassCodeRecord[] {
+  /** In which somebody works. */
+  stateOf = (person: Person): string => this.settled.places.stateOf(person) ?? this.company.states[0];
+  /** The same before the world began. */
+  firstStateOf = (person: Person): string => this.settled.places.firstStateOf(person) ?? this.company.states[0];
+
+  classCodesOf(state: string): ClassCodeRecord[] {
     return this.settled.charges.classCodesOf(state).map((one) => ({ code: this.codeOf(one), description: one.description ?? '' }));
   }
   /** "PA". */
   stateCodeOf = (state: string): string => this.settled.charges.codeOf(state);
 
   /** Where somebody belongs. Every third is paid more for deliveries in the first branch. */
-  homeOf({ unit, pay }: Person, at: number, state: State): Home {
+  homeOf({ unit, pay }: Person, at: number, state: string): Home {
     const { company } = this;
     const codes = this.settled.charges.classCodesOf(state);
     const insured =
-      pay.type === 'contractor'
+      pay.type === 'contractor' || codes.length === 0
         ? {}
         : {
             classCode: this.codeOf(codes[at % codes.length]!),

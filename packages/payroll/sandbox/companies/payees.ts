@@ -1,4 +1,3 @@
-import type { State } from '@vandrel/sandbox/companies';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type {
   AgencyInfo,
@@ -11,7 +10,7 @@ import type {
 import { exact, share, wire } from '../amounts';
 import { standardYear } from '../pay-periods';
 import { paydaysOfYear } from '../schedules';
-import { neighbors, type TaxState, taxesOf } from '../taxes';
+import { neighbors, taxesOf } from '../taxes';
 import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
 import { type ChargeList, chargesPay } from './charge-list';
 
@@ -32,9 +31,9 @@ export interface Payee {
   readonly worker?: KeptWorker;
   agencyInfo?: AgencyInfo & { name: string; agencyType: string };
   /** Where an employee works; contractors and vendors are not taxed. */
-  state?: State;
+  readonly state?: string;
   /** Another one where they work now and then. */
-  elsewhere?: TaxState;
+  readonly elsewhere?: string;
   /** What every check of theirs has, by pay component. */
   recurring: Record<string, Figure>;
   /** What they owe of deductions for which their pay was not enough. */
@@ -85,9 +84,10 @@ function depositsOf(at: number): DepositInstruction[] {
 }
 
 /** Only a company in several states sends people about. */
-function elsewhereOf({ states }: Company, at: number): TaxState | undefined {
+function elsewhereOf(company: Company, at: number, home: string): string | undefined {
+  const states: readonly string[] = company.states;
   if (states.length === 1) return undefined;
-  if (at % 5 === 1) return states[(at + 1) % states.length];
+  if (at % 5 === 1) return states[(states.indexOf(home) + 1) % states.length];
   return at % 5 === 2 ? neighbors[Math.floor(at / 5) % neighbors.length] : undefined;
 }
 
@@ -105,8 +105,7 @@ const kindOf = ({ pay, companyName }: Person): NonNullable<WorkerRecord['workerE
   pay.type !== 'contractor' ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor';
 
 /** What others know of a person, too, is read from there each time. */
-function worker(person: Person, at: number, company: Company, chargeList: ChargeList): Payee {
-  const state = company.states[at % company.states.length]!;
+function worker(person: Person, at: number, company: Company, chargeList: ChargeList, stateOf = chargeList.stateOf): Payee {
   const isEmployee = person.pay.type !== 'contractor';
   return {
     pk: person.workerId,
@@ -128,14 +127,18 @@ function worker(person: Person, at: number, company: Company, chargeList: Charge
         ...(companyName ? { fein: taxId } : { ssn: taxId }),
         rate: pay.rate || undefined,
         allPayRates: ratesOf(pay, company),
-        ...chargeList.homeOf(person, at, state),
+        ...chargeList.homeOf(person, at, stateOf(person)),
         ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
         // She has had a raise in the middle of each pay period.
         ...(person.job === 'Shift lead' && { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const }),
       };
     },
-    state: isEmployee ? state : undefined,
-    elsewhere: isEmployee ? elsewhereOf(company, at) : undefined,
+    get state() {
+      return isEmployee ? stateOf(person) : undefined;
+    },
+    get elsewhere() {
+      return isEmployee ? elsewhereOf(company, at, stateOf(person)) : undefined;
+    },
     // Nobody at a new client has joined a plan or named an account yet.
     recurring: company.isNew ? {} : recurringOf(person, at),
     ...(chargesPay(company) && at % 4 === 0 && { arrears: { [medicalPlan]: 92.3 } }),
@@ -166,7 +169,7 @@ const haveVendors = ['A10071', 'A10140'];
 
 /** Whom a company has paid in every payroll before the world began, as they were then. */
 export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
-  ...company.peopleAtFirst().map((person, at) => worker(person, at, company, chargeList)),
+  ...company.peopleAtFirst().map((person, at) => worker(person, at, company, chargeList, chargeList.firstStateOf)),
   ...vendorsOf(company),
 ];
 const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);

@@ -21,19 +21,21 @@ import { type Asked, answer, change, withPayPeriod } from './requests';
 /** What people of the sample world can be chosen by, beside what their payroll says. */
 type Trait = 'LOCATION' | 'POSITION' | 'PAY_FREQUENCY';
 
-const traitsOf = (company: Company, { job, pay }: Person, at: number): Record<Trait, string | undefined> => ({
-  LOCATION: startCase(company.states[at % company.states.length]!.toLowerCase()),
-  POSITION: job,
+const traitsOf = ({ company, book }: Pick<Asked, 'company' | 'book'>, person: Person): Record<Trait, string | undefined> => ({
+  get LOCATION() {
+    return startCase(book.chargeList.stateOf(person).toLowerCase());
+  },
+  POSITION: person.job,
   get PAY_FREQUENCY() {
-    return pay.type === 'contractor' ? 'When invoiced' : frequencyName(company);
+    return person.pay.type === 'contractor' ? 'When invoiced' : frequencyName(company);
   },
 });
 
 /** Made anew with the company's people. */
 const traitsOfAll = new WeakMap<readonly Person[], ReadonlyMap<string, ReturnType<typeof traitsOf>>>();
-function traits(company: Company) {
-  const { people } = company;
-  const all = traitsOfAll.get(people) ?? new Map(people.map((person, at) => [person.workerId, traitsOf(company, person, at)]));
+function traits(asked: Pick<Asked, 'company' | 'book'>) {
+  const { people } = asked.company;
+  const all = traitsOfAll.get(people) ?? new Map(people.map((person) => [person.workerId, traitsOf(asked, person)]));
   traitsOfAll.set(people, all);
   return all;
 }
@@ -41,8 +43,9 @@ function traits(company: Company) {
 const shiftOf = ({ worker }: Payee) => worker && (worker.shift ?? 'Day');
 
 /** Whatever the drawers offer to choose people by. */
-export function entriesOf({ company, book }: Asked) {
-  const all = [...traits(company).values()];
+export function entriesOf(asked: Asked) {
+  const { book } = asked;
+  const all = [...traits(asked).values()];
   const entries = (names: readonly (string | undefined)[]): ClientEntry[] =>
     uniq(names.filter((name) => name !== undefined))
       .toSorted()
@@ -57,8 +60,9 @@ export function entriesOf({ company, book }: Asked) {
 }
 
 /** Those of the payroll who meet the criteria. */
-function chosen({ book, company }: Asked, payPeriod: KeptPayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
-  const all = traits(company);
+function chosen(asked: Asked, payPeriod: KeptPayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
+  const { book } = asked;
+  const all = traits(asked);
   const traitOf = (key: FilterKey, payee: Payee): string | undefined => {
     if (key === 'CHECK') return book.ownChecksOf(payPeriod, payee).length > 0 ? 'PAID' : 'UNPAID';
     if (key === 'PAY_TYPE') return payee.workerPayType;

@@ -10,6 +10,7 @@ import { deducted, earned, isVoid } from '../calculate';
 import { listedName, nameOf, type Payee } from '../companies/payees';
 import { hidden, payrollForms } from '../other-forms';
 import { mayRunPayroll, seesPay } from '../rights';
+import { inSpanish } from './names-in-spanish';
 import { isVoidable, kindOf, payeeRecords, processedFor } from './processed-checks';
 import { answer, companyOf, pageOf } from './requests';
 
@@ -77,7 +78,8 @@ function linesOf(asked: Asked, { payPeriod, payee, check }: KeptCheck, part: key
   return entriesOf[part](check).flatMap(({ name, hours, amount }) => {
     const yearToDate = wire(sumOf(all[name]?.map((one) => one.amount) ?? []));
     if (isZero(orZero(amount)) && isZero(orZero(yearToDate))) return [];
-    return [{ name, ...(hours && { hours }), amount: shown(asked, amount), yearToDate: shown(asked, yearToDate) }];
+    const written = asked.language === 'es' ? inSpanish(name) : name;
+    return [{ name: written, ...(hours && { hours }), amount: shown(asked, amount), yearToDate: shown(asked, yearToDate) }];
   });
 }
 
@@ -123,6 +125,7 @@ export const checkStubs = area('check-stubs', {
     'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
     'GET /payroll-rem/checkstubs/:stubId/document': withStub(async (one, asked) => {
       const { checkNumber, checkDate, netPayAmount, earnings, taxes, deductions } = detailsOf(asked, one);
+      const isSpanish = asked.language === 'es';
       const figure = (amount: Figure | null = null) => (amount === hidden || amount === null ? '' : exact(amount).toString(2));
       const rows = [...earnings, ...taxes, ...deductions].map(({ name = '', amount, yearToDate }) => [
         `${name}`,
@@ -131,8 +134,8 @@ export const checkStubs = area('check-stubs', {
       ]);
       const sheet = {
         title: `${nameOf(one.payee)}, ${checkNumber}, ${checkDate}`,
-        columns: ['', 'This check', 'Year to date'],
-        rows: [...rows, ['Net pay', figure(netPayAmount), '']],
+        columns: ['', ...(isSpanish ? ['Este cheque', 'Acumulado del año'] : ['This check', 'Year to date'])],
+        rows: [...rows, [isSpanish ? 'Pago neto' : 'Net pay', figure(netPayAmount), '']],
       };
       return fileAnswer(await pdf([sheet]), 'application/pdf', 'inline', `check-${checkNumber}.pdf`);
     }),

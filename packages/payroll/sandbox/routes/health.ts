@@ -3,7 +3,7 @@ import { banks } from '@vandrel/sandbox/banks';
 import type { Invoice } from '../../src/records/records';
 import type { Decision } from '../health';
 import { message, refuseWith } from '../messages';
-import { seesPay } from '../rights';
+import { mayPay, seesPay } from '../rights';
 import { type Asked, change, contentAnswer } from './requests';
 
 const largest = 5 * 1024 * 1024;
@@ -53,6 +53,7 @@ export const health: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) => shownInvoice(book.health.invoice),
   'POST /intelligentpayroll-rem/invoicepayment/:caid': settle(
     withInvoice((invoice, asked) => {
+      if (!mayPay(asked.user)) return refuse(403);
       const { holdId, paymentAmount, accountNumber, routingNumber } = asked.body;
       if (holdId !== invoice.holdId) return refuseWith({ id: 'INVOICE113' }, asked.language);
       // Paid once, however often it is sent.

@@ -48,6 +48,26 @@ test('standard pay for all leaves alone what was entered by hand, unless everybo
   expect([all.payees.length, all.payPeriod.checkCount, await hours()]).toEqual([24, 24, 80]);
 });
 
+test('whoever works in another state from now on is taxed there; what they were paid before stays as it was', async () => {
+  const { placeChanges } = world.book('company', company);
+  const address = {
+    addressLine1: '1600 Wynkoop Street',
+    city: 'Denver',
+    countrySubdivision: 'US-CO',
+    postalCode: '80202',
+    countryCodeISO: 'US',
+  };
+  const saved = placeChanges.save({ locationName: 'Denver', address }, false, 'en');
+  if (!('companyLocation' in saved)) throw new Error('The place isn’t saved.');
+  placeChanges.move(saved.companyLocation!.primaryId.entityKey, [company.people[0]!.weid]);
+
+  await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1', '2'] });
+  const taxesIn = (payPeriod: KeptPayPeriod, pk: string) =>
+    book.checksOf(payPeriod, book.payees.get(pk)!)[0]!.checkWithholdings!.stateWithholdings.map(({ name }) => name);
+  expect(taxesIn(due, '1')).toEqual(['Colorado Income Tax', 'Colorado Paid Leave']);
+  for (const stays of [taxesIn(due, '2'), taxesIn(released, '1')]) expect(stays).toEqual(['Ohio Income Tax']);
+});
+
 test('a company grows also once its payroll has been opened, and what it has paid before stands there for everybody', async () => {
   await payees(due);
   world.grow(company, 60);

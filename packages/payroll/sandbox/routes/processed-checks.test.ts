@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type {
   CheckStubDetails,
+  CheckStubLine,
   CheckStubRecord,
   PayeeRecord,
   PayPeriod,
@@ -45,6 +46,27 @@ test('a stub has every deduction that was taken, and what was owed of one', asyn
   const { deductionAmount, deductions } = (await ask<CheckStubDetails>(`/checkstubs/${data[0]!.id}`)).data;
   expect(deductions).toContainEqual({ name: 'Medical plan', amount: 66.15, yearToDate: expect.anything() });
   expect(deductions!.reduce((sum, { amount }) => sum + Number(amount), 0)).toBeCloseTo(Number(deductionAmount), 5);
+});
+
+test('a stub is read in Spanish, with the same figures', async () => {
+  const { ask, sandbox, company } = visitor('employee');
+  const [latest] = (await ask<CheckStubRecord[]>('/checkstubs')).data;
+  const { taxes, deductions } = (await ask<CheckStubDetails>(`/checkstubs/${latest!.id}`)).data;
+  const path = `/payroll-rem/checkstubs/${latest!.id}?cltacctnbrs=CA:${encodeURIComponent(company.displayId)}`;
+  const answer = await sandbox.fetch(path, { headers: { 'accept-language': 'es' } });
+  const { data }: { data: CheckStubDetails } = await answer.json();
+  expect([...data.taxes!, ...data.deductions!].map(({ name }) => name)).toEqual([
+    'Impuesto federal sobre la renta',
+    'Seguro Social',
+    'Medicare',
+    'Impuesto sobre la renta de Ohio',
+    'Impuesto municipal de Columbus',
+    'Plan médico',
+    'Plan de jubilación',
+    'Cuota sindical',
+  ]);
+  const figures = (lines: readonly CheckStubLine[]) => lines.map(({ amount, yearToDate }) => [amount, yearToDate]);
+  expect(figures([...data.taxes!, ...data.deductions!])).toEqual(figures([...taxes!, ...deductions!]));
 });
 
 test('three years of checks come page by page, each with a number of its own', async () => {

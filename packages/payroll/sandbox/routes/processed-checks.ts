@@ -1,6 +1,6 @@
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
-import { groupBy } from 'es-toolkit';
+import { groupBy, mapValues } from 'es-toolkit';
 import type {
   CheckStubKind,
   PaidPayeeRecord,
@@ -121,7 +121,9 @@ export const processedChecks: Routes<'payroll'> = {
 
   /** Once, however often it is asked for. */
   'POST /payroll-rem/processedchecks/void': change(({ book, body, language }) => {
-    const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode }: VoidCheckRequest = body;
+    // Some of the ids have been sent as numbers.
+    const asked = mapValues(body as VoidCheckRequest, (value) => `${value ?? ''}`);
+    const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode } = asked;
     const [from, to] = [book.payPeriod(payPeriodId), book.payPeriod(voidPayPeriodId)];
     const payee = from && book.payeeOf(from, payeeId);
     const check = payee && book.processed.includes(from) && book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);

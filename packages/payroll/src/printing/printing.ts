@@ -2,10 +2,12 @@ import { done, page, record, rows, shaped } from '@vandrel/framework/answers';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
 import type {
   CheckTotalRecord,
+  CheckTotalsRequest,
   OnsiteChecksFile,
   OnsiteChecksRequest,
   OnsiteChecksStatus,
   OnsitePrintFlagsRequest,
+  PrintedPreviewRequest,
   PrintLogRecord,
   ThirdPartyCheckRecord,
 } from '../records/records';
@@ -36,7 +38,7 @@ export const printService = restService(
       ),
     ),
     setOnsitePrintFlags: done(post<unknown, OnsitePrintFlagsRequest>()(`/onsiteprintflags/:payPeriodId?${company}`, change)),
-    putPreview: done(post<unknown, object>()(`/precalccheck/putPreviewECS/:payPeriodId?${company}`, usual)),
+    putPreview: done(post<unknown, PrintedPreviewRequest>()(`/precalccheck/putPreviewECS/:payPeriodId?${company}`, usual)),
     getOnsiteChecksECSGUIDs: rows(
       get<string>()(`/onsiteChecksECSGUIDs?${companyOfUser}&payperiodpk=:payPeriodId&sortName=:sortName`, usual),
     ),
@@ -58,7 +60,7 @@ export const printService = restService(
     ),
     loadCheckTotals: shaped(
       rows(
-        post<FoundTotals, object>()('/reviewpayroll/loadCheckEarningTotals/:payPeriodId?cltacctnbrs=CA::clientAcctNbr', {
+        post<FoundTotals, CheckTotalsRequest>()('/reviewpayroll/loadCheckEarningTotals/:payPeriodId?cltacctnbrs=CA::clientAcctNbr', {
           ...usual,
           headers: json,
         }),

@@ -61,7 +61,9 @@ export const processedChecks = restService(
     ),
 
     /** It opens in a window of its own, which the browser allows only right after a click. */
-    stubDocument: file(`/checkstubs/:stubId/document?${company}`, { name: ({ stubId }) => `check-${stubId}.pdf` }),
+    stubDocument: file(`/checkstubs/:stubId/document?${company}`, {
+      name: ({ stubId, checkNumber }: { stubId: unknown; checkNumber?: string | null }) => `check-${checkNumber || stubId}.pdf`,
+    }),
   },
   payrollAnswers,
 );

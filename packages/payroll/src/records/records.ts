@@ -10,6 +10,7 @@ export type * from './health';
 export type * from './payees';
 export type * from './printing';
 export type * from './processed-checks';
+export type * from './requests';
 export * from './review';
 export type * from './tile';
 export type * from './time-import';
@@ -99,7 +100,7 @@ export interface WorkerRecord {
   workerEmploymentType?: { name?: 'Employee' | 'Independent contractor' | 'Company contractor' | null } | null;
   employmentStatusType?: { name?: string | null } | null;
   organizationUnit?: string | null;
-  /** All but the last digits hidden. */
+  /** All but the last four digits hidden, as of the other one. */
   ssn?: string;
   fein?: string;
   workerImgGuid?: string;
@@ -444,6 +445,8 @@ export interface ClientOrganization {
 /** How a company pays, as far as entering a payroll needs it. */
 export interface ClientPayrollData {
   clientPayComponents: ClientPayComponent[];
+  /** Those that it usually pays: pay is entered in them where it has no layouts. */
+  defaultClientPayComponents?: ClientPayComponent[];
   clientOrganizations: ClientOrganization[];
   clientShifts: ClientEntry[];
   /** What pay can be charged to, where the service still tells it here. */

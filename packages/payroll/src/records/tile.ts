@@ -19,6 +19,8 @@ export interface TileHold {
 export interface PayrollTilePayPeriod {
   payPeriodId: string | number;
   payPeriodStatusId?: PayPeriodStatus;
+  /** Its name, where the service has numbered it. */
+  payPeriodStatus?: string;
   description?: string;
   checkDate?: string;
   startDate?: string;

@@ -1,3 +1,4 @@
+import { isMissing } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { isEqual, isNil, omit } from 'es-toolkit';
 import type {
@@ -11,9 +12,11 @@ import type {
   PayPeriodChange,
   SaveChecksAnswer,
   SaveChecksRequest,
+  SubmissionStanding,
   TotalsRecord,
 } from '../records/records';
 import { noAnswer, type PayrollKey, payrollService, refusal, saidIn } from '../service/service';
+import { submissionIn } from '../service/shapes';
 
 // A service may only say that it is done, or not even that. What it has by then tells what has become of a change.
 
@@ -27,6 +30,16 @@ async function standingOf(key: PayrollKey): Promise<Standing> {
   const all = { refreshTotals: true, payType: 'ALL', getWorkers: true, getVendors: true };
   const [payPeriod, totals] = await Promise.all([payrollService.payPeriod(key), payrollService.groupTotals(key, all)]);
   return { payPeriod, totals: { ALL: totals } };
+}
+
+/** Whether a payroll has been submitted, and what holds it up. Where the firm has no service for that, the payroll itself says the former. */
+export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding> {
+  try {
+    return await payrollService.submission(key);
+  } catch (error) {
+    if (!isMissing(error)) throw error;
+    return submissionIn({ payPeriod: await payrollService.payPeriod(key) });
+  }
 }
 
 export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange): Promise<PayPeriod> {

@@ -1,17 +1,20 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { TextOf } from '@vandrel/framework/rest-service';
 import { isNotNil, isPlainObject, mapValues } from 'es-toolkit';
 
 /** Some services number what others call by a text. */
 const isKey = (name: string) => /^(id|pk|code)s?$|(entityKey|Id|ID|Pk|PK|Code)s?$/.test(name);
 
 /** Plain records with keys that are texts. What the service hides from the user is null, and named in `masked`. */
-export function recordsIn<T = any>(data: unknown, name?: string): T;
-export function recordsIn(data: any, name = ''): unknown {
-  if (Array.isArray(data)) return data.filter(isNotNil).map((one) => recordsIn(one, name));
-  if (typeof data === 'number' && isKey(name)) return `${data}`;
-  if (!isPlainObject(data)) return data;
-  if (data.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
-  return mapValues(Array.isArray(data['attrs']) ? membersOf(data['attrs']) : data, (value, member) => recordsIn(value, `${member}`));
+export function recordsIn<T = any>(data: unknown, textOf: TextOf = (_, value) => `${value}`): T {
+  const read = (value: any, name: string): unknown => {
+    if (Array.isArray(value)) return value.filter(isNotNil).map((one) => read(one, name));
+    if ((typeof value === 'number' || typeof value === 'string') && isKey(name)) return textOf(name, value);
+    if (!isPlainObject(value)) return value;
+    if (value['ns'] === CalendarDate.ns) return new CalendarDate(value['year'], value['month'], value['date']);
+    return mapValues(Array.isArray(value['attrs']) ? membersOf(value['attrs']) : value, read);
+  };
+  return read(data, '') as T;
 }
 
 function membersOf(attributes: { name: string; value?: unknown; partialMaskType?: number }[]): Record<string, unknown> {

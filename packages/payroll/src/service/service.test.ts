@@ -54,6 +54,15 @@ test('what a save answers is read like everything else: days as texts, checks an
   expect(saved?.payComponents).toMatchObject([{ id: null, kind: 'deduction' }]);
 });
 
+test.each([
+  ['of one that pays nothing yet, there are none', { grossAmount: null }, []],
+  ['of one that pays somebody, they are missing', { grossAmount: 1960 }, undefined],
+])('where a check comes without any list of its lines: %s', async (_, amounts, lines) => {
+  answering(() => ({ data: [{ pk: 1, checks: [{ id: { correlationId: 'a' }, ...amounts }] }] }));
+  const [payee] = await payrollService.checks(key, { pks: ['1'] });
+  expect(payee?.checks?.[0]?.payComponents).toEqual(lines);
+});
+
 test('taxes without ids are known by their states and names', async () => {
   const tax = (name: string) => ({ state: 'OHIO', name });
   answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton')], stateWithholdings: null } }));

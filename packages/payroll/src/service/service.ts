@@ -3,9 +3,12 @@ import { done, inLanguage, joined, maybe, page, record, rows, shaped } from '@va
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { file, get, post, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
 import type {
+  ApprovalCountsRequest,
+  AutoDistributionChange,
   AvatarRecord,
   Charge,
   CheckKind,
+  CheckPreviewRequest,
   CheckRecord,
   CheckStubBlock,
   ClassCodeRecord,
@@ -19,6 +22,7 @@ import type {
   DistributionShare,
   EarningsLayoutRecord,
   Eligibility,
+  Figure,
   FilterCriterion,
   FilterGroupRecord,
   ImportedGross,
@@ -28,6 +32,7 @@ import type {
   OrganizationRecord,
   PaidPayeesAnswer,
   PayEntryPreferences,
+  PayEntryPreferencesChange,
   PayeeRecord,
   PayPeriod,
   PayPeriodChange,
@@ -35,7 +40,10 @@ import type {
   PayrollStanding,
   PayrollTotalsRecord,
   PayStandardRequest,
+  PreviewStatus,
+  PreviewStatusRequest,
   ProcessingStatusAnswer,
+  ReportsRequest,
   SaveChecksAnswer,
   SaveChecksRequest,
   ShiftRecord,
@@ -44,6 +52,7 @@ import type {
   TaxChoices,
   TimeAnalysis,
   TotalsRecord,
+  TotalsRequest,
   WithholdingsAnswer,
   WorkerNote,
   WorkerRecord,
@@ -51,12 +60,12 @@ import type {
 import { answered, having } from './calls';
 import { refusal } from './failures';
 import { recordsIn } from './records-in';
-import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, standingIn, submissionIn, taxesIn } from './shapes';
+import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, standingIn, submissionIn, taxesIn, workerIn } from './shapes';
 
 export { answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
 export { recordsIn } from './records-in';
-export { frequencyTypeOf, statusOf } from './shapes';
+export { flatStatusOf, frequencyTypeOf, statusOf } from './shapes';
 
 /** The two ids that every request about a payroll carries. */
 export interface PayrollKey {
@@ -78,7 +87,7 @@ const PREFERENCES = 'vandrel.payroll.preferences.changed';
 export const place = ['tovlik.payroll.quon.rest.remote.url', '/payroll-rem'] as const;
 /** Of all services that have to do with payroll. */
 export const usualAnswers: ServiceOptions = { ...inLanguage, refuse: refusal };
-export const payrollAnswers: ServiceOptions = { ...usualAnswers, records: (data) => recordsIn(data) };
+export const payrollAnswers: ServiceOptions = { ...usualAnswers, records: (data, textOf) => recordsIn(data, textOf) };
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
 const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { ...standingIn(found), payees: payees(found.payees) };
@@ -127,7 +136,7 @@ export const payrollService = restService(
     payEntryPreferences: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual)),
     workerNotes: maybe(post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual)),
     savePayEntryPreferences: joined(
-      post<{ success?: boolean }, object>()(`/payentrypreferences/save?${company}`, { ...change, tells: PREFERENCES }),
+      post<{ success?: boolean }, PayEntryPreferencesChange>()(`/payentrypreferences/save?${company}`, { ...change, tells: PREFERENCES }),
     ),
 
     /** Everybody who is paid, without their checks: there may be thousands. */
@@ -140,7 +149,7 @@ export const payrollService = restService(
     /** With their checks; who has none yet comes with one that is ready to be filled in. */
     checks: shaped(rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual)), payees),
     /** Whom the company pays only now and then, as far as they are not in this payroll. */
-    payeesToAdd: rows(get<PayeeRecord>()(`/payees/:payPeriodId/others?${company}`, usual)),
+    payeesToAdd: shaped(rows(get<PayeeRecord>()(`/payees/:payPeriodId/others?${company}`, usual)), payees),
     /** They are in this payroll only. Sent again, it adds nobody twice. */
     addPayees: shaped(rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/add?${company}`, change)), payees),
     withholdings: shaped(
@@ -158,7 +167,7 @@ export const payrollService = restService(
     /** Empty checks, by payee. The service keeps a check only once it is saved. */
     addChecks: shaped(rows(post<PayeeRecord, NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual)), payees),
     previewCheck: shaped(
-      joined(post<PreviewAnswer, object>()(`/precalccheck/previewcheck/:payPeriodId?${company}`, twoMoreTries)),
+      joined(post<PreviewAnswer, CheckPreviewRequest>()(`/precalccheck/previewcheck/:payPeriodId?${company}`, twoMoreTries)),
       ({ dtoCheck, displayPayEntry326, displayPayEntry327 }) => ({
         dtoCheck: dtoCheck && checkIn(dtoCheck),
         displayPayEntry326,
@@ -192,10 +201,10 @@ export const payrollService = restService(
       ),
     ),
     changeAutoDistribution: shaped(
-      maybe(post<{ payPeriod: PayPeriod }, object>()(`/payperiod/changeautodistribution?${company}`, change)),
+      maybe(post<{ payPeriod: PayPeriod }, AutoDistributionChange>()(`/payperiod/changeautodistribution?${company}`, change)),
       standingIn,
     ),
-    groupTotals: record(post<TotalsRecord, object>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual)),
+    groupTotals: record(post<TotalsRecord, TotalsRequest>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual)),
 
     /** What pay can be charged to, in pages from 0 on. A search looks at all of them. */
     jobs: page(get<JobRecord>()(`/jobs?${company}&checkdate=:checkdate?&page=:page&search=:search?`, usual)),
@@ -228,7 +237,8 @@ export const payrollService = restService(
         usual,
       ),
     ),
-    rtpRules: maybe(get()(`/rtpRules?${company}`, usual)),
+    /** Up to which amount somebody can be paid in real time. */
+    rtpRules: maybe(get<{ maximumAmount?: Figure }>()(`/rtpRules?${company}`, usual)),
     workerEligibility: maybe(
       get<{ rtpEligibleWorkerCount: number; totalWorkerCount: number }>()(
         `/fpaEligibility/validate?${companyAndUser}&payPeriodId=:payPeriodId&checkClientRtpEligibility=false&usePayPeriodChecks=:usePayPeriodChecks`,
@@ -237,10 +247,13 @@ export const payrollService = restService(
     ),
     nationalAccounts: rows(get<{ code: string }>()(`/nationalaccounts?${companyAndUser}`, usual)),
     holidays: rows(get<ClientHoliday>()(`/holidays?${company}`, usual)),
-    approvalCounts: rows(post<ApprovalCount, object>()('/changeRequests/countByCaid', usual)),
-    approvalCountsOfClient: rows(post<ApprovalCount, object>()(`/changeRequests/countByCaid?${company}`, usual)),
-    workersWithoutChecks: page(
-      get<WorkerRecord>()(`/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate?`, usual),
+    approvalCounts: rows(post<ApprovalCount, ApprovalCountsRequest>()('/changeRequests/countByCaid', usual)),
+    approvalCountsOfClient: rows(post<ApprovalCount, ApprovalCountsRequest>()(`/changeRequests/countByCaid?${company}`, usual)),
+    workersWithoutChecks: shaped(
+      page(
+        get<WorkerRecord>()(`/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate?`, usual),
+      ),
+      (found) => ({ ...found, rows: found.rows.map(workerIn) }),
     ),
     /** Payrolls whose checks a company was to print itself, and has not. */
     unprintedPayPeriods: shaped(
@@ -261,8 +274,8 @@ export const payrollService = restService(
         usual,
       ),
     ),
-    generateReports: done(post<unknown, object>()('/runreport/generate?clientId=:clientId', usual)),
-    previewStatus: rows(post<any, object>()(`/runreport/multiplereportpreviewstatus?${company}`, usual)),
+    generateReports: done(post<unknown, ReportsRequest>()('/runreport/generate?clientId=:clientId', usual)),
+    previewStatus: rows(post<PreviewStatus, PreviewStatusRequest[]>()(`/runreport/multiplereportpreviewstatus?${company}`, usual)),
     /** `reports`: report keys with commas. */
     processingStatus: joined(
       get<ProcessingStatusAnswer>()(

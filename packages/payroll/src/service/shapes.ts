@@ -15,6 +15,7 @@ import {
   type SubmitPayrollAnswer,
   type WithholdingRecord,
   type WithholdingsAnswer,
+  type WorkerRecord,
 } from '../records/records';
 
 // Services tell some things in more than one shape. Pages know one of them.
@@ -28,6 +29,8 @@ interface Frequency {
 interface FlatPayPeriod extends Frequency {
   payPeriodId?: string;
   payPeriodStatusId?: PayPeriodStatus;
+  /** The name of the status, where the service has numbered it. */
+  payPeriodStatus?: string;
 }
 
 /** The names by which payroll knows the frequencies, by their ids. */
@@ -53,12 +56,12 @@ export function statusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeri
 }
 
 export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
-  const { payPeriodId, payPeriodStatusId, frequencyId, frequency, frequencyOrder, ...sent } = found;
+  const { payPeriodId, payPeriodStatusId, payPeriodStatus: name, frequencyId, frequency, frequencyOrder, ...sent } = found;
   const status = sent.payPeriodStatusType?.id ?? payPeriodStatusId;
   return {
     ...sent,
     primaryId: sent.primaryId ?? { entityKey: payPeriodId ?? '' },
-    payPeriodStatusType: status && { ...sent.payPeriodStatusType, id: status },
+    payPeriodStatusType: status && { ...(name && { name }), ...sent.payPeriodStatusType, id: status },
     frequencyType: sent.frequencyType ?? frequencyTypeOf(found),
     startDate: dayIn(sent.startDate),
     endDate: dayIn(sent.endDate),
@@ -66,6 +69,10 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
     submitDate: dayIn(sent.submitDate),
   };
 }
+
+/** How a payroll stands that the dashboard has. */
+export const flatStatusOf = (found: Pick<FlatPayPeriod, 'payPeriodStatusId' | 'payPeriodStatus'>) =>
+  statusOf(payPeriodIn(found as PayPeriod));
 
 /** An answer that says how the payroll stands after a change. */
 export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(found: Found): Found =>
@@ -98,7 +105,9 @@ type Lists = Partial<Record<keyof typeof lists, ListedLine[] | null>>;
 
 function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
   const known = (Object.keys(lists) as (keyof typeof lists)[]).filter((name) => check[name] !== undefined);
-  if (check.payComponents || known.length === 0) return check.payComponents;
+  // Services may leave out lists that have nothing in them: but what has been paid stands somewhere.
+  const isPaid = [check.grossAmount, check.deductionAmount].some((figure) => Number(figure ?? 0) !== 0);
+  if (check.payComponents || (known.length === 0 && isPaid)) return check.payComponents ?? undefined;
   const lines = known.flatMap((name) =>
     // Null where there are none of that kind.
     (check[name] ?? []).map(({ clientPayComponentID, ...line }) => ({
@@ -121,7 +130,7 @@ const lineIn = ({ id, masked, displaySeq, name, ...line }: PayComponentRecord): 
 
 export function checkIn(sent: CheckRecord): CheckRecord {
   const { checkWithholdings, id } = sent;
-  // Without any lines it is half a check: whoever takes it in says so.
+  // Half a check has none: whoever takes it in says so.
   const payComponents = linesIn(sent)?.map(lineIn) as PayComponentRecord[];
   return {
     ...sent,
@@ -132,7 +141,19 @@ export function checkIn(sent: CheckRecord): CheckRecord {
   };
 }
 
-export const payeeIn = (payee: PayeeRecord): PayeeRecord => (payee.checks ? { ...payee, checks: payee.checks.map(checkIn) } : payee);
+/** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
+const endOf = (number: string) => `${number}`.replaceAll(/\d(?=(?:\D*\d){4})/g, '*');
+export const workerIn = ({ ssn, fein, ...worker }: WorkerRecord): WorkerRecord => ({
+  ...worker,
+  ...(ssn && { ssn: endOf(ssn) }),
+  ...(fein && { fein: endOf(fein) }),
+});
+
+export const payeeIn = ({ worker, checks, ...payee }: PayeeRecord): PayeeRecord => ({
+  ...payee,
+  ...(worker && { worker: workerIn(worker) }),
+  ...(checks && { checks: checks.map(checkIn) }),
+});
 
 /** Where a tax has no key, it is known by what it is called. */
 function taxIn(tax: WithholdingRecord): WithholdingRecord {

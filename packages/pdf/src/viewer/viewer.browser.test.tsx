@@ -69,6 +69,14 @@ test('one page is drawn, as wide as its place, and larger within it; of pages th
   expect(sizes()[3]).toBe(1188);
 });
 
+test('a page is as sharp as the screen, and no larger for that', async () => {
+  vi.stubGlobal('devicePixelRatio', 2);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  read(await fileOf());
+  await shows(1);
+  expect([canvas().width, canvas().getBoundingClientRect().width]).toEqual([1836, 918]);
+});
+
 const protect = (file: PDFDocument) => file.encrypt({ userPassword: 'flour', ownerPassword: 'flour' });
 test.each([
   ['is damaged', async () => new Blob(['%PDF-1.7 half of it'], { type: 'application/pdf' }), 'This file is damaged'],

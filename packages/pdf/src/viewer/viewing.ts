@@ -83,11 +83,14 @@ export class Viewing {
     this.told.onTurn?.(next, former);
   }
 
-  /** The present page, in a place of this width. Undefined where another drawing is on its way, or none can be made. */
+  /**
+   * The present page, in a place of this width, as sharp as the screen can show it: phones have several points to a pixel. Undefined where
+   * another drawing is on its way, or none can be made.
+   */
   async draw(width: number): Promise<Drawing | undefined> {
     const { pages, page, zooming } = this;
     try {
-      return await pages?.draw(page, (width * zooming.zoom) / 100);
+      return await pages?.draw(page, (width * Math.min(devicePixelRatio, 2) * zooming.zoom) / 100);
     } catch (error) {
       if (pages === this.pages) this.fail(error);
       return undefined;

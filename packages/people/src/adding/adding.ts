@@ -65,7 +65,8 @@ export const workerFileColumns = {
 
 /** What there is to choose from. */
 export interface AddingChoices {
-  units: { id: string; name: string }[];
+  /** `locationIds`: where it is. Left out, it may be anywhere. */
+  units: { id: string; name: string; locationIds?: readonly string[] }[];
   locations: { id: string; name: string }[];
   jobTitles: string[];
 }

@@ -27,6 +27,7 @@ const variants = new Map<string | undefined, Sign>([
  * A banner that offers something or points something out.
  *
  * @attr data-has-default - it comes with a button that hides it
+ * @attr data-tone - warning: whatever its variant, it has the colors of one
  * @slot top-start - in place of the glyph of its variant
  * @slot start - the same
  * @slot caption - what it is about
@@ -49,6 +50,11 @@ export class QuonNotificationBanner extends LitElement {
       zrt-notification {
         --tone: var(--zrt-brand);
         --tint: var(--zrt-brand-tint);
+      }
+
+      :host([data-tone='warning']) zrt-notification {
+        --tone: var(--zrt-attention);
+        --tint: var(--zrt-attention-tint);
       }
 
       slot:not([name])::slotted(*) {

@@ -45,7 +45,7 @@ export function IconMessageDialog({ open, onClose, icon, title, description, ...
           <use href={`#zarnet-g-glyph-${glyph}`} />
         </svg>
         <h2>{title}</h2>
-        {description && <p>{description}</p>}
+        {description && <p data-description>{description}</p>}
       </div>
       <div className="zrt-container-footer zrt-justify-center">
         {secondaryButtonText && onSecondaryAction && (

@@ -18,12 +18,15 @@ test.each([
 });
 
 test('the views of a live report are asked for by all companies, and changed as their service has it', async () => {
-  const { fetch } = signIn('admin');
+  const { fetch, conditions } = signIn('admin');
   const caids = ['A10071', 'A10088'];
   const [own] = (await liveReports().views(caids)).filter(({ isOwner }) => isOwner);
   await liveReports().renameView(caids, own!, 'By hire date');
   expect(await liveReports().views(caids, 'employeelist')).toContainEqual({ ...own, name: 'By hire date' });
-  await liveReports().deleteView(own!);
+  // A service that has no such call has deleted nothing.
+  conditions.add({ address: `/templates/${own!.id}`, status: 404, times: 1 });
+  await expect(liveReports().deleteView(caids, own!)).rejects.toThrow();
+  await liveReports().deleteView(caids, own!);
   expect((await liveReports().views(caids)).map(({ id }) => id)).not.toContain(own!.id);
   const asked = fetch.mock.calls.map(([address, init]) => [decodeURIComponent(`${address}`).split('/templates')[1], init?.body]);
   const groups = ['USER', 'SYSTEM', 'CLIENT'].map((group) => `templateType[]=${group}_TEMPLATES`).join('&');

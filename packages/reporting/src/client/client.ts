@@ -95,8 +95,9 @@ export class LiveReports {
   renameView(caids: readonly string[], { id, reportType }: LiveReportView, name: string): Promise<unknown> {
     return remote.rename({ id, type: reportType, caids }, { name });
   }
-  deleteView({ id, shared, isOwner, isPrivate }: LiveReportView): Promise<unknown> {
-    return orGone(remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }));
+  deleteView(caids: readonly string[], { id, shared, isOwner, isPrivate }: LiveReportView): Promise<unknown> {
+    const look = async () => (await this.views(caids)).some((view) => view.id === id);
+    return orGone(remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }), look);
   }
   /** As it is now. */
   async rows(caid: string, id: string): Promise<LiveReportRows> {

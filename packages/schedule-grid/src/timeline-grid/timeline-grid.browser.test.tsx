@@ -1,5 +1,6 @@
 import '@vandrel/zarnet/styles/base.css';
-import { useState } from 'react';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { type ReactNode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -15,7 +16,7 @@ const hours = Array.from({ length: 14 }, (_, hour) => `${hour + 6}`);
 const say = ({ start, end }: Span) => `${start.slice(11, 16)}-${end.slice(11, 16)}`;
 
 /** So many people with a shift each; the second is not to be moved, the third takes nothing. */
-async function gridOf(count: number) {
+async function gridOf(count: number, tools?: () => ReactNode) {
   const people = Array.from({ length: count }, (_, person) => person);
   const changes: string[] = [];
   const [onOpen, onAdd] = [vi.fn(), vi.fn()];
@@ -46,6 +47,7 @@ async function gridOf(count: number) {
         }}
         onAdd={onAdd}
         onOpen={onOpen}
+        tools={tools}
       />
     );
   };
@@ -157,6 +159,38 @@ test('the keyboard walks the grid, moves and stretches, and keeps what it has mo
   expect(changes).toHaveLength(1);
   expect(onAdd).toHaveBeenCalledExactlyOnceWith(2, at('12:00'));
   expect(document.querySelectorAll('table [tabindex="0"]')).toHaveLength(1);
+});
+
+test('in the menu of an item the arrow keys go from entry to entry', async () => {
+  const remove = vi.fn();
+  const options = () => [
+    { text: 'Copy', onClick: () => undefined },
+    { text: 'Delete', onClick: remove },
+  ];
+  await gridOf(3, () => <QelRowMenu label="More" options={options} />);
+  shift(0).focus();
+  await userEvent.keyboard('{ArrowRight}{Enter}');
+  await expect.element(page.getByRole('menuitem', { name: 'Copy' })).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(remove).toHaveBeenCalledOnce();
+});
+
+test('whoever adds something comes back to it once what was opened for it has gone', async () => {
+  const { put, onAdd } = await gridOf(2);
+  shift(0).focus();
+  await userEvent.keyboard('{ArrowRight}{Enter}');
+  expect(onAdd).toHaveBeenCalledExactlyOnceWith(0, at('12:00'));
+  const field = document.body.appendChild(document.createElement('input'));
+  onTestFinished(() => field.remove());
+  field.focus();
+  const [early, other] = [0, 1].map((id) => ({ id, person: id, start: at('08:00'), end: at('12:00') }));
+  put([early!, { id: 7, person: 0, start: at('12:00'), end: at('20:00') }, other!]);
+  await vi.waitFor(() => expect(shift(7)).not.toBeNull());
+  expect(document.activeElement).toBe(field);
+  shift(1).focus();
+  expect(document.activeElement).toBe(shift(7));
+  shift(1).focus();
+  expect(document.activeElement).toBe(shift(1));
 });
 
 test('a finger holds a shift before it moves it, also to a row that was out of sight', async () => {

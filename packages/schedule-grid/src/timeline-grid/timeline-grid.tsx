@@ -14,6 +14,7 @@ import {
 import type { Placed, Span, Stretch, Window } from '../geometry/geometry';
 
 import { useGridText } from '../texts/texts';
+import { useAdding } from './adding';
 import { Line } from './line';
 import { layOut, lineAt, scrollTo } from './lines';
 import { useMoving } from './moving';
@@ -93,6 +94,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
   const seen = useSeen(scroller);
   const [first, last] = seen.map((at) => lineAt(lines, at)) as [number, number];
   const { held, press, moveByKey, giveUp } = useMoving(props, lines, scroller);
+  const adding = useAdding(props, lines, scroller);
 
   // Its row may come only with the next page of them.
   const revealed = useRef<TimelineGridProps<Row, Item>['reveal']>(undefined);
@@ -105,6 +107,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
 
   useLayoutEffect(() => makeOneStop(scroller.current!));
   const onFocus = ({ target }: FocusEvent<HTMLElement>) => {
+    if (adding.follow()) return;
     makeOneStop(scroller.current!, target);
     const row = target.closest<HTMLElement>('[data-line]');
     if (row) setFocused(Number(row.dataset['line']));
@@ -129,7 +132,11 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
         aria-rowcount={rows.length + 1}
         aria-colcount={columns.length + 1}
         onFocus={onFocus}
-        onKeyDown={(event) => moveByKey(event) || walk(event)}
+        onClickCapture={adding.begin}
+        onKeyDown={(event) => {
+          adding.forget();
+          if (!moveByKey(event)) walk(event);
+        }}
         onKeyUp={keepFromClicking}
         onBlur={giveUp}
       >

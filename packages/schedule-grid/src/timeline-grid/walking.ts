@@ -24,7 +24,8 @@ const buttonsOf = (row: Element | null | undefined) =>
 export function walk(event: KeyboardEvent): void {
   const from = event.target as HTMLElement;
   const row = from.closest('tr');
-  if (!row || event.altKey || event.ctrlKey || event.metaKey) return;
+  // A menu that is open over an item has its own arrow keys.
+  if (!row || from.closest('zrt-menu') || event.altKey || event.ctrlKey || event.metaKey) return;
   const near = (by: number) => {
     const next = event.currentTarget.querySelector(`[aria-rowindex="${Number(row.ariaRowIndex) + by}"]`);
     const distance = (button: Element) => Math.abs(middleOf(button) - middleOf(from));

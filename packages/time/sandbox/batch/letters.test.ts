@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { statusCodes } from '../../src/codes/codes';
+import { alertTypes, reportFormats, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
-import { alertTypes, reportFormats } from '../../src/letters/letters';
 
 const range = { StartDate: '2026-03-02', EndDate: '2026-03-11' };
 function open(username = 'admin') {

@@ -1,17 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy, uniq } from 'es-toolkit';
-import { payTypes, statusCodes } from '../../src/codes/codes';
-import {
-  addressPattern,
-  alertRanges,
-  alertTypes,
-  type EmployeeAlert,
-  type LetterOperations,
-  type ReminderUser,
-  reportFormats,
-  reportStatuses,
-} from '../../src/letters/letters';
+import { alertRanges, alertTypes, payTypes, reportFormats, reportStatuses, statusCodes } from '../../src/codes/codes';
+import { addressPattern, type EmployeeAlert, type LetterOperations, type ReminderUser } from '../../src/letters/letters';
 import { decline, done, type Localized, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';
 import { bookFor, byName, peopleFor } from '../people/administrators';

@@ -1,6 +1,6 @@
 import type { Person, World } from '@vandrel/sandbox/world';
-import { unassigned } from '../../src/codes/codes';
-import { type BatchModifier, batchModifierTypes, type ManyPeopleOperations, type ModifierDetail } from '../../src/many-people/records';
+import { batchModifierTypes, unassigned } from '../../src/codes/codes';
+import type { BatchModifier, ManyPeopleOperations, ModifierDetail } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
 import { decline, type Localized, type Who } from '../handlers';
 import { userIdOf } from '../schedules/usual';

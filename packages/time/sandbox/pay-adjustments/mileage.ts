@@ -1,15 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { World } from '@vandrel/sandbox/world';
-import {
-  type MileageTripState,
-  mostStops,
-  type RouteStop,
-  type TripDetails,
-  type TripPoint,
-  type TripState,
-  tripStates,
-} from '../../src/mileage/mileage';
+import { type TripState, tripStates } from '../../src/codes/codes';
+import { type MileageTripState, mostStops, type RouteStop, type TripDetails, type TripPoint } from '../../src/mileage/mileage';
 import type { MileageOperations } from '../../src/operations/mileage';
 import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';

@@ -17,6 +17,8 @@ export const administratorIdOf = (user: User, { users }: World): number => 900 +
 const isSeenBy = ({ user, person: supervisor }: Who, person: Person): boolean =>
   user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
 export const peopleFor = (who: Who): readonly Person[] => bookFor(who).people.filter((person) => isSeenBy(who, person));
+/** Whom the user can schedule. */
+export const crewFor = (who: Who): readonly Person[] => bookFor(who).crew.filter((person) => isSeenBy(who, person));
 export function personFor(who: Who, userId: number): Person {
   const person = bookFor(who).roster.personBy(userId);
   return person && isSeenBy(who, person) ? person : refuse(statusCodes.USER_NOT_FOUND);

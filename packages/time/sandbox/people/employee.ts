@@ -5,7 +5,7 @@ import { punchTypes } from '../../src/codes/codes';
 import type { EmployeeOperations } from '../../src/operations/employee';
 import type { TimeBook } from '../book';
 import { own, type TimeHandlers } from '../handlers';
-import { addPunch, nextPunch, prompts } from '../punches/punching';
+import { addPunch, nextPunch, promptsIn } from '../punches/punching';
 import { usualPlace } from '../schedules/roster';
 import { featuresOf, policyOf, preferenceOf, timeUserOf } from '../settings';
 import { transferAfterwards } from '../time-cards/own';
@@ -82,7 +82,7 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
     const { shift } = who.book.standing(own(who));
     return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };
   },
-  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': () => ({ value: [...prompts] }),
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (_, { language }) => ({ value: promptsIn(language) }),
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({
     value: who.book.paidOn(own(who), StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)),
   }),

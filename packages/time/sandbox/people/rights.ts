@@ -6,7 +6,7 @@ import type { AccessTemplate } from '../../src/records/records';
 import { refuse, type TimeHandlers, type Who } from '../handlers';
 import { isMeant } from './administrators';
 
-/** They see to their people’s time, and to nothing else. */
+/** They see to their people’s time, and to nothing else. Of what they plan, they can take back shifts, but not what a shop needs. */
 const ofSupervisors = {
   FeatureAccessTemplateDetails: ['TIMECARD', 'TIMEOFF_REQUEST', 'SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'].map(
     (SectionType) => ({
@@ -14,7 +14,7 @@ const ofSupervisors = {
       AllowView: true,
       AllowAdd: true,
       AllowEdit: true,
-      AllowDelete: false,
+      AllowDelete: SectionType === 'SCHEDULES_VISUALSCHEDULER',
       AllowAssign: false,
     }),
   ),

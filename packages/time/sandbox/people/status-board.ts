@@ -87,7 +87,9 @@ const employments: Readonly<Record<Person['status'], EmploymentStatus>> = {
   moved: TERMINATED,
   'to begin': INACTIVE,
 };
-export const employmentOf = ({ status }: Person): EmploymentStatus => employments[status];
+/** Whoever is known to begin can be scheduled like the others. */
+export const employmentOf = ({ status, firstDay }: Person): EmploymentStatus =>
+  status === 'to begin' && firstDay ? ACTIVE : employments[status];
 
 /** Groups that a company might have defined. */
 const customFilters: { name: string; has(start: string): boolean }[] = [
@@ -98,6 +100,7 @@ const customFilters: { name: string; has(start: string): boolean }[] = [
 export function peopleAsked(
   who: Who,
   { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleAsked,
+  people = peopleFor(who),
 ) {
   const { book } = who;
   const isNamed = isMeant(UserSearchString);
@@ -105,7 +108,7 @@ export function peopleAsked(
   const below = new Set(LLDetailIDs);
   // Whoever holds others stands before them.
   for (const { LLDetailID, parent } of units) if (below.has(parent?.LLDetailID ?? 0)) below.add(LLDetailID);
-  return peopleFor(who).filter((person) => {
+  return people.filter((person) => {
     const start = scheduleOf(person, book.company)?.start ?? '';
     return (
       isNamed(person) &&

@@ -12,8 +12,10 @@ import {
   statusTypes,
   unassigned,
 } from '../../src/codes/codes';
-import type { NewPunch, PunchAnswer, PunchPrompt, WorkDetails } from '../../src/records/records';
+import type { NewPunch, PromptAnswer, PunchAnswer, PunchPrompt, WorkDetails } from '../../src/records/records';
 import { decline, type Localized, own, refuse, type Who } from '../handlers';
+
+type Language = Who['language'];
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
@@ -47,35 +49,53 @@ const texts = {
 export const nextPunch = (status: StatusType, hasEaten: boolean): PunchType =>
   status === WORKING && hasEaten ? CLOCK_OUT : { ...possible, [WORKING]: [BEGIN_MEAL] }[status][0]!;
 
-const never = {
-  PromptOnClockInEnabled: false,
-  PromptOnClockOutEnabled: false,
-  PromptOnBeginMealEnabled: false,
-  PromptOnEndMealEnabled: false,
-  PromptOnBeginBreakEnabled: false,
-  PromptOnEndBreakEnabled: false,
-  PromptOnTransferEnabled: false,
-};
+interface Question {
+  text: Localized;
+  choices?: readonly Localized[];
+  isRequired: boolean;
+}
 /** What a company asks its people when they clock out. */
-export const prompts: readonly PunchPrompt[] = [
+const questions: readonly Question[] = [
   {
-    ...never,
-    QuestionText: 'Did you get your full meal break today?',
-    AnswerFieldType: answerTypes.CHOICE,
-    IsRequired: true,
-    HasDefinedValues: true,
-    ...ours({ DefinedValues: ['Yes', 'No'] }),
-    PromptOnClockOutEnabled: true,
+    text: { en: 'Did you get your full meal break today?', es: '¿Tuvo hoy su descanso completo para comer?' },
+    choices: [
+      { en: 'Yes', es: 'Sí' },
+      { en: 'No', es: 'No' },
+    ],
+    isRequired: true,
   },
   {
-    ...never,
-    QuestionText: 'Anything the next shift should know?',
-    AnswerFieldType: answerTypes.TEXT,
-    IsRequired: false,
-    HasDefinedValues: false,
-    PromptOnClockOutEnabled: true,
+    text: { en: 'Anything the next shift should know?', es: '¿Hay algo que deba saber el siguiente turno?' },
+    isRequired: false,
   },
 ];
+export const promptsIn = (language: Language): PunchPrompt[] =>
+  questions.map(({ text, choices, isRequired }) => ({
+    QuestionText: text[language],
+    AnswerFieldType: choices ? answerTypes.CHOICE : answerTypes.TEXT,
+    IsRequired: isRequired,
+    HasDefinedValues: choices !== undefined,
+    ...(choices && ours({ DefinedValues: choices.map((one) => one[language]) })),
+    PromptOnClockInEnabled: false,
+    PromptOnClockOutEnabled: true,
+    PromptOnBeginMealEnabled: false,
+    PromptOnEndMealEnabled: false,
+    PromptOnBeginBreakEnabled: false,
+    PromptOnEndBreakEnabled: false,
+    PromptOnTransferEnabled: false,
+  }));
+
+const isIn = (text: string) => (localized: Localized) => Object.values(localized).includes(text);
+const questionOf = ({ QuestionText }: PromptAnswer) => questions.find(({ text }) => isIn(QuestionText)(text));
+/** Managers read what was asked and chosen in their own language, and what somebody has written as it is. */
+export const answersIn = (language: Language, answers: readonly PromptAnswer[]): PromptAnswer[] =>
+  answers.map((one) => {
+    const { text, choices = [] } = questionOf(one) ?? {};
+    const choice = choices.find(isIn(one.AnswerData));
+    return { ...one, ...(text && { QuestionText: text[language] }), ...(choice && { AnswerData: choice[language] }) };
+  });
+const isAnswered = (question: Question, answers: readonly PromptAnswer[]) =>
+  answers.some((one) => questionOf(one) === question && (question.choices?.some(isIn(one.AnswerData)) ?? one.AnswerData.trim() !== ''));
 
 const longestNote = 100;
 const longestWithoutMeal = 5 * 3_600_000;
@@ -92,11 +112,7 @@ export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
   const where = placeChosen(punch, now ?? who.book.laborLevels.usualFor(person), who);
   if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) decline(who, texts.same);
 
-  const isAnswered = ({ QuestionText, DefinedValues = [], HasDefinedValues }: PunchPrompt) =>
-    answers?.some(
-      (one) => one.QuestionText === QuestionText && (HasDefinedValues ? DefinedValues.includes(one.AnswerData) : one.AnswerData.trim()),
-    );
-  const isOpen = prompts.some((prompt) => type === CLOCK_OUT && prompt.IsRequired && !isAnswered(prompt));
+  const isOpen = type === CLOCK_OUT && questions.some((one) => one.isRequired && !isAnswered(one, answers ?? []));
   if (isOpen) decline(who, texts.question);
 
   const hasEaten = shift?.punches.some((one) => one.type === BEGIN_MEAL);

@@ -5,7 +5,7 @@ import type { AvailabilityOperations } from '../../src/operations/availability';
 import type { TimeBook } from '../book';
 import { own, refuse, type TimeHandlers } from '../handlers';
 import { kept } from '../kept';
-import { peopleFor } from '../people/administrators';
+import { crewFor } from '../people/administrators';
 import { scheduleOf, shiftMinutes, userIdOf } from './usual';
 
 const at = (time: string) => `1900-01-01T${time}:00+00:00`;
@@ -48,7 +48,7 @@ export const availability: TimeHandlers<AvailabilityOperations> = {
   'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY': (_, who) => ({ value: availabilityOf(own(who), who.book) }),
   'EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY': ({ AvailabilityList }, who) => keep(own(who), who.book, AvailabilityList),
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': ({ Weid }, who) => {
-    const person = peopleFor(who).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+    const person = crewFor(who).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
     return {
       Success: true,
       StatusCode: statusCodes.SUCCESS,
@@ -56,5 +56,5 @@ export const availability: TimeHandlers<AvailabilityOperations> = {
     };
   },
   'ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY': ({ UserId, Availability }, who) =>
-    keep(peopleFor(who).find((one) => userIdOf(one) === UserId) ?? refuse(statusCodes.USER_NOT_FOUND), who.book, Availability),
+    keep(crewFor(who).find((one) => userIdOf(one) === UserId) ?? refuse(statusCodes.USER_NOT_FOUND), who.book, Availability),
 };

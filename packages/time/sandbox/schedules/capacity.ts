@@ -1,11 +1,11 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, uniq } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { byUserGroup, statusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
-import { byUserGroup, type CapacityOperations, type CapacityShift } from '../../src/schedule/advanced';
+import type { CapacityOperations, CapacityShift } from '../../src/schedule/advanced';
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { peopleFor } from '../people/administrators';
+import { crewFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { copiesOf, nothingToCopy, type OwnShift, publish, withMessage } from './advanced';
 import { groupingsOf, isThrough, type Need, type NewNeed, needsOf, type Presence, presences, userGroupsOf } from './needs';
@@ -54,7 +54,7 @@ const assignedTo = (who: Who, { type, ...need }: NewNeed): Presence[] => assigne
 
 /** Shifts of people whom the user may plan, each once. */
 function shiftsOf(who: Who, assigned: readonly Presence[]): OwnShift[] {
-  const visible = new Set(peopleFor(who));
+  const visible = new Set(crewFor(who));
   const own = assigned.filter(({ person }) => visible.has(person)).map(({ person, shift }) => [shift, { person, shift }] as const);
   return [...new Map(own).values()];
 }
@@ -66,7 +66,7 @@ interface Staffing {
 /** What has to change until those work there who shall. Others than the user may see stay as they are. */
 function staffingOf(who: Who, need: NewNeed, ids: readonly number[], before?: Need): Staffing {
   const { laborLevels } = who.book;
-  const own = new Map(peopleFor(who).map((person) => [userIdOf(person), person]));
+  const own = new Map(crewFor(who).map((person) => [userIdOf(person), person]));
   const wanted = new Set(ids);
   const former = before ? assignedTo(who, before) : [];
   const isMade = ({ shift }: Presence) => shift.start === before?.start && shift.end === before.end;

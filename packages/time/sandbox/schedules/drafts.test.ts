@@ -140,7 +140,7 @@ test('who is assigned to a need gets a draft there, which is published with it',
   ]);
 });
 
-test('a supervisor changes a need and takes nobody away, and sees what her people work but not what it costs', async () => {
+test('a supervisor changes a need but doesn’t delete it, and sees what her people work but not what it costs', async () => {
   const { account, idOf, people, needs, save } = open('supervisor');
   const [bakers] = await needs('2026-03-13', mainBakery, '04:00');
   const own = bakers!.AssignedUserIDs.filter((id) => id !== idOf('Eriksen'));
@@ -148,7 +148,8 @@ test('a supervisor changes a need and takes nobody away, and sees what her peopl
   await save({ ...bakers!, TotalCapacity: 8, AssignedUserIDs: own });
   const [changed] = await needs('2026-03-13', mainBakery, '04:00');
   expect(changed).toEqual({ ...bakers, TotalCapacity: 8, IsDraft: true });
-  await expect(save({ ...changed!, AssignedUserIDs: own.slice(1) })).rejects.toMatchObject(denied);
+  const unwanted = { CapacityDetailID: changed!.CapacityDetailID, IsDraft: true };
+  await expect(account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', unwanted)).rejects.toMatchObject(denied);
   await expect(account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', people('2026-03-13', '2026-03-13', 'Dubois'))).rejects.toMatchObject(
     denied,
   );

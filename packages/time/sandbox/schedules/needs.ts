@@ -1,9 +1,9 @@
 import { addDays, type Day, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy, uniq } from 'es-toolkit';
-import { payTypes } from '../../src/codes/codes';
+import { byUserGroup, payTypes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
-import { byUserGroup, type ScheduleGrouping } from '../../src/schedule/advanced';
+import type { ScheduleGrouping } from '../../src/schedule/advanced';
 import type { TimeBook } from '../book';
 import { kept } from '../kept';
 import { dayIn, type PlannedShift } from './roster';
@@ -103,7 +103,7 @@ export function presences(book: TimeBook, type: number, from: Day, to: Day): Rea
   };
   const groups = userGroupsOf(book);
   const found = new Map<number, Presence[]>();
-  for (const person of book.people) {
+  for (const person of book.crew) {
     const own = type === byUserGroup ? groups.filter((group) => group.has(person)).map(({ ID }) => ID) : undefined;
     if (own?.length === 0) continue;
     const home = laborLevels.homeOf(person).LLDetailID;

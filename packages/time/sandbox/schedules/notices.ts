@@ -1,16 +1,17 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
-import type { PlannedShift } from './roster';
-
-const lineOf = ({ start, end }: PlannedShift) => `${start.slice(0, 16).replace('T', ' ')} – ${end.slice(11, 16)}`;
+import { writtenShift } from '../written-days';
 
 /** Tells people what has changed in their shifts of these days. Whoever knows already hears nothing. */
 export function notify(people: readonly Person[], { roster }: TimeBook, world: World, from: Day, to: Day): void {
   for (const person of people) {
     const { changed, lost } = roster.untold(person, from, to);
     if (changed.length + lost.length === 0) continue;
-    const lines = [...changed.map(lineOf), ...lost.map((shift) => `Not anymore: ${lineOf(shift)}`)];
+    const lines = [
+      ...changed.map(({ start, end }) => writtenShift(start, end)),
+      ...lost.map(({ start, end }) => `Not anymore: ${writtenShift(start, end)}`),
+    ];
     world.send({ to: person.email, subject: 'Your schedule has changed', text: lines.join('\n') });
     roster.tell(person, from, to);
   }

@@ -142,8 +142,8 @@ export class Roster {
     return this.book.now;
   }
   personBy(userId: number): Person | undefined {
-    const { people } = this.book;
-    if (this.byUserId?.of !== people) this.byUserId = { of: people, people: new Map(people.map((one) => [userIdOf(one), one])) };
+    const { crew } = this.book;
+    if (this.byUserId?.of !== crew) this.byUserId = { of: crew, people: new Map(crew.map((one) => [userIdOf(one), one])) };
     return this.byUserId.people.get(userId);
   }
 

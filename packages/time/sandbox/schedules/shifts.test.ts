@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { payTypes, statusCodes, statusTypes } from '../../src/codes/codes';
+import { employmentStatuses, payTypes, statusCodes, statusTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { MealOrBreakChange, TransferChange } from '../../src/schedule/schedule';
+import { userIdOf } from './usual';
 
 const hour = 3600;
 const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
@@ -52,6 +53,34 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', { ScheduleId, UserId: idOf(name), NewShiftStart, NewShiftEnd });
   return { world, account, book, named, idOf, between, shifts, view, add, move };
 }
+
+test('whoever begins next week can be scheduled now, and works from their first day on', async () => {
+  const { world, account, book, named } = open();
+  const { unit, pay, job } = named('Dubois');
+  const rosa = book.company.add({ firstName: 'Rosa', lastName: 'Vega', email: 'rosa@example.com', job, unit, pay, firstDay: '2026-03-11' });
+  const UserID = userIdOf(rosa);
+  const filter = { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [employmentStatuses.ACTIVE], SelectedOrganizationIDs: [] };
+  const { EmployeeList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', filter as never);
+  expect(EmployeeList!.map((one) => one.UserID)).toContain(UserID);
+
+  const week = { RangeStartDate: '2026-03-09T00:00:00', RangeEndDate: '2026-03-15T23:59:59', EmployeeUserIDList: [UserID] };
+  const days = async () => {
+    const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', week);
+    return WorkerScheduleList!.map(({ StartDateTime }) => StartDateTime!.slice(8, 10));
+  };
+  expect(await days()).toEqual(['11', '12', '13', '14']);
+  const [shiftStart, shiftEnd] = ['2026-03-15T08:00:00', '2026-03-15T12:00:00'];
+  const shift = { ...home, MealsOrBreaks: [], Transfers: [], Note: '', IsPublished: true };
+  await account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', {
+    ...shift,
+    EmployeeUserId: UserID,
+    ShiftStartDateTime: shiftStart,
+    ShiftEndDateTime: shiftEnd,
+  });
+  // It stays the same schedule once she is there.
+  world.setClock(new Date('2026-03-11T12:00:00-04:00'));
+  expect([await days(), book.people.includes(rosa)]).toEqual([['11', '12', '13', '14', '15'], true]);
+});
 
 test('a night shift with meal and transfer is as long as the night, and its meal moves with it but not with its end', async () => {
   const { shifts, add, move } = open();
@@ -140,7 +169,9 @@ test('who gets a shift on a day of the next week hears at once that the former d
   const [saturday] = (await shifts('Haas', '2026-03-14'))!;
   await move(saturday!.ScheduleID, 'Haas', '2026-03-15T07:00:00', '2026-03-15T15:30:00');
   await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', between('2026-03-15', '2026-03-21', 'Haas'));
-  expect(world.outbox.map(({ text }) => text)).toEqual(['2026-03-15 07:00 – 15:30\nNot anymore: 2026-03-14 07:00 – 15:30']);
+  expect(world.outbox.map(({ text }) => text)).toEqual([
+    'Sunday, March 15, 7:00 AM – 3:30 PM\nNot anymore: Saturday, March 14, 7:00 AM – 3:30 PM',
+  ]);
   expect((await view('2026-03-08', '2026-03-14', 'Haas')).HasPendingNotifications).toBe(false);
 });
 
@@ -183,14 +214,18 @@ test('a copy is refused as a whole where nobody works any more by then', async (
   expect((await shifts('Ishii', '2026-03-23'))!.map((one) => one.LLDetailID)).toEqual([ovenOfOtherShop]);
 });
 
-test('a supervisor plans for her own people, and takes nothing from anybody; employees see no plan but their own', async () => {
-  const { account, shifts, move, add, idOf } = open('supervisor');
+test('a supervisor plans for her own people, and for nobody else; employees see no plan but their own', async () => {
+  const { account, shifts, move, add, idOf, book, named } = open('supervisor');
   const denied = { statusCode: statusCodes.ACCESS_DENIED };
   const [shift] = (await shifts('Dubois', '2026-03-11'))!;
   await move(shift!.ScheduleID, 'Dubois', '2026-03-11T05:00:00', '2026-03-11T13:30:00');
-  await expect(move(shift!.ScheduleID, 'Moreno', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject(denied);
-  await expect(add('Haas', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
-  const gone = { userId: idOf('Dubois'), scheduleId: shift!.ScheduleID, startDateTime: '', endDateTime: '' };
-  await expect(account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', gone)).rejects.toMatchObject(denied);
+  const remove = (name: string, scheduleId: number) =>
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', { userId: idOf(name), scheduleId, startDateTime: '', endDateTime: '' });
+  await remove('Dubois', shift!.ScheduleID);
+  expect(await shifts('Dubois', '2026-03-11')).toEqual([]);
+  const strange = { statusCode: statusCodes.USER_NOT_FOUND };
+  await expect(add('Haas', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject(strange);
+  const [other] = book.roster.between(named('Haas'), '2026-03-11', '2026-03-11');
+  await expect(remove('Haas', other!.id)).rejects.toMatchObject(strange);
   await expect(open('employee').shifts('Dubois', '2026-03-11')).rejects.toMatchObject(denied);
 });

@@ -14,7 +14,7 @@ import type {
 } from '../../src/schedule/schedule';
 import type { ScheduledTimeOff } from '../../src/time-off/time-off';
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { bookFor, peopleFor, personFor } from '../people/administrators';
+import { bookFor, crewFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { peopleAsked } from '../people/status-board';
 import { daysOffOf } from '../time-off/admin';
@@ -50,13 +50,13 @@ const texts = {
 
 export const withIds = (who: Who, ids: readonly number[]): Person[] => {
   const wanted = new Set(ids);
-  return peopleFor(who).filter((person) => wanted.has(userIdOf(person)));
+  return crewFor(who).filter((person) => wanted.has(userIdOf(person)));
 };
 /** `draftId` is given by those who plan in drafts: 0 is the published shift, as long as it has none. */
 export function shiftFor(who: Who, id: number, draftId?: number): { shift: PlannedShift; person: Person } {
   const { roster } = bookFor(who);
   const shift = (draftId === undefined ? roster.find(id) : roster.drafts.find(id, draftId)) ?? decline(who, texts.gone);
-  const person = peopleFor(who).find(({ weid }) => weid === shift.weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+  const person = crewFor(who).find(({ weid }) => weid === shift.weid) ?? refuse(statusCodes.USER_NOT_FOUND);
   return { shift, person };
 }
 
@@ -139,12 +139,16 @@ function isListed(
 }
 
 export const employeesListed = (who: Who, planned: Plan, filter: ScheduleFilterRequest): Person[] =>
-  peopleAsked(who, {
-    UserSearchString: '',
-    EmployeeStatuses: filter.SelectedEmploymentStatuses,
-    LLDetailIDs: filter.SelectedOrganizationIDs,
-    CustomFilterIDs: filter.SelectedCustomFilter ? [filter.SelectedCustomFilter] : [],
-  }).filter(isListed(who, planned, filter));
+  peopleAsked(
+    who,
+    {
+      UserSearchString: '',
+      EmployeeStatuses: filter.SelectedEmploymentStatuses,
+      LLDetailIDs: filter.SelectedOrganizationIDs,
+      CustomFilterIDs: filter.SelectedCustomFilter ? [filter.SelectedCustomFilter] : [],
+    },
+    crewFor(who),
+  ).filter(isListed(who, planned, filter));
 
 interface PeopleAsked {
   RangeStartDate: WallClock;

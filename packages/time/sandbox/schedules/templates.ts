@@ -14,7 +14,7 @@ import {
 import type { TimeBook } from '../book';
 import { decline, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';
-import { administratorIdOf, bookFor, peopleFor } from '../people/administrators';
+import { administratorIdOf, bookFor, crewFor } from '../people/administrators';
 import { colorOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
 import { notify } from './notices';
@@ -278,11 +278,11 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
       const [from, to] = rangeAsked(who, first, asked.GenerateTo);
       const followers = followersOf(book);
       const isMeant = (person: Person) => asked.UserIDToProcess === -1 || userIdOf(person) === asked.UserIDToProcess;
-      const people = peopleFor(who).filter((one) => followers.get(one.weid) === asked.ScheduleTempID && isMeant(one));
+      const people = crewFor(who).filter((one) => followers.get(one.weid) === asked.ScheduleTempID && isMeant(one));
       for (const person of people) templatesOf(book).publish(template, person, from, to);
       const told = new Set(asked.SpecificEmployeeIDsToNotify);
       notify(
-        peopleFor(who).filter((person) => told.has(userIdOf(person))),
+        crewFor(who).filter((person) => told.has(userIdOf(person))),
         book,
         world,
         from,
@@ -297,7 +297,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
       mustHave(who, section, 'view');
       const { following } = templatesOf(who.book);
       const wanted = new Set(userIDs);
-      const value = peopleFor(who).flatMap((person) => {
+      const value = crewFor(who).flatMap((person) => {
         const followed = following.get(person.weid);
         if (!followed || !wanted.has(userIdOf(person))) return [];
         return {
@@ -313,7 +313,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT': ({ scheduleTemplateAssignments }, who) => {
       mustHave(who, section, 'assign');
       const { following } = templatesOf(who.book);
-      const people = new Map(peopleFor(who).map((person) => [userIdOf(person), person]));
+      const people = new Map(crewFor(who).map((person) => [userIdOf(person), person]));
       const changes = scheduleTemplateAssignments.map(({ userID, isEmpAssignedToCurrentTemplate, scheduleTempID }) => ({
         weid: (people.get(userID) ?? refuse(statusCodes.USER_NOT_FOUND)).weid,
         templateId: templateFor(who, scheduleTempID).record.ScheduleTempID,
@@ -331,7 +331,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
       const followers = followersOf(who.book);
       const owner = who.book.roster.personBy(OwnerUserID) ?? world.users.find((user) => administratorIdOf(user, world) === OwnerUserID);
       return {
-        AssignmentList: peopleFor(who)
+        AssignmentList: crewFor(who)
           .filter(({ weid }) => followers.get(weid) === ScheduleTemplateID)
           .map(who.book.nameOf),
         TemplateOwnerFirstName: owner?.firstName ?? '',

@@ -28,10 +28,11 @@ const shopStarts = ['06:00', '07:00', '08:00', '10:00', '13:00', '15:00', '22:00
 
 export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
 
-/** Of those who are on leave, none. */
+/** Of those who are on leave, none. Whoever is still to begin has one from their first day on. */
 export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {
   const at = userIdOf(person);
-  if (person.status !== 'active') return undefined;
+  const isComing = person.status === 'to begin' && person.firstDay !== undefined;
+  if (person.status !== 'active' && !isComing) return undefined;
   if (person.isAtNight) return { weekdays: tuesdayToSaturday, start: '22:00' };
   if (headcount > 100) {
     const free = [at % 7, (at + 1) % 7];

@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import { type Person, type World, worksFor } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type AdminTask, type TaskSubject, type TaskType, taskCategories, taskTypes } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
@@ -149,9 +149,9 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
   );
 }
 
-/** One that has gone to the wrong company. */
-function foreign({ book }: Who, world: World): AdminTask[] {
-  const other = world.companies.find(({ caid, people }) => caid !== bakery && people.length > 0);
+/** One that has gone to the wrong one of the user’s companies. */
+function foreign({ book, user }: Who, world: World): AdminTask[] {
+  const other = world.companies.find(({ caid, people }) => caid !== bakery && worksFor(user, caid) && people.length > 0);
   const [person] = other?.people ?? [];
   if (book.company.caid !== bakery || !other || !person) return [];
   const day = addDays(book.today, -1);

@@ -11,6 +11,7 @@ import { after, overlap, type PlannedShift } from '../schedules/roster';
 import { type SwapToDecide, swapsOf } from '../schedules/swaps';
 import { shiftMinutes, workday } from '../schedules/usual';
 import { weekLimit } from '../time-cards/hours';
+import { writtenShift } from '../written-days';
 import { gone, mustBeOurs } from './answers';
 
 const noneChosen = { en: 'Choose who gets the shift.', es: 'Elija quién recibe el turno.' };
@@ -79,12 +80,12 @@ export const shiftTasks = (world: World): Handlers => ({
     const chosen = swap.wishes.filter((wish) => ids.includes(wish.requestId));
     if (isApprove && isWanted && chosen.length !== 1) decline(who, noneChosen);
     swapsOf(book).decide(swap, isApprove, chosen[0]?.weid);
-    const { start } = timesOf(swap, book);
+    const { start, end } = timesOf(swap, book);
     const concerned = isWanted ? swap.wishes.map(({ weid }) => weid) : [swap.shift!.weid];
     for (const person of book.people.filter(({ weid }) => concerned.includes(weid))) {
       const isGranted = isApprove && (!isWanted || person.weid === chosen[0]?.weid);
       const subject = `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
-      world.send({ to: person.email, subject, text: [start, mgrNote].filter(Boolean).join('\n') });
+      world.send({ to: person.email, subject, text: [writtenShift(start, end), mgrNote].filter(Boolean).join('\n') });
     }
     return done;
   },

@@ -41,6 +41,9 @@ test('all kinds of tasks wait; one that was decided meanwhile says so and leaves
   const decided = read.filter(({ RequestStatus }) => !/Requested$/.test(RequestStatus!));
   expect(decided.map(({ RequestStatus }) => RequestStatus)).toEqual(['Approved']);
   expect((await tasks()).length).toBe(all.length - 1);
+  // Who has no other company couldn’t do it anywhere.
+  const ofColleague = await open('cbennett').tasks();
+  expect(new Set(ofColleague.map((one) => one.customerID))).toEqual(new Set([customerId]));
 });
 
 test('each day of a request is decided by its own id, once, and its employee reads what was decided', async () => {
@@ -57,7 +60,8 @@ test('each day of a request is decided by its own id, once, and its employee rea
     });
   const [first, second] = await Promise.allSettled([decide(), decide()]);
   expect([first!.status, second]).toMatchObject(['fulfilled', { reason: stale }]);
-  expect(world.outbox.map(({ to }) => to)).toEqual([person.email]);
+  const lines = [expect.stringMatching(/^[A-Z][a-z]+day, .*: Denied$/), expect.stringMatching(/: Approved$/), 'We need you on Saturday.'];
+  expect(world.outbox.map(({ to, text }) => [to, text!.split('\n')])).toEqual([[person.email, lines]]);
   expect((await tasks()).some((one) => one.timeOffRequestData?.timeOffRequestID === timeOffRequestID)).toBe(false);
   expect(days!.map(({ StartDateTime }) => book.timeOff.isAway(person, StartDateTime!.slice(0, 10)))).toEqual([false, true]);
   expect(

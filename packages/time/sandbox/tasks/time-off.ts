@@ -1,5 +1,5 @@
 import type { Person, World } from '@vandrel/sandbox/world';
-import { sumBy } from 'es-toolkit';
+import { lowerCase, sumBy, upperFirst } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { TaskOperations } from '../../src/tasks/tasks';
 import { unlimitedBalance } from '../../src/time-off/time-off';
@@ -11,6 +11,7 @@ import { isShut, timeUserOf } from '../settings';
 import type { KeptDay, KeptRequest } from '../time-off/book';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf, shortOn, statusOfAll } from '../time-off/own';
+import { writtenDay } from '../written-days';
 import { gone, mustBeOurs, namesOf } from './answers';
 import { noticeDecided } from './list';
 
@@ -125,7 +126,7 @@ export const timeOffTasks = (world: World): Handlers => ({
       day.decided = { by: nameOfUser(who.user), on: new Date(who.book.now).toISOString() };
     }
     if (request.isBuyout && days.length > 0) payOut(person, request, who);
-    const lines = decided.map(({ day }) => `${day.day}: ${day.status}`);
+    const lines = decided.map(({ day }) => `${writtenDay(day.day)}: ${upperFirst(lowerCase(day.status))}`);
     const text = [...lines, MgrNotes].filter(Boolean).join('\n');
     world.send({ to: person.email, subject: 'Your time-off request was reviewed', text });
     return done;

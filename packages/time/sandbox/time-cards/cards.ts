@@ -8,7 +8,7 @@ import type { TimeBook } from '../book';
 import type { Who } from '../handlers';
 import { kept } from '../kept';
 import { adjustmentsOf } from '../pay-adjustments/own';
-import { userIdOf, workday } from '../schedules/usual';
+import { userIdOf } from '../schedules/usual';
 import { isOpen, timeUserOf } from '../settings';
 import { typedDaysOff } from '../time-off/typed-days';
 import { approvedAdjustments, approvedBy, contentOf, isApprovedByManager, judgementOf } from './approvals';
@@ -96,9 +96,8 @@ export function stampOfEntries(entries: readonly CardEntry[], day: WorkedDay, { 
 
 // ---- figures
 
-export const secondsOff = ({ off, isMissed }: WorkedDay, type?: number) =>
-  sumBy(off, (one) => (type === undefined || one.type === type ? one.seconds : 0)) +
-  (isMissed && (type === undefined || type === payTypes.VACATION) ? workday : 0);
+export const secondsOff = ({ off }: WorkedDay, type?: number) =>
+  sumBy(off, (one) => (type === undefined || one.type === type ? one.seconds : 0));
 
 export function figuresOf({ person, days }: Card, book: TimeBook) {
   const overtime = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.overtime));

@@ -2,7 +2,7 @@ import { addDays, type Day, daysBetween, weekStart } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, omit } from 'es-toolkit';
 import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
-import { payTypes, punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
+import { punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
 import type { Envelope, WallClock } from '../../src/records/records';
 import type { Punch } from '../book';
 import { decline, done, refuse, type Who } from '../handlers';
@@ -19,7 +19,7 @@ import { CardDraft } from './draft';
 import { auditOf, note, reach } from './history';
 import { apply, isRight } from './modifiers';
 import { mustBeOpen } from './open-days';
-import { type CardEntry, daysWorked, entriesOf, type WorkedDay } from './worked-stretches';
+import { absence, type CardEntry, daysWorked, entriesOf, type WorkedDay } from './worked-stretches';
 
 const texts = {
   order: {
@@ -157,7 +157,7 @@ export class CardChange {
       if (missed) draft.clear(day.day);
       else if (off) this.takeBack(id, day.day);
       else continue;
-      const { start, seconds, type } = off ?? { start: missed!.start, seconds: workday, type: payTypes.VACATION };
+      const { start, seconds, type } = off ?? { start: missed!.start, seconds: workday, type: absence.type };
       const typed = typedDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
       this.putDayOff({ ...typed, type, seconds, day: to, start: start.slice(11, 16) }, false);
     }

@@ -59,7 +59,7 @@ export function daysOf(people: readonly Person[], book: TimeBook, from: Day, to:
       const worked = day > book.today ? 0 : workedOn(person, book, day);
       const before = inWeek.get(person) ?? 0;
       const overtime = person.pay.type === 'hourly' ? Math.min(worked, Math.max(0, before + worked - weekLimit)) : 0;
-      const isOff = worked === 0 && day < book.today && (scheduled > 0 || book.timeOff.isAway(person, day));
+      const isOff = worked === 0 && day < book.today && book.timeOff.isAway(person, day);
       const timeOff = isOff ? workday : 0;
       inWeek.set(person, before + worked);
       all.regular += worked - overtime;

@@ -1,9 +1,9 @@
 import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
 import { markOurs } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
-import { jobCostingLevel, laborDistributionLevel, type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
+import { dateNavigation, jobCostingLevel, laborDistributionLevel, type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
 import type { TimeCardOperations, TimeCardQuery } from '../../src/operations/time-card';
-import { dateNavigation, isWeek } from '../../src/periods/periods';
+import { isWeek } from '../../src/periods/periods';
 import type { NewPunch } from '../../src/records/records';
 import type { MissingPunchEntry, TimeCardShift } from '../../src/time-cards/time-cards';
 import type { Punch } from '../book';

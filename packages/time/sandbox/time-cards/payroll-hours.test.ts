@@ -52,6 +52,10 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
     .allChecks(payPeriod)
     .flatMap(({ payee, check }) => check.payComponents.map(({ name, amount }) => [payee.person?.lastName, name, amount]));
   expect(lines).toContainEqual(['Bennett', 'Tool allowance', 17.5]);
+  // He didn't come on March 10, and had asked for no time off.
+  const absent = bakery.people.find(({ lastName }) => lastName === 'Dubois')!;
+  const punched = world.book('time', bakery).paidOn(absent, startDate.day!, endDate.day!) / 3600;
+  expect(paid).toContainEqual([absent.employeeNumber, expect.closeTo(punched, 1)]);
   // A contractor has no time card, though he drives, too.
   const driver = bakery.people.find(({ lastName }) => lastName === 'Farouk')!;
   expect(world.book('time', bakery).approvedPay(driver, '2026-03-12', '2026-03-12')).toBeUndefined();

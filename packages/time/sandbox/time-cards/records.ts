@@ -5,7 +5,7 @@ import type { WallClock, WorkDetails } from '../../src/records/records';
 import type { Punch, TimeBook } from '../book';
 import type { Who } from '../handlers';
 import { may } from '../people/rights';
-import { workday } from '../schedules/usual';
+import { answersIn } from '../punches/punching';
 import { isOpen, isShut } from '../settings';
 import { typedDaysOff } from '../time-off/typed-days';
 import { approvedBy, judgementOf } from './approvals';
@@ -13,14 +13,11 @@ import { type Card, exceptionsOf, ownApprovals, secondsOff, stampOfEntries } fro
 import { forecastOn } from './forecasts';
 import { modifiersOf } from './modifiers';
 import { differentialsOf } from './shift-differentials';
-import { type CardEntry, entriesOf, lacksPunch, placeOf, type WorkedDay, workName } from './worked-stretches';
+import { absence, type CardEntry, entriesOf, lacksPunch, placeOf, type WorkedDay, workName } from './worked-stretches';
 
 const { MANAGER1, MANAGER2, ADMIN } = approvalRoles;
 const { START_NON_WORK, END_NON_WORK, CLOCK_IN, CLOCK_OUT } = punchTypes;
-const texts = {
-  timeOff: { en: 'Time off', es: 'Tiempo libre' },
-  overtime: { en: 'Overtime', es: 'Horas extra' },
-} as const;
+const overtimeName = { en: 'Overtime', es: 'Horas extra' } as const;
 
 /** Level by level, and at last job costing and labor distribution, where there is any. */
 export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminShift['LaborLevels'] {
@@ -61,7 +58,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
   }));
   const typed = typedDaysOff(book).get(entry.id);
   const isLacking = worked !== undefined && lacksPunch(worked.stretch);
-  const seconds = worked?.seconds ?? off?.seconds ?? workday;
+  const seconds = (worked ?? off ?? absence).seconds;
   const overtime = worked?.overtime ?? 0;
   const unpaid = off?.type === payTypes.UNPAID ? seconds : 0;
   const time = (punch: Punch | undefined, else_: WallClock | undefined) => (punch ? book.wallClock(punch.at) : else_);
@@ -76,8 +73,8 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
     ApplyToDate: `${day.day}T00:00:00`,
     HashCode: stampOfEntries([entry], day, card, book),
     IsWorkType: worked !== undefined,
-    PayTypeId: worked ? -1 : (off?.type ?? payTypes.VACATION),
-    TypeName: worked ? workName[language] : (off?.name ?? texts.timeOff)[language],
+    PayTypeId: worked ? -1 : (off ?? absence).type,
+    TypeName: (worked ? workName : (off ?? absence).name)[language],
     RoundedDateTimeIn: rounded(begin),
     RoundedDateTimeOut: rounded(over),
     ...(begin && { ShiftActualDateTimeIn: begin }),
@@ -90,7 +87,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
     DurationSecs: seconds,
     RegularSecs: seconds - overtime - unpaid,
     UnpaidSecs: unpaid,
-    OvertimeDetails: overtime > 0 ? [{ OTName: texts.overtime[language], OTSecs: overtime }] : [],
+    OvertimeDetails: overtime > 0 ? [{ OTName: overtimeName[language], OTSecs: overtime }] : [],
     LaborLevels: levelsOf(worked ? placeOf(worked.stretch) : (typed?.where ?? book.laborLevels.usualFor(person)), book),
     Notes: {
       ...(start?.note && { EmployeeNoteIn: start.note }),
@@ -98,8 +95,8 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
       ...(start?.managerNote && { ManagerNoteIn: start.managerNote }),
       ...(end?.managerNote && { ManagerNoteOut: end.managerNote }),
       ...(typed?.note && { [typed.isOwn ? 'EmployeeNoteIn' : 'ManagerNoteIn']: typed.note }),
-      ...(start?.answers && { PunchPromptDataIn: start.answers }),
-      ...(end?.answers && { PunchPromptDataOut: end.answers }),
+      ...(start?.answers && { PunchPromptDataIn: answersIn(language, start.answers) }),
+      ...(end?.answers && { PunchPromptDataOut: answersIn(language, end.answers) }),
     },
     IsApproved: judgement.isApproved,
     IsEditable: !isShut(day.day, locks, may(who, 'edit', 'CANEDITLOCKEDTIMECARDS')),

@@ -6,7 +6,6 @@ import type { TimeCardShift } from '../../src/time-cards/time-cards';
 import type { Punch, Shift, TimeBook } from '../book';
 import { workDetailsOf } from '../people/labor-levels';
 import type { PlannedShift } from '../schedules/roster';
-import { workday } from '../schedules/usual';
 import type { DayOff } from '../time-off/book';
 import { typedDaysOff } from '../time-off/typed-days';
 import { weekLimit } from './hours';
@@ -47,9 +46,11 @@ const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
 export const workName = { en: 'Work', es: 'Trabajo' } as const;
 const texts = {
   work: workName,
-  timeOff: { en: 'Time off', es: 'Tiempo libre' },
   overtime: { en: 'Overtime', es: 'Horas extra' },
 } as const;
+
+/** They did not come, and had nothing agreed: it counts no hours, paid or not, until somebody enters what it was. */
+export const absence = { type: payTypes.UNPAID, name: { en: 'Absence', es: 'Ausencia' }, seconds: 0 } as const;
 
 /** A day of somebody's time card, in seconds and what they are for. */
 export interface WorkedDay {
@@ -57,7 +58,7 @@ export interface WorkedDay {
   worked: { stretch: Stretch; seconds: number; overtime: number }[];
   /** What was agreed. */
   off: DayOff[];
-  /** They were expected, and have not come: it counts as time off. */
+  /** They were expected, and have not come. */
   isMissed: boolean;
 }
 
@@ -235,7 +236,7 @@ function agreed({ name, ...one }: DayOff, day: Day, person: Person, book: TimeBo
 
 function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es'): TimeCardShift {
   const shift = book.roster.expected(person, day)[0]!;
-  const one = { id: idOfMissed(book, shift), type: payTypes.VACATION, name: texts.timeOff[language], seconds: workday };
+  const one = { ...absence, id: idOfMissed(book, shift), name: absence.name[language] };
   return off({ ...one, start: shift.start, end: shift.end }, day, person, book);
 }
 

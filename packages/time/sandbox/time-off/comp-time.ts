@@ -1,10 +1,10 @@
 import { addDays, type Day, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { omit, sumBy } from 'es-toolkit';
-import { payTypes } from '../../src/codes/codes';
+import { compTimeStatuses, conversionTypes, payTypes } from '../../src/codes/codes';
 import type { TimeCardOperations } from '../../src/operations/time-card';
 import type { Seconds, UtcDateTime } from '../../src/records/records';
-import { type CompTimeRequest, compTimeStatuses, conversionTypes, type TimeCardShift } from '../../src/time-cards/time-cards';
+import type { CompTimeRequest, TimeCardShift } from '../../src/time-cards/time-cards';
 import type { TimeBook } from '../book';
 import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';

@@ -1,4 +1,5 @@
-import { inject } from '@vandrel/framework/injector';
+import { inject, provide } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -81,6 +82,23 @@ test('the token is fetched once for all, stands in a header only, and a new one 
   const token = new Headers(session.fetch.mock.lastCall![1]!.headers).get('proprietarytoken');
   expect(token).toMatch(/.{20}/);
   expect(sent).not.toContain(token);
+});
+
+test('what a punch has told of the company’s clock holds on when there is none to tell it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T02:00:00Z') });
+  const kept = new Map<string, unknown>();
+  provide(LocalStorage, { get: (key) => kept.get(key), set: (key, value) => void kept.set(key, value) } as LocalStorage);
+  const { company, conditions } = signIn('employee');
+  const account = timeAccount(company);
+  const nowWith = (body: object) => {
+    account.forget('status');
+    conditions.clear();
+    conditions.add({ address: 'GET_EMPLOYEE_STATUS', body });
+    return account.now();
+  };
+  const tokyo = { TransactionUTCDateTime: '2026-03-04T00:00:00Z', TransactionDateTime: '2026-03-04T09:00:00' };
+  expect(await nowWith({ UserID: 1, ...tokyo })).toBe('2026-03-05T11:00:00');
+  expect(await nowWith({ UserID: 1 })).toBe('2026-03-05T11:00:00');
 });
 
 test('a failure is not kept, and a token that could not be had neither', async () => {

@@ -3,20 +3,21 @@ import type { Page } from '@vandrel/framework/answers';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { observable } from 'mobx';
-import type { PunchSource } from '../codes/codes';
+import type { CustomerFeature, PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
-import { companyTime } from '../periods/periods';
+import { companyTime, type LastPunch } from '../periods/periods';
 import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
 import { isOfNobody } from './refusal';
 import { TimeService } from './service';
 
-export { isOfNobody, isUnknown, noneIfUnknown, reasonOf, TimeRefusal } from './refusal';
+export { isOfNobody, noneIfUnknown, TimeRefusal, wordsIn } from './refusal';
 
 type Answer<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** What an answer has as its `value`: each row of a list, or a single one. */
@@ -41,7 +42,7 @@ interface Kept {
   user: TimeUser;
   policy: PayrollPolicy;
   access: AccessTemplate;
-  features: ReadonlySet<string>;
+  features: ReadonlySet<CustomerFeature>;
 }
 
 /**
@@ -117,12 +118,21 @@ export class TimeAccount {
     this.forget('status');
     return this.lastStatus();
   };
-  /** What the company's clock shows, as far as the last punch tells. */
+  /** What the company's clock shows, as far as a punch has ever told here. */
   now = async (): Promise<WallClock> => {
     // Whoever keeps no time of their own has no last punch.
     const unknown = (error: unknown) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
-    return companyTime((await this.lastStatus().catch(unknown)) ?? undefined);
+    return companyTime(this.clockOf((await this.lastStatus().catch(unknown)) ?? {}));
   };
+  /** A punch of last week tells the zone, too: without it, the next shift might be a day off. */
+  private clockOf({ TransactionDateTime, TransactionUTCDateTime }: LastPunch): LastPunch | undefined {
+    const storage = inject(LocalStorage);
+    const key = `time clock ${this.caid}`;
+    if (!TransactionDateTime || !TransactionUTCDateTime) return storage.get<LastPunch>(key);
+    const told = { TransactionDateTime, TransactionUTCDateTime };
+    storage.set(key, told);
+    return told;
+  }
   private lastStatus = () => this.keep('status', () => this.record('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
   knows = (...records: (keyof Kept)[]): boolean => records.every((record) => this.kept.has(record));

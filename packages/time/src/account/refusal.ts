@@ -1,5 +1,5 @@
 import { members } from '@vandrel/framework/contracts';
-import { type RestOperationError, ValidationError } from '@vandrel/framework/errors';
+import { isMissing, ValidationError } from '@vandrel/framework/errors';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
@@ -26,15 +26,13 @@ export class TimeRefusal extends ValidationError {
 /** Whoever begins next week has no time yet. */
 export const isOfNobody = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
 
-/** The company's service has no such operation. */
-export const isUnknown = (error: unknown): boolean => (error as Partial<RestOperationError> | undefined)?.causedBy?.status === 404;
-/** For a screen that can do without it. */
+/** For a screen that can do without what a company's service may not have. */
 export function noneIfUnknown(error: unknown): undefined {
-  if (!isUnknown(error)) throw error;
+  if (!isMissing(error)) throw error;
 }
 
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */
-export const reasonOf = (error: unknown): string | undefined =>
+export const wordsIn = (error: unknown): string | undefined =>
   error instanceof TimeRefusal ? wordsOf(error.answer as Refused) : undefined;
 
 interface Judged {

@@ -2,6 +2,7 @@ import { inLanguage, maybe, page, record, rows } from '@vandrel/framework/answer
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { get, post, type Row, restService } from '@vandrel/framework/rest-service';
+import type { TimeOperations } from '../operations/operations';
 import type { ListQuery } from '../records/records';
 import { listIn, opened, recordIn, withNulls } from './answers';
 
@@ -24,13 +25,14 @@ interface Asked {
 }
 
 const usual: Row<AnyCall> = post<any, object>()('/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?', settings);
-/** Lists with addresses of their own, which hold what is asked for. */
+type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
+/** Lists with addresses of their own. What is asked for, such as `Date`, stands in them. */
 const lists: Partial<Record<string, Row<AnyCall>>> = {
-  'Employee.GetDayDetailsOfOthers': get()(
+  'Employee.GetDayDetailsOfOthers': get<AnswerOf<'Employee.GetDayDetailsOfOthers'>>()(
     '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true&$skip=:skip?',
     settings,
   ),
-  'Employee.GetOtherEmployeeScheduleDetails': get()(
+  'Employee.GetOtherEmployeeScheduleDetails': get<AnswerOf<'Employee.GetOtherEmployeeScheduleDetails'>>()(
     '/schedule/odata/OtherEmployeeScheduleDetail(1)/Employee.GetOtherEmployeeScheduleDetails?$count=true&$skip=:skip?',
     settings,
   ),

@@ -25,6 +25,7 @@ export type ApprovalOfLevels = { [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}
 export interface TimeModifier {
   ModifierID: number;
   ModifierName?: string;
+  /** One of `modifierTypes`. */
   ModifierType?: number;
   ModifierDateTime1?: WallClock;
   ModifierDateTime2?: WallClock;

@@ -55,3 +55,13 @@ test('whoever has chosen another role elsewhere is refused once, and then approv
   await expect(approve()).rejects.toThrow();
   await expect.poll(approve).toEqual({ FAILED: [{ UserID: 0, HashCode: '' }] });
 });
+
+test('where the service knows nothing of approvals, nobody is offered a second one', async () => {
+  const { company, conditions } = signIn('admin');
+  const approver = new Approver(timeAccount(company), everything);
+  await approver.role.run();
+  expect(approver.mayApprove).toBe(true);
+  conditions.add({ address: 'TIMECARD.APPROVE', status: 404 });
+  await expect(approver.approve(people, { from: '2026-03-02', to: '2026-03-15' })).rejects.toThrow();
+  expect(approver.mayOnlyLook).toBe(true);
+});

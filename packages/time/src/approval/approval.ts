@@ -1,7 +1,9 @@
 import { type DayRange, today } from '@vandrel/core/day';
+import { isMissing } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { groupBy } from 'es-toolkit';
+import { observable, runInAction } from 'mobx';
 import type { TimeAccount } from '../account/account';
 import { dayInUtc, startOf } from '../clock/clock';
 import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } from '../operations/operations';
@@ -22,6 +24,8 @@ interface ReadCard {
  */
 export class Approver {
   readonly role: Load<ApprovalRole>;
+  /** Until the company's service turns out to know nothing of approvals. */
+  private readonly isOffered = observable.box(true);
   private readonly actions: ApprovalRequest['approveActions'];
 
   constructor(
@@ -55,7 +59,7 @@ export class Approver {
     return this.role.value?.ManagerApprovalRole ?? -1;
   }
   get mayApprove(): boolean {
-    return this.actions.length > 0 && this.roleCode >= 0;
+    return this.isOffered.get() && this.actions.length > 0 && this.roleCode >= 0;
   }
   /** Their hours, not only what is paid beside them. */
   get mayApproveTime(): boolean {
@@ -84,7 +88,8 @@ export class Approver {
     });
     const answer = await sending.catch((error) => {
       // They may have another role by now, chosen in another window: the next try goes by that one.
-      if (isRefusal(error)) void this.role.again();
+      if (isMissing(error)) runInAction(() => this.isOffered.set(false));
+      else if (isRefusal(error)) void this.role.again();
       throw error;
     });
     return groupBy(cards, ({ UserID }) => statusIn(answer, UserID));

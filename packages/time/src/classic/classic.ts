@@ -8,6 +8,15 @@ import { timeAccount } from '../account/account';
 export type ClassicPage =
   'HOME' | 'TIME_CARDS' | 'SCHEDULES' | 'REPORTS' | 'PAYROLL' | 'EMPLOYEE_PROFILE' | 'CONFIGURATION' | 'AUDITTRAILS';
 
+/** What is posted to the address that `GET_TIME_URL` tells: whom the classic application signs in, for which company, and where it opens. */
+interface ClassicSignIn {
+  /** As `POST /token` gives it. */
+  token: string;
+  clientId: string;
+  userGuid: string;
+  page: ClassicPage;
+}
+
 /** A page that takes longer shows as it comes. */
 const patience = 30_000;
 
@@ -36,9 +45,10 @@ export async function openClassic(
   mustHaveSucceeded(frame);
 }
 
-function post(action: string, target: string, fields: Record<string, string>) {
+function post(action: string, target: string, fields: ClassicSignIn) {
   const form = Object.assign(document.createElement('form'), { method: 'post', action, target, hidden: true });
-  for (const [name, value] of Object.entries(fields)) form.append(Object.assign(document.createElement('input'), { name, value }));
+  for (const [name, value] of Object.entries<string>({ ...fields }))
+    form.append(Object.assign(document.createElement('input'), { name, value }));
   document.body.append(form);
   form.submit();
   form.remove();

@@ -75,6 +75,18 @@ export const approvalRoles = { MANAGER1: 0, MANAGER2: 1, ADMIN: 2 } as const;
 /** What a rule of the company does with an entry that it is applied to. */
 export const modifierTypes = { OVERRIDE_SHIFT_PAY_RATE: 1, OVERRIDE_SLICE_PAY_RATE: 2, EXCUSE: 3 } as const;
 
+/** The same where it is done for many people. Rows of points, or of shift differentials, belong to all but the first two. */
+export const batchModifierTypes = {
+  OVERRIDE_SHIFT_PAY_RATE: 1,
+  OVERRIDE_SLICE_PAY_RATE: 2,
+  MODIFIERSTYPE_EXCUSE: 3,
+  MODIFIERSTYPE_ADDPOINTS: 4,
+  MODIFIERSTYPE_MODIFYPOINTS: 5,
+  MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL: 6,
+  MODIFIERSTYPE_CANCELSHIFTDIFFERENTIAL: 7,
+  MODIFIERSTYPE_OVERRIDE_SHIFT_DIFFERENTIAL_MODIFIER: 8,
+} as const;
+
 /** What a stretch of time is booked as. Time off is from 20 on. */
 export const payTypes = {
   WORK: 1,
@@ -111,8 +123,61 @@ export type TimesheetError = ValueOf<typeof timesheetErrors>;
 /** How often a person is paid. Every two weeks it is the odd ones of the year, or the even ones. */
 export const payPeriodTypes = { WEEKLY: 1, EVERYTWOWEEKSODD: 2, EVERYTWOWEEKSEVEN: 3, SEMIMONTHLY: 4, MONTHLY: 5 } as const;
 
+/** How a range is asked for: the one that holds a day, or its neighbour. */
+export const dateNavigation = { PREVIOUS: -1, CURRENT: 0, NEXT: 1 } as const;
+export type DateNavigation = ValueOf<typeof dateNavigation>;
+/** What a time card begins with, as the company has set it. */
+export const defaultRanges = { CURRENT_WEEK: 0, CURRENT_PAY_PERIOD: 1, PREVIOUS_WEEK: 2, PREVIOUS_PAY_PERIOD: 3 } as const;
+export type DefaultRange = ValueOf<typeof defaultRanges>;
+
 /** What an entry of a calendar is. */
 export const eventTypes = { SCHEDULE: 1, TIMEOFF_APPROVED: 2, TIMEOFF_REQUESTED: 3 } as const;
+
+/** The `ScheduleByType` of user groups. Every other one is a level of the organization. */
+export const byUserGroup = -1;
+
+/** Who turns overtime into time off: the service by itself, or the person, who asks for it. */
+export const conversionTypes = { AUTO_BANK_OVERTIME: 0, DO_NOT_AUTO_BANK_OVERTIME: 1 } as const;
+export const compTimeStatuses = { REQUESTED: 0, APPROVED: 1, DENIED: 2, CONVERTED: 3 } as const;
+
+/** Of a trip that is measured on the way. */
+export const tripStates = { NONE: 0, UNDER_WAY: 1, ENDED: 2, SUBMITTED: 3 } as const;
+export type TripState = ValueOf<typeof tripStates>;
+/** How one of its points was measured. */
+export const mileageSources = { quonMobile: 1 } as const;
+
+/** How an amount follows from units and a rate. */
+export const rateOperators = { TIMES: 0, PLUS: 1, MINUS: 2 } as const;
+export type RateOperator = ValueOf<typeof rateOperators>;
+
+/** What a column of time cards shows. `FIGURE` is one of `columnFigures`, and the last one the status. */
+export const columnTypes = { WORK: 1, OTHER_TIME: 2, OVERTIME: 3, SHIFT_DIFFERENTIAL: 4, PAY_ADJUSTMENT: 5, FIGURE: 6, STATUS: 7 } as const;
+export type ColumnType = ValueOf<typeof columnTypes>;
+export const columnFigures = { REGULAR_HOURS: '1', TOTAL_EARNINGS: '2', PAID_HOURS: '3', UNPAID_HOURS: '4' } as const;
+
+/** Of reports by e-mail. */
+export const reportFormats = { PDF: 0, XSLX: 1 } as const;
+export const reportStatuses = { FAILED: 0, SUCCESS: 1 } as const;
+
+interface AlertType {
+  id: number;
+  /** How often an hour goes into `Parameter1`. Without it, there is nothing to set. */
+  hours?: number;
+  /** `Parameter2` is one of `alertRanges`. */
+  hasRange?: boolean;
+}
+export type AlertName =
+  'SCHEDULE_CHANGED' | 'SHIFT_BEGINS' | 'MISSING_PUNCH' | 'HOURS_REACHED' | 'TIME_OFF_DECIDED' | 'TIME_CARD_TO_APPROVE';
+/** What somebody can be told of. */
+export const alertTypes: Readonly<Record<AlertName, AlertType>> = {
+  SCHEDULE_CHANGED: { id: 1 },
+  SHIFT_BEGINS: { id: 2, hours: 60 },
+  MISSING_PUNCH: { id: 3 },
+  HOURS_REACHED: { id: 4, hours: 3600, hasRange: true },
+  TIME_OFF_DECIDED: { id: 5 },
+  TIME_CARD_TO_APPROVE: { id: 6, hours: 60 },
+};
+export const alertRanges = { DAY: 0, WEEK: 1, PAY_PERIOD: 2 } as const;
 
 /** Of an outside calendar into which somebody's time is copied. `WAITING`: they still have to sign in there. */
 export const calendarStatuses = { NONE: 0, WAITING: 1, WORKING: 2, REMOVED: 3, FAILED: 4 } as const;
@@ -215,3 +280,87 @@ export const missingPunchBeta = {
   overrideType: 'PUNCH_BETA_ELIG_OVERRIDE',
   overrideSwitch: 'KVX_PUNCH_BETA_ELIG_OVERRIDE',
 } as const;
+
+/** What a company has switched on. Without these, its people have fewer screens, or those of the classic application. */
+export type CustomerFeature =
+  // Employees
+  /** These screens open first, not the classic ones. */
+  | 'DEFAULTTOQUONEXPERIENCE'
+  /** Overtime can be turned into time off. */
+  | 'COMPTIME'
+  /** A calendar that is copied to reminds of shifts. */
+  | 'ADMINUNIFICATIONSCHEDULEPUNCHREMINDERCALENDARINTEGRATION'
+  /** The colors of units were chosen anew: those of stored shifts mean nothing. */
+  | 'UPDATEORGANIZATIONCOLORS'
+
+  // Time off
+  /** It is kept here, and earned. */
+  | 'TIMEOFFACCRUALS'
+  /** It is there also without the product `TOA`, with `QUONTIME`. */
+  | 'REMOVE_TOA_PRODUCT_CHECK_FOR_PTO'
+  /** It is kept with the older service. */
+  | 'TRELMANTIS'
+  /** Nothing but time off is kept here. */
+  | 'TIMEOFFMANAGEMENT'
+  /** What can be paid out is a balance of its own. */
+  | 'EXCLUDEBUYOUTBALANCES'
+  /** Requests come with what speaks for and against them. */
+  | 'AITORRECOMMENDATIONS'
+
+  // Administrators: without the first three, there is no such tab
+  | 'VIEWADMINTIMECARDSINQUON'
+  | 'VIEWADMINTIMEOFFMANAGEMENTINQUON'
+  | 'VIEWADMINSCHEDULESINQUON'
+  /** The newer list of time cards. */
+  | 'ADMINUNIFICATIONTIMECARDSUMMARY'
+  /** One time card is changed here, and not in the classic application. */
+  | 'ADMINUNIFICATIONTIMECARDDETAILEDIT'
+  /** Pay adjustments are, where time cards are not. */
+  | 'ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'
+  /** Shifts are planned in drafts, by people or by needs, and can be swapped. */
+  | 'ADVANCEDSCHEDULING'
+  /** That opens here, and not in the classic application. */
+  | 'ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY'
+  /** A template is published for its own days, without a question. */
+  | 'EXCLUDETEMPLATEPUBLISHDATES'
+  /** What the hours of a day cost. */
+  | 'ADMINUNIFICATIONHUBINDEVELOPMENT'
+  /** The status board has all filters, and time clocks their settings. */
+  | 'ADMINUNIFICATIONADVHUBR2'
+  /** It leads to each person, and tells how far their week has come. */
+  | 'ADMINUNIFICATIONADVHUBEEDETAILS'
+  /** The classic application stands beside these screens. */
+  | 'BLENDEDEXPERIENCE';
+
+/** Parts of time administration that a template grants one by one. They may also come without their low lines. */
+export type AccessSection =
+  | 'TIMECARD'
+  | 'CAN_EDIT_LOCKED_TIMECARDS'
+  | 'PAY_ADJUSTMENTS'
+  | 'MODIFIERS'
+  | 'PAY_RATES'
+  | 'TIMEOFF_REQUEST'
+  /** Balances, policies and what is earned. */
+  | 'TIMEOFF_TAB'
+  | 'EMPLOYEES'
+  | 'SCHEDULES_VISUALSCHEDULER'
+  | 'SCHEDULES_ADVANCEDSCHEDULER'
+  | 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'
+  | 'SCHEDULES_TEMPLATES'
+  // Pages of the classic application
+  | 'REPORT'
+  | 'EXPORT'
+  | 'PAYROLL'
+  | 'CONFIGURATION'
+  | 'AUDIT_TRAILS';
+/** What it grants besides. */
+export type AccessSetting =
+  | 'TIME_CARD_APPROVALS'
+  | 'APPROVE_REQUESTS'
+  | 'DENY_REQUESTS'
+  | 'ADJUSTMENTS'
+  | 'INSERT_ANCHOR_POINT'
+  | 'PAUSE_ACCRUALS'
+  | 'RECALCULATIONS'
+  | 'ADDPAYADJUSTMENT'
+  | 'DELETEPAYADJUSTMENT';

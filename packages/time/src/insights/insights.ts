@@ -12,6 +12,9 @@ export interface MissingPunchInsight {
   date: Day;
 }
 
+/** Each belongs to a step that is measured, and carries its headers. */
+const calls = { own: rows(get<MissingPunchInsight>()('/companies/:caid/insights')) };
+
 /** What the service has noticed about the user's own punches; nothing where their company takes no part. */
 export async function missingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
   const { type, switch: isOn, overrideType, overrideSwitch } = missingPunchBeta;
@@ -26,10 +29,8 @@ export async function missingPunches(ssoCaid: string): Promise<readonly MissingP
     tags: ['employee', 'punchwidget', 'missingpunch', 'load'],
     criticalTransaction: { name, headers },
   };
-  const service = restService(
-    ['tovlik.time.insights.remote.url', '/time-insights-rem'],
-    { own: rows(get<MissingPunchInsight>()('/companies/:caid/insights')) },
-    { headers: () => Object.assign({}, ...headers) },
-  );
+  const service = restService(['tovlik.time.insights.remote.url', '/time-insights-rem'], calls, {
+    headers: () => Object.assign({}, ...headers),
+  });
   return measured('Load [TimeApp MissingPunch TimeTile]', record, () => service.own({ caid: ssoCaid }));
 }

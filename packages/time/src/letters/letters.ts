@@ -1,8 +1,10 @@
 import type { Day } from '@vandrel/core/day';
+import type { reportStatuses } from '../codes/codes';
 import type { BatchAnswer } from '../many-people/records';
 import type { Envelope, Op, TimePerson, UserId, WallClock } from '../records/records';
 
 type None = Record<string, never>;
+type ReportStatus = (typeof reportStatuses)[keyof typeof reportStatuses];
 interface Range {
   /** The first and the last day. */
   StartDate: Day | WallClock;
@@ -28,9 +30,6 @@ export interface ReminderUsers {
 /** What an address looks like, for the `pattern` of a field. */
 export const addressPattern = '[^\\s@]+@[^\\s@]+\\.[^\\s@]+';
 
-export const reportFormats = { PDF: 0, XSLX: 1 } as const;
-export const reportStatuses = { FAILED: 0, SUCCESS: 1 } as const;
-type ReportStatus = (typeof reportStatuses)[keyof typeof reportStatuses];
 interface Report extends Range {
   EmailAddress: string;
   /** One of `reportFormats`. */
@@ -56,26 +55,8 @@ export interface ReportOptions {
 
 // ---- what somebody wants to hear of
 
-interface AlertType {
-  id: number;
-  /** How often an hour goes into `Parameter1`. Without it, there is nothing to set. */
-  hours?: number;
-  /** `Parameter2` is one of `alertRanges`. */
-  hasRange?: boolean;
-}
-export type AlertName =
-  'SCHEDULE_CHANGED' | 'SHIFT_BEGINS' | 'MISSING_PUNCH' | 'HOURS_REACHED' | 'TIME_OFF_DECIDED' | 'TIME_CARD_TO_APPROVE';
-export const alertTypes: Readonly<Record<AlertName, AlertType>> = {
-  SCHEDULE_CHANGED: { id: 1 },
-  SHIFT_BEGINS: { id: 2, hours: 60 },
-  MISSING_PUNCH: { id: 3 },
-  HOURS_REACHED: { id: 4, hours: 3600, hasRange: true },
-  TIME_OFF_DECIDED: { id: 5 },
-  TIME_CARD_TO_APPROVE: { id: 6, hours: 60 },
-};
-export const alertRanges = { DAY: 0, WEEK: 1, PAY_PERIOD: 2 } as const;
-
 export interface EmployeeAlert {
+  /** The `id` of one of `alertTypes`. */
   EmployeeAlertType: number;
   IsMessageBoardEnabled: boolean;
   IsMobilePushEnabled: boolean;

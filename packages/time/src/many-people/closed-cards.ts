@@ -7,7 +7,7 @@ const moment = (time: WallClock) => withoutZone(time).slice(0, 19);
 
 /** Whose time card cannot be changed any more at that moment: it is closed, or locked for whoever may not change locked ones. */
 export function closedAt(people: readonly ManyPerson[], from: WallClock, { access }: Pick<ManyHost, 'access'>): ManyPerson[] {
-  const mayEditLocked = rightsIn(access).section('CANEDITLOCKEDTIMECARDS').edit;
+  const mayEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
   const isOver = (until: WallClock | undefined) => Boolean(until) && moment(from) < moment(until!);
   return people.filter((one) => isOver(one.TimeCardClosedThru) || (!mayEditLocked && isOver(one.TimeCardLockedThru)));
 }

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { NonWorkEntryChange, WorkPunchChange } from '../admin-time-card/admin-time-card';
-import type { EmploymentStatus } from '../codes/codes';
+import type { EmploymentStatus, RateOperator } from '../codes/codes';
 import type { NewPersonAdjustment } from '../pay-adjustments/person-adjustments';
 import type { Envelope, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
 
@@ -128,8 +128,7 @@ export interface BatchOptions {
     UseFormula: boolean;
     PayPerUnit?: number | null;
     UseEmpPayRate: boolean;
-    /** 0 multiplies, 1 adds, 2 subtracts. */
-    OperatorType?: 0 | 1 | 2;
+    OperatorType?: RateOperator;
   }[];
   ModifiersList: BatchModifier[];
   PointsTrackingRules: { PointsTrackingRuleID: number; PointsTrackingRuleGroupName?: string }[];
@@ -139,18 +138,6 @@ export interface BatchOptions {
   MaxStartDate?: WallClock;
   MaxEndDate?: WallClock;
 }
-
-/** Of a modifier. Rows of points, or of shift differentials, belong to all but the first two. */
-export const batchModifierTypes = {
-  OVERRIDE_SHIFT_PAY_RATE: 1,
-  OVERRIDE_SLICE_PAY_RATE: 2,
-  MODIFIERSTYPE_EXCUSE: 3,
-  MODIFIERSTYPE_ADDPOINTS: 4,
-  MODIFIERSTYPE_MODIFYPOINTS: 5,
-  MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL: 6,
-  MODIFIERSTYPE_CANCELSHIFTDIFFERENTIAL: 7,
-  MODIFIERSTYPE_OVERRIDE_SHIFT_DIFFERENTIAL_MODIFIER: 8,
-} as const;
 
 /** One change for many people at once. What cannot be done for somebody is told in their result, and holds nobody else up. */
 export interface ManyPeopleOperations {

@@ -1,5 +1,5 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { DataError, isMissing, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -7,7 +7,6 @@ import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, isEqual, partition, uniqBy } from 'es-toolkit';
 import { runInAction, when } from 'mobx';
-import { isUnknown } from '../account/account';
 import type { UserId } from '../records/records';
 import type { ManyAction, ManyHost, ManyPerson } from './action';
 import { closedAt } from './closed-cards';
@@ -164,7 +163,7 @@ export class Run {
     const unknown = logAndSwallow('What has become of a change for many people is not known.');
     return this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.requestId }).catch((error) => {
       // Such a service does not know a request that it has had before, either.
-      if (isUnknown(error)) throw objection('vandrel.app.time.many.unsure' satisfies Key);
+      if (isMissing(error)) throw objection('vandrel.app.time.many.unsure' satisfies Key);
       return unknown(error);
     });
   }

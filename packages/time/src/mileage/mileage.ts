@@ -1,13 +1,8 @@
 import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayIn } from '../clock/clock';
+import { rateOperators, type TripState } from '../codes/codes';
 import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
 import type { WallClock, WorkDetails } from '../records/records';
-
-export const tripStates = { NONE: 0, UNDER_WAY: 1, ENDED: 2, SUBMITTED: 3 } as const;
-export type TripState = (typeof tripStates)[keyof typeof tripStates];
-
-/** How a point of a trip was measured. */
-export const mileageSources = { quonMobile: 1 } as const;
 
 /** The present trip of a person, or their last one. */
 export interface MileageTripState {
@@ -59,7 +54,7 @@ export const totalMiles = (route: readonly Pick<RouteStop, 'Distance'>[]): numbe
 
 /** Paid by the mile, or whatever the company calls it: a figure times a rate of its own. */
 const isPaidByUnit = ({ UseFormula, UseEmpPayRate, IsDeduction, OperatorType }: PayAdjustmentType) =>
-  UseFormula && !UseEmpPayRate && !IsDeduction && OperatorType === 0;
+  UseFormula && !UseEmpPayRate && !IsDeduction && OperatorType === rateOperators.TIMES;
 
 /** What the person can submit a trip as. Where there is nothing, nobody needs to measure one. */
 export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {

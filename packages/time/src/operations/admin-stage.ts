@@ -2,6 +2,6 @@ import type { Op, Single } from '../records/records';
 
 /** What the frame of time administration asks. */
 export interface AdminStageOperations {
-  /** Where the classic application is. */
+  /** Where the classic application is. A form signs the user in there: see `ClassicSignIn` in `classic/classic.ts`. */
   'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': Op<Record<string, never>, Single<string>>;
 }

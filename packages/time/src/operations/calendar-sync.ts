@@ -2,14 +2,18 @@ import type { Op } from '../records/records';
 
 /** A kind of data that is copied, and when its calendar reminds of it. */
 export interface SyncedData {
+  /** One of `syncedData`. */
   FeatureType: number;
+  /** One of `reminderTypes`. */
   ReminderType: number;
 }
 /** An outside calendar into which the service copies somebody's shifts and days off. */
 export interface EmployeeCalendarInfo {
   /** 0 for none. */
   EmployeeCalendarInfoID: number;
+  /** One of `calendarStatuses`. */
   StatusType?: number;
+  /** One of `calendarTypes`. */
   CalendarType?: number;
   /** Of the account, where the calendar is reached by a password. */
   Email?: string;
@@ -33,7 +37,7 @@ export interface CalendarSyncOperations {
     { CalendarIntegrationRegistrationParameters: CalendarRegistration },
     { EmployeeCalendarInfoID: number; RedirectUrl?: string }
   >;
-  /** With the code that the provider has sent. `Status` is the registration's from then on. */
+  /** With the code that the provider has sent. `Status` is the registration's from then on: one of `calendarStatuses`. */
   'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': Op<{ EmployeeCalendarInfoId: number; VerificationCode: string }, { Status?: number }>;
   'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': Op<
     { CalendarIntegrationDataTypes: number[]; CalendarIntegrationDataTypeDetails: SyncedData[] },

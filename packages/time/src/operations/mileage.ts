@@ -7,6 +7,7 @@ interface OfTrip {
 interface NewPoint extends TripPoint {
   /** In miles, from the one before. */
   Distance: number;
+  /** One of `mileageSources`. */
   SourceType: number;
 }
 

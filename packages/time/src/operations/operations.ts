@@ -37,7 +37,11 @@ export type { CustomLayout, PayCategory } from './time-card-layouts';
 export type * from './time-card-summary';
 export type { AddedTimeOffRequest } from './time-off';
 
-/** Every operation of the time service: a file for each area, joined so that two of them cannot give one name two meanings. */
+/**
+ * Every operation of the time service, with what it takes and what it answers: `POST /time-rem/<operation>`, with a token in the header
+ * `proprietarytoken`. A file for each area, joined so that two of them cannot give one name two meanings. What a number or a name
+ * stands for is in `codes/codes.ts`, the forms that an answer may have in `account/answers.ts`.
+ */
 export interface TimeOperations
   extends EmployeeOperations,
     AdminOperations,

@@ -12,6 +12,7 @@ interface ApprovedTimeOff {
   ActualDateTimeIn?: WallClock;
   ActualDateTimeOut?: WallClock;
   PayTypeName?: string;
+  /** One of `eventTypes`: so in all calendars. */
   EventType?: number;
 }
 interface RequestedTimeOff {

@@ -4,7 +4,9 @@ import type { Listed, Op, Seconds, Unplaced, WallClock } from '../records/record
 export interface ScheduleDetail {
   /** Of the shift: its stretches have it in common. */
   ScheduleID: number;
+  /** One of `eventTypes`. */
   EventType?: number;
+  /** One of `payTypes`. */
   PayTypeID: number;
   PayTypeName?: string;
   StartDateTime: WallClock;

@@ -1,4 +1,4 @@
-import type { EmployeeFilterType, EmploymentStatus } from '../codes/codes';
+import type { ColumnType, EmployeeFilterType, EmploymentStatus } from '../codes/codes';
 import type { Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock } from '../records/records';
 import type { PayPeriod } from './hub';
 import type { TimeCardApprovalOperations } from './time-card-approvals';
@@ -35,9 +35,8 @@ export interface SummaryQuery extends SummaryRange, SummaryPeople {
 
 /** What one column of a layout shows. */
 export interface CustomLayoutColumn {
-  /** 1 work, 2 other time, 3 overtime, 4 shift differential, 5 pay adjustment, 6 a figure of its own, 7 the status. */
-  TypeID: 1 | 2 | 3 | 4 | 5 | 6 | 7;
-  /** The pay type, the code of a differential, the pay adjustment, "1" to "4" of the figures, or "Status". */
+  TypeID: ColumnType;
+  /** The pay type, the code of a differential, the pay adjustment, one of `columnFigures`, or "Status". */
   EntityID: string;
   Name?: string;
   /** All of its type together. */
@@ -106,6 +105,7 @@ interface SummaryAnswer {
   TotalEmployees?: number;
   /** Of the layout that was asked for; none of the standard one. */
   CustomLayoutColumns?: CustomLayoutColumn[];
+  /** False where the company pays nothing beside hours: then there is no column for it. */
   HasPayAdjustmentTypes: boolean;
   HasForecastPolicies: boolean;
 }
@@ -165,6 +165,6 @@ export interface TimeCardSummaryOperations extends TimeCardApprovalOperations {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': Op<SummaryRange, InsightsData>;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': Op<SummaryRange & { PeriodSelection: string }, InsightsHighlights>;
   'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': Op<SummaryRange, PendingTimeOff>;
-  /** The pay period of the company, or of one person, that holds the day, or one of its neighbours. */
+  /** The pay period of the company, or of one person, that holds the day, or one of its neighbours: see `dateNavigation`. */
   GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: Op<{ referenceDate: UtcDateTime; dateNavigation: number; employeeId: UserId }, PayPeriod>;
 }

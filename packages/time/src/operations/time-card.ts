@@ -1,5 +1,5 @@
+import type { DateNavigation, DefaultRange } from '../codes/codes';
 import type { AdjustmentChange, EmployeePayAdjustment, PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
-import type { DateNavigation, DefaultRange } from '../periods/periods';
 import type { Listed, Op, PayrollPolicy, Seconds, Single, TimePreference, WallClock } from '../records/records';
 import type { CompTimePolicy, CompTimeRequest, MissingPunchEntry, TimeCard } from '../time-cards/time-cards';
 

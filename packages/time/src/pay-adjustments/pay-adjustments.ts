@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { dayIn, withoutZone } from '../clock/clock';
+import { type RateOperator, rateOperators } from '../codes/codes';
 import type { Booking, WallClock } from '../records/records';
 
 export interface PayAdjustmentType {
@@ -17,7 +18,7 @@ export interface PayAdjustmentType {
   /** `null` for readers who may not see it. */
   EmpPayRate?: number | null;
   PayPerUnit?: number | null;
-  OperatorType?: 0 | 1 | 2;
+  OperatorType?: RateOperator;
   IsDeduction: boolean;
   IsDeleted: boolean;
 }
@@ -53,9 +54,9 @@ export interface AdjustmentChange extends Booking {
 }
 
 const operators: Readonly<Partial<Record<number, (units: BigDecimal, rate: BigDecimal) => BigDecimal>>> = {
-  0: (units, rate) => units.times(rate),
-  1: (units, rate) => units.plus(rate),
-  2: (units, rate) => units.minus(rate),
+  [rateOperators.TIMES]: (units, rate) => units.times(rate),
+  [rateOperators.PLUS]: (units, rate) => units.plus(rate),
+  [rateOperators.MINUS]: (units, rate) => units.minus(rate),
 };
 const placesOf = ({ UseFormula }: Formula) => (UseFormula ? 4 : 2);
 

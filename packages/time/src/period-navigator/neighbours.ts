@@ -2,8 +2,8 @@ import { addDays, type Day, daysBetween, today, weekStart } from '@vandrel/core/
 import { DataError } from '@vandrel/framework/errors';
 import type { TimeAccount } from '../account/account';
 import { dayIn, dayInUtc } from '../clock/clock';
+import { type DateNavigation, dateNavigation } from '../codes/codes';
 import type { PayPeriod } from '../operations/hub';
-import { type DateNavigation, dateNavigation } from '../periods/periods';
 
 export type PeriodSelection = 'PayPeriod' | 'Week' | 'CustomDates';
 /** What a screen shows. Both days are in it. */

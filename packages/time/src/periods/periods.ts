@@ -1,5 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { dayIn } from '../clock/clock';
+import { type DefaultRange, defaultRanges } from '../codes/codes';
 import type { TimeUser } from '../records/records';
 
 export { companyDay, companyTime, instantOn, type LastPunch, laterBy, secondsBetween } from './company-clock';
@@ -15,11 +16,4 @@ export function firstOpenDay({ TimeCardLockedThru, TimeCardClosedThru }: Locks):
 /** Its employee may still change it. */
 export const isOpen = (day: Day, locks: Locks): boolean => day >= (firstOpenDay(locks) ?? '');
 
-/** How a range is asked for: the one that holds a day, or its neighbour. */
-export const dateNavigation = { PREVIOUS: -1, CURRENT: 0, NEXT: 1 } as const;
-export type DateNavigation = (typeof dateNavigation)[keyof typeof dateNavigation];
-
-/** What a time card begins with, as the company has set it. */
-export const defaultRanges = { CURRENT_WEEK: 0, CURRENT_PAY_PERIOD: 1, PREVIOUS_WEEK: 2, PREVIOUS_PAY_PERIOD: 3 } as const;
-export type DefaultRange = (typeof defaultRanges)[keyof typeof defaultRanges];
 export const isWeek = (range: DefaultRange): boolean => range === defaultRanges.CURRENT_WEEK || range === defaultRanges.PREVIOUS_WEEK;

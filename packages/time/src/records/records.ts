@@ -1,4 +1,4 @@
-import type { AnswerType, PunchType, StatusType } from '../codes/codes';
+import type { AnswerType, CustomerFeature, DefaultRange, PunchType, StatusType } from '../codes/codes';
 
 /** On the company's clock, without a zone: "2026-03-05T08:00:00". */
 export type WallClock = string;
@@ -73,6 +73,7 @@ export interface TimePreference {
   PreferenceID: number;
   /** True, or 1, for the 12-hour clock. */
   TimeFormatType?: number | boolean;
+  /** One of `durationTypes`. */
   TimeDurationType?: number;
   ScheduleEnabled?: boolean;
   TimeOffEnabled?: boolean;
@@ -96,7 +97,7 @@ export interface TimePreference {
   EndBreakLLPromptEnabled?: boolean;
 
   /** What a time card begins with; without it, with this week. */
-  TimeCardDefaultPeriodType?: 0 | 1 | 2 | 3 | null;
+  TimeCardDefaultPeriodType?: DefaultRange | null;
   /** Shifts stand under the day on which they began, not under the one that they count for. */
   EmpGroupShiftsByTransactionDate?: boolean;
   LLDetailDisplayType?: number;
@@ -130,6 +131,7 @@ export interface TimePreference {
 /** A person's pay periods and week. */
 export interface PayrollPolicy {
   PayrollPolicyID?: number;
+  /** One of `payPeriodTypes`. */
   PayPeriodType?: number;
   /** The first and the last day of the pay period that holds today. */
   StartDateTime?: WallClock;
@@ -147,6 +149,7 @@ export interface PayrollPolicy {
 export interface AccessTemplate {
   HasFullAccess: boolean;
   FeatureAccessTemplateDetails: {
+    /** An `AccessSection`. */
     SectionType: string;
     AllowView: boolean;
     AllowAdd: boolean;
@@ -154,10 +157,10 @@ export interface AccessTemplate {
     AllowDelete: boolean;
     AllowAssign?: boolean;
   }[];
-  FeatureAccessTemplateDetailSettings: { AdditionalSettingsType: string; IsEnabled: boolean }[];
+  FeatureAccessTemplateDetailSettings: { /** An `AccessSetting`. */ AdditionalSettingsType: string; IsEnabled: boolean }[];
 }
 export interface FeatureAssignment {
-  FeatureType: string;
+  FeatureType: CustomerFeature;
 }
 
 // ---- where: organization (levels 1 to 11), job costing (14), labor distribution (15)

@@ -1,3 +1,4 @@
+import type { AccessSection, AccessSetting } from '../codes/codes';
 import type { AccessTemplate } from '../records/records';
 
 const none = { view: false, add: false, edit: false, delete: false, assign: false };
@@ -10,14 +11,14 @@ const plain = (code: string) => `${code}`.replaceAll('_', '');
 export function rightsIn(template: AccessTemplate | undefined) {
   const { HasFullAccess = false, FeatureAccessTemplateDetails = [], FeatureAccessTemplateDetailSettings = [] } = template ?? {};
   return {
-    section(code: string) {
+    section(code: AccessSection) {
       if (HasFullAccess) return all;
       const found = FeatureAccessTemplateDetails.find((one) => plain(one.SectionType) === plain(code));
       if (!found) return none;
       const { AllowView, AllowAdd, AllowEdit, AllowDelete, AllowAssign = false } = found;
       return { view: AllowView, add: AllowAdd, edit: AllowEdit, delete: AllowDelete, assign: AllowAssign };
     },
-    setting: (code: string) =>
+    setting: (code: AccessSetting) =>
       HasFullAccess || FeatureAccessTemplateDetailSettings.some((one) => one.AdditionalSettingsType === code && one.IsEnabled),
   };
 }

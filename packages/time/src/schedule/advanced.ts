@@ -3,9 +3,6 @@ import type { Envelope, Op, Seconds, Unplaced, UserId, WallClock } from '../reco
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
-/** The `ScheduleByType` of user groups. Every other one is a level of the organization. */
-export const byUserGroup = -1;
-
 /** By what needs can be grouped, and the groups that there are: units of one level, or user groups. */
 export interface ScheduleGrouping {
   ID: number;

@@ -1,4 +1,4 @@
-import type { PunchType } from '../codes/codes';
+import type { PunchType, RateOperator } from '../codes/codes';
 import type { Booking, Envelope, Lacking, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
 import type { TimeOffStatus } from '../time-off/time-off';
 
@@ -183,7 +183,7 @@ export interface AdjustmentToReview extends Envelope, TimePerson {
   UnitLabel?: string;
   UseFormula: boolean;
   UseEmpPayRate: boolean;
-  OperatorType?: 0 | 1 | 2;
+  OperatorType?: RateOperator;
   LLDisplayName?: string;
   SelectedOrgID: number;
   SelectedJCID: number;

@@ -49,7 +49,8 @@ export const en = {
   'vandrel.app.time.shared.employee.availability.reversed': 'Enter a time after the first one.',
   'vandrel.app.time.shared.employee.availability.add': 'Add hours',
   'vandrel.app.time.shared.employee.availability.remove': 'Remove these hours on {0}',
-  'vandrel.app.time.shared.employee.availability.nobody': 'This employee isn’t set up in time yet, so these hours can’t be saved.',
+  'vandrel.app.time.shared.employee.availability.nobody':
+    'This employee isn’t in Time & attendance yet, so these hours can’t be saved. Try again on their first day.',
   'vandrel.app.time.shared.employee.availability.saved': 'Your availability is saved.',
 
   'vandrel.app.time.admin.employeeStatus.active': 'Active',

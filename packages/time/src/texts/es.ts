@@ -52,7 +52,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.employee.availability.add': 'Agregar horas',
   'vandrel.app.time.shared.employee.availability.remove': 'Quitar estas horas del {0}',
   'vandrel.app.time.shared.employee.availability.nobody':
-    'Este empleado todavía no está configurado para el control de horas, así que estas horas no se pueden guardar.',
+    'Este empleado todavía no está en Tiempo y asistencia, así que estas horas no se pueden guardar. Inténtelo de nuevo en su primer día.',
   'vandrel.app.time.shared.employee.availability.saved': 'Su disponibilidad está guardada.',
 
   'vandrel.app.time.admin.employeeStatus.active': 'En activo',

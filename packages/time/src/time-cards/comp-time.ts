@@ -1,16 +1,15 @@
 import type { Day } from '@vandrel/core/day';
 import { dayIn, orUnknown } from '../clock/clock';
+import { compTimeStatuses, conversionTypes } from '../codes/codes';
 import type { Seconds, WallClock } from '../records/records';
 import type { TimeRange } from './time-range';
 
-/** Who turns overtime into time off: the service by itself, or the person, who asks for it. */
-export const conversionTypes = { AUTO_BANK_OVERTIME: 0, DO_NOT_AUTO_BANK_OVERTIME: 1 } as const;
-export const compTimeStatuses = { REQUESTED: 0, APPROVED: 1, DENIED: 2, CONVERTED: 3 } as const;
 type Status = (typeof compTimeStatuses)[keyof typeof compTimeStatuses];
 
 export interface CompTimePolicy {
   /** 0 for none. */
   CompTimePolicyID: number;
+  /** One of `conversionTypes`. */
   ConversionType?: number;
   IsConversionTypeExists: boolean;
   /** When it applies to the person. */

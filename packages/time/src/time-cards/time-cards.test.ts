@@ -1,14 +1,6 @@
 import { expect, test } from 'vitest';
-import {
-  approvalOf,
-  type CompTimeRequest,
-  compTimeOf,
-  compTimeStatuses,
-  conversionTypes,
-  idsToChange,
-  rangeOf,
-  type TimeCardShift,
-} from './time-cards';
+import { compTimeStatuses, conversionTypes } from '../codes/codes';
+import { approvalOf, type CompTimeRequest, compTimeOf, idsToChange, rangeOf, type TimeCardShift } from './time-cards';
 
 const hour = 3600;
 let id = 0;

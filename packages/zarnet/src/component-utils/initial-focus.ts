@@ -1,7 +1,10 @@
 import { focusableWithin } from './focus';
 
-/** The focusable elements of a container, in order. */
-export const availableWithin = (container: Element) => [...focusableWithin(container)] as HTMLElement[];
+/** The focusable elements of a container, in order. A frame that takes the focus only from the page comes with what is in it. */
+export const availableWithin = (container: Element): HTMLElement[] =>
+  ([...focusableWithin(container)] as HTMLElement[]).flatMap((element) =>
+    element.tabIndex >= 0 || element.shadowRoot ? [element] : [element, ...availableWithin(element)],
+  );
 
 export const isCheckedOrSelected = (element: Element) =>
   element.matches('input:is([type="checkbox"], [type="radio"]):checked, option:checked, [aria-checked="true"], [aria-selected="true"]');

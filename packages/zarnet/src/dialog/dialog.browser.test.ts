@@ -156,6 +156,15 @@ test('drawn open, it shows at once; when it goes with the row that opened it, th
 });
 
 test.each([
+  ['a question', html`<div data-description>It has <b>3</b> employees.</div>`, 'It has 3 employees.'],
+  ['a form', html`<div data-description><p>Why?</p><label>Reason <input /></label><p>At most 80 letters</p></div>`, 'Why?'],
+])('the text of %s is read with its name', async (_, content, description) => {
+  const { dialog } = await opened(html`${content}<zrt-button>OK</zrt-button>`);
+  const texts = dialog.shadowRoot!.querySelector('dialog')!.ariaDescribedByElements!;
+  expect(texts.map(({ textContent }) => textContent)).toEqual([description]);
+});
+
+test.each([
   ['its heading', html`<zrt-dialog modal open><h2>Remove?</h2></zrt-dialog>`],
   ['an element of the page', html`<p id="name">Remove?</p><zrt-dialog modal open aria-labelledby="name"><p>Text</p></zrt-dialog>`],
   ['a label', html`<zrt-dialog open data-variant="danger" aria-label="Remove?"><p>Text</p><zrt-button>OK</zrt-button></zrt-dialog>`],

@@ -17,7 +17,8 @@ export const dialogStyles = css`
     overscroll-behavior: contain;
     border: 0;
     border-radius: var(--zrt-radius-card);
-    outline: 0;
+    /* Seen where the user's own few colors replace ours. */
+    outline: 1px solid transparent;
     background: var(--zrt-surface);
     box-shadow: var(--zrt-shadow-floating);
     color: var(--zrt-ink);
@@ -44,7 +45,7 @@ export const dialogStyles = css`
 
   :host(:is([data-variant='info'], [data-variant='warning'], [data-variant='danger'])) dialog {
     padding-block-start: 4px;
-    background: linear-gradient(var(--accent) 4px, var(--zrt-surface) 4px);
+    background: linear-gradient(var(--accent) 4px, transparent 4px) var(--zrt-surface);
   }
 
   :host([data-variant='info']) dialog {

@@ -11,6 +11,7 @@ import { dialogStyles } from './dialog.styles';
  * A dialog over the page. Its owner opens it, and it closes by Escape, by a form of method "dialog" inside it, by `close()`
  * or when the owner says so; a press outside leaves it open, and so does a `dismiss` from a popup in it.
  * The focus goes to what is marked `data-autofocus`, else to the first field or button, and returns to where it came from.
+ * What is marked `data-description` is read with its name; of a form, a list or a table in it only the text above.
  *
  * @attr data-variant - info, warning or danger
  * @attr aria-label - its name; without it and `aria-labelledby`, the first heading names it
@@ -92,6 +93,14 @@ export class ZrtDialog extends LitElement {
     return names || this.ariaLabel || this.querySelector('h1, h2, h3, h4, h5, h6, [slot="caption"]')?.textContent?.trim();
   }
 
+  private description() {
+    const marked = this.querySelector('[data-description]');
+    const work = marked?.querySelector('input, select, textarea, canvas, table, ul, ol');
+    if (!marked || !work) return marked && [marked];
+    const isAbove = (text: Element) => text.compareDocumentPosition(work) & Node.DOCUMENT_POSITION_FOLLOWING;
+    return [...marked.querySelectorAll('p')].filter((text) => isAbove(text) && text.checkVisibility());
+  }
+
   /** Brings what is on the page in line with `open`; the browser, too, may close a dialog. */
   private follow() {
     if (!this.isConnected || !this.hasUpdated || this.open === this.dialog.open) return;
@@ -104,6 +113,7 @@ export class ZrtDialog extends LitElement {
     this.returnFocus = rememberFocus();
     if (this.modal) this.dialog.showModal();
     else this.dialog.show();
+    this.dialog.ariaDescribedByElements = this.description();
     initialFocus(this.dialog)?.focus();
     window.addEventListener('keydown', this.escaped);
     emit(this, 'zrtEventDialogShow');

@@ -14,10 +14,8 @@ import { emit } from '../runtime/runtime';
 import { Lifted } from './lifted';
 
 const texts = {
-  en: { instructions: 'Drag to move. By keyboard: Enter picks up, Tab and the arrow keys move, Enter drops, Escape cancels.' },
-  es: {
-    instructions: 'Arrastre para mover. Con el teclado: Enter recoge, Tabulador y las flechas mueven, Enter suelta, Escape cancela.',
-  },
+  en: { instructions: 'To move it, drag, or press Enter, then Tab or the arrow keys' },
+  es: { instructions: 'Para moverlo, arrastre, o presione Enter y luego Tab o las flechas' },
 };
 
 const DragHandle =

@@ -112,7 +112,7 @@ test('the place is spoken in the language of the list', async () => {
   dragElement.dataset['name'] = '$& {total}';
   list.dispatchZrtEvent('dragenter', { dragElement, keyboard: true });
   list.dispatchZrtEvent('dragover', { dragElement, keyboard: true, key: 'ArrowDown' });
-  await vi.waitFor(() => expect(spoken()).toContain('Posición 2 de 3: $& {total}. Lista: Payees. Use las teclas'));
+  await vi.waitFor(() => expect(spoken()).toContain('Posición 2 de 3: $& {total}. Lista: Payees. Enter lo suelta'));
   list.dispatchZrtEvent('drop', { dragElement, keyboard: true });
   await vi.waitFor(() => expect(spoken()).toBe('Soltado en la posición 2 de 3: $& {total}.'));
 });

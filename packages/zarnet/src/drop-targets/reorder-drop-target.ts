@@ -9,7 +9,7 @@ const PAGE = 5;
 
 const texts = {
   en: {
-    instructions: 'Use the arrow keys to move it, Enter to drop it, Escape to put it back.',
+    instructions: 'Enter drops it here.',
     target: 'List: {target}.',
     position: {
       onDrag: 'Position {index} of {total}: {draggable}.',
@@ -17,7 +17,7 @@ const texts = {
     },
   },
   es: {
-    instructions: 'Use las teclas de flecha para moverlo, Enter para soltarlo, Escape para devolverlo a su sitio.',
+    instructions: 'Enter lo suelta aquí.',
     target: 'Lista: {target}.',
     position: {
       onDrag: 'Posición {index} de {total}: {draggable}.',

@@ -5,8 +5,9 @@ export const labelTexts = {
   es: { ui: { required: 'obligatorio' } },
 };
 
-/** What the mark of a required label says to those who do not see it, as a value for `style`. */
-export const requiredMark = ({ ui }: { ui: { required: string } }) => `--required: ${JSON.stringify(ui.required)}`;
+/** What the mark of a required label says to those who do not see it, as a value for `style`: nothing where a control says so itself. */
+export const requiredMark = ({ ui }: { ui: { required: string } }, controls: Iterable<{ required: boolean }>) =>
+  `--required: ${JSON.stringify([...controls].some(({ required }) => required) ? '' : ui.required)}`;
 
 /** The line above a field: its label, and beside it whatever explains it. */
 export const labelStyles = css`

@@ -61,7 +61,7 @@ export class ZrtFormField extends LitElement {
 
   protected override render() {
     return html`
-      <div class="head" style=${requiredMark(this.texts.current)}>
+      <div class="head" style=${requiredMark(this.texts.current, this.controls)}>
         <slot name="header"></slot><slot name="label"></slot><slot name="info"></slot>
       </div>
       <div class="content">

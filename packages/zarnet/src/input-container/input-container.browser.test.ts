@@ -48,6 +48,15 @@ test.each(['', '2', '3'])('a choice and the label beside it stay together, data-
   }
 });
 
+test.each([
+  ['', html`<input id="name" required />`],
+  ['required', html`<input id="name" />`],
+])('the mark of a required label says "%s", and never what the control says itself', async (words, control) => {
+  await draw(html`<zrt-input-container><label slot="label" for="name" class="required">Name</label>${control}</zrt-input-container>`);
+  // What stands behind the stroke is read in place of the star.
+  expect(getComputedStyle(page.querySelector('label')!, '::after').content).toBe(`"*" / "${words}"`);
+});
+
 test('fields and buttons in a row stay in line when one shows an error', async () => {
   await draw(html`
     <zrt-input-container role="group" aria-label="Match" data-layout="row">

@@ -129,6 +129,12 @@ export const inputContainerStyles = css`
     resize: vertical;
   }
 
+  /* Below the lines, not beside their middle. */
+  .textarea ::slotted([slot='end']) {
+    align-self: end;
+    padding-block-end: 8px;
+  }
+
   :is(.select-listbox, .select-multiple) [part='input'] {
     padding: 4px;
   }

@@ -111,7 +111,7 @@ export class ZrtInputContainer extends LitElement {
     this.observer.observe(this, {
       subtree: true,
       childList: true,
-      attributeFilter: ['type', 'role', 'size', 'multiple', 'disabled', 'aria-invalid'],
+      attributeFilter: ['type', 'role', 'size', 'multiple', 'disabled', 'required', 'aria-invalid'],
     });
     const fieldset = this.closest('fieldset');
     if (fieldset) this.observer.observe(fieldset, { attributeFilter: ['disabled'] });
@@ -136,10 +136,10 @@ export class ZrtInputContainer extends LitElement {
   }
 
   protected override render() {
-    const { type } = this;
+    const { type, control } = this;
     return html`
       <div class="field ${type}">
-        <div class="head" style=${requiredMark(this.texts.current)}><slot name="label"></slot><slot name="info"></slot></div>
+        <div class="head" style=${requiredMark(this.texts.current, control ? [control] : [])}><slot name="label"></slot><slot name="info"></slot></div>
         <slot name="top"></slot>
         ${type === 'custom' ? html`<div part="container" class=${this.arrangement}><slot></slot></div>` : this.frame(type)}
         <slot name="bottom"></slot>

@@ -22,7 +22,7 @@ import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../../focus-once-drawn';
 import { approvalReports } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
-import { aboutOther } from './about-other';
+import { concerned, otherRequester } from './concerned';
 import { Status } from './status';
 
 export interface RequestContext {
@@ -106,7 +106,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
     <EditFrame
       edit={edit}
       title={title}
-      subtitle={request?.requestedBy?.name}
+      subtitle={request && concerned(request)}
       save={canDecide ? decisions[isDeclining ? 'DECLINED' : 'APPROVED'].text : null}
       actions={
         canDecide && !isDeclining && <QelButton text="approvals.request.decline" waiting={edit.isSending} onClick={controller.decline} />
@@ -166,7 +166,7 @@ function RequestFacts({ request }: RequestContext) {
           )}
         </Fact>
       ))}
-      <Fact label="approvals.about">{aboutOther(request)}</Fact>
+      <Fact label="approvals.requestedBy">{otherRequester(request)}</Fact>
       <Fact label="approvals.requestedAt">{requestedAt && dates.moment(requestedAt, 'medium')}</Fact>
       <Fact label="approvals.request.comment">{comment}</Fact>
       {status && status !== 'PENDING' && (

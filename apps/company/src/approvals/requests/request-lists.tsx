@@ -8,7 +8,7 @@ import { list } from '@vandrel/framework/list';
 import { useListReports } from '../../charges/list-use';
 import { approvalReports } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
-import { aboutOther } from './about-other';
+import { concerned } from './concerned';
 import { openRequest } from './open-request';
 import { Status } from './status';
 
@@ -30,25 +30,24 @@ const loadOf =
   async ({ caid }: ClientSelectionItem): Promise<ApprovalRequest[]> =>
     (await approvals.requests({ caid, state })).filter(({ id }) => id);
 
-/** "Siobhán O'Keeffe – Last name: O'Keeffe Byrne". */
-function whatChanges(request: ApprovalRequest): string {
-  const { changes = [] } = request;
-  const all = changes.map(({ name, after }) => (after ? `${name}: ${after}` : name)).join(', ');
-  return [aboutOther(request), all].filter(Boolean).join(' – ');
-}
+/** "Last name: O'Keeffe Byrne". */
+const whatChanges = ({ changes = [] }: ApprovalRequest): string =>
+  changes.map(({ name, after }) => (after ? `${name}: ${after}` : name)).join(', ');
 const day = (moment: string | undefined) => moment && new Date(moment);
 const commonColumns = {
-  requestedBy: {
-    text: 'approvals.requestedBy',
-    value: ({ requestedBy }: ApprovalRequest) => requestedBy?.name ?? '–',
-    sort: 'asc',
-    search: true,
-  },
+  about: { text: 'approvals.person', value: (request: ApprovalRequest) => concerned(request) ?? '–', sort: 'asc', search: true },
   changeType: { text: 'approvals.type', sort: 'asc' },
   changes: {
     text: 'approvals.what',
     value: whatChanges,
     search: true,
+  },
+  requestedBy: {
+    text: 'approvals.requestedBy',
+    value: ({ requestedBy }: ApprovalRequest) => requestedBy?.name ?? '–',
+    sort: 'asc',
+    search: true,
+    phone: false,
   },
   comment: { text: 'approvals.request.comment', search: true, hidden: true },
 } as const;

@@ -8,6 +8,7 @@ export const en = {
   'systemBanks.noneText': 'Add the first one.',
   'systemBanks.add': 'Add bank',
   'systemBanks.edit': 'Edit bank',
+  'systemBanks.one': 'Bank',
   'systemBanks.saved': 'The bank is saved.',
 
   'systemBanks.name': 'Name',

@@ -10,6 +10,7 @@ export const es: Record<BankKey, string> = {
   'systemBanks.noneText': 'Agregue el primero.',
   'systemBanks.add': 'Agregar un banco',
   'systemBanks.edit': 'Editar el banco',
+  'systemBanks.one': 'Banco',
   'systemBanks.saved': 'El banco se guardó.',
 
   'systemBanks.name': 'Nombre',

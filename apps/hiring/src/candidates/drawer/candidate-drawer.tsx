@@ -1,7 +1,6 @@
 import '../opened/candidate.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
-import { statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -36,7 +35,6 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
   const { load, drawer } = opened;
   const { value } = load;
   const applied = dates.day(value?.applyDate);
-  const isClosed = [403, 404].includes(statusOf(load.error) ?? 0);
   return (
     <OpenedContext value={opened}>
       <DrawerHeader drawerId={id} target={target}>
@@ -45,11 +43,7 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
         {value && <p>{compact([value.jobPostTitle, value.location, applied && text('candidate.applied', applied)]).join(' · ')}</p>}
       </DrawerHeader>
       <div className="qel-drawer-body candidate">
-        <QelLoad
-          load={load}
-          {...(isClosed && { header: 'candidate.closed', text: 'candidate.closedText' })}
-          skeleton={<QelSkeleton tabs={4} rows={9} />}
-        >
+        <QelLoad load={load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
           {() => (
             <>
               <Progress />

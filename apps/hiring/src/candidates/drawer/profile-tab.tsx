@@ -17,11 +17,11 @@ export const ProfileTab = observer(function ProfileTab() {
   const { rights } = useOpened();
   return (
     <div className="candidate-cards">
+      <AnswersCard />
       <DocumentsCard />
       {rights.change && <OffersCard />}
       <PersonalCard />
       <BackgroundCard />
-      <AnswersCard />
       <JobCard />
     </div>
   );

@@ -9,6 +9,7 @@ import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import { Status as Reached } from '../application-cells';
 import { candidateEvents } from '../opened/candidate-events';
+import { letterOf } from '../opened/letters';
 import { type OpenedCandidate, statusMessages, useOpened } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 
@@ -47,7 +48,9 @@ const Status = observer(function Status() {
   const { candidate, rights, statuses, moving, subject, posting } = useOpened();
   const { status, hired } = candidate;
   if (!rights.change || !posting.value || hired) return <Reached row={candidate} />;
-  const options = statuses.map((name) => ({ id: name, displayName: name }));
+  const secondaryText = text('candidate.status.writes');
+  const writes = new Set(posting.value.stages?.filter(letterOf).map(({ name }) => name));
+  const options = statuses.map((name) => ({ id: name, displayName: name, ...(writes.has(name) && { secondaryText }) }));
   return (
     <div className="candidate-status">
       <span aria-hidden>{text('candidate.status')}</span>

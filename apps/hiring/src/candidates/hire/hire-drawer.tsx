@@ -2,7 +2,6 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, mustBeTold, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -13,6 +12,7 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { POSTINGS } from '../../client';
+import type { Stage } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
@@ -21,11 +21,14 @@ import { keyOf, type Subject } from '../opened/subject';
 import type { Candidate, HireOptions, HireRequest } from '../records';
 import type { Key } from '../texts/en';
 import { hireEvents } from './hire-events';
-import { openAdding } from './open-adding';
+import { type Hired, openAdding } from './open-adding';
+import { whatOthersHear } from './others';
 
 export interface HireContext extends Required<HireOptions> {
   candidate: Candidate;
   subject: Subject;
+  /** Of the job, as far as the user may see them. */
+  stages: readonly Stage[];
 }
 interface HireForm extends HireRequest {
   /** Of `hireActions`. */
@@ -52,12 +55,18 @@ function hiring() {
       hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
       actions: [],
     }),
-    async save({ actions, ...worker }, { companies, subject, candidate }) {
+    async save({ actions, ...worker }, { companies, subject, candidate, stages }) {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
       const args = [subject.name, company.name];
       const said = inject(LocaleService).text(text, args);
-      if (!(await agreedTo({ header: 'candidate.hire.header' satisfies Key, text, args, yes: 'candidate.hire' satisfies Key }))) {
+      const others = actions.includes(hireActions.tellOthers) ? await whatOthersHear(subject, stages) : '';
+      const question = {
+        header: 'candidate.hire.header' satisfies Key,
+        text: `${said} ${others}`.trim(),
+        yes: 'candidate.hire' satisfies Key,
+      };
+      if (!(await agreedTo(question))) {
         hireEvents.decline(subject, said);
         throw new UserCancellationError();
       }
@@ -79,17 +88,15 @@ function hiring() {
       report(true);
       if (actions.length > 0) await actAlso(subject, actions);
       const offer = await standingOffer(subject);
-      const place = drawerInSight(edit);
       // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
-      if (!place) return false;
-      inject(FormManager).setPristine(edit.form);
-      return openAdding({ candidate, subject, company, hireType: worker.hireType, offer }, place).then(
-        () => true,
-        logAndSwallow('The candidate says that it is still to be done.'),
-      );
+      return drawerInSight(edit) && { candidate, subject, company, hireType: worker.hireType, offer };
     },
-    // The next drawer says so itself.
-    toast: (isAdding: boolean) => (isAdding ? undefined : ('candidate.hire.done' satisfies Key)),
+    toast(hired: Hired | undefined) {
+      if (!hired) return 'candidate.hire.done' satisfies Key;
+      // This drawer has just gone, and the next one says itself that somebody is hired.
+      void openAdding(hired).catch(logAndSwallow('The candidate says that it is still to be done.'));
+      return undefined;
+    },
     onAsked: ({ cause }) => hireEvents.ask(cause),
     onStayed: () => hireEvents.answer(true),
     onLeft({ cause, wasDirty }) {

@@ -1,4 +1,4 @@
-import { DrawerManager, type OpenDrawer } from '@vandrel/framework/drawers';
+import { DrawerManager } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { ADD_WORKER_DRAWER, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
@@ -9,7 +9,7 @@ import type { Subject } from '../opened/subject';
 import type { Candidate, HireOptions, Offer } from '../records';
 import { hireEvents } from './hire-events';
 
-interface Hired {
+export interface Hired {
   candidate: Candidate;
   subject: Subject;
   company: HireOptions['companies'][number];
@@ -18,11 +18,8 @@ interface Hired {
   offer?: Offer;
 }
 
-/**
- * Who is hired stands among nobody's people yet: this leads to where they are added to those of the company that has hired them. It takes
- * the place of `instead`, if that is given.
- */
-export async function openAdding(hired: Hired, instead?: OpenDrawer): Promise<void> {
+/** Who is hired stands among nobody's people yet: this leads to where they are added to those of the company that has hired them. */
+export async function openAdding(hired: Hired): Promise<void> {
   const { candidate, subject, company, hireType, offer } = hired;
   const { firstName, lastName, email, phone, address } = candidate.applicant;
   const context: AddWorkerContext = {
@@ -43,8 +40,8 @@ export async function openAdding(hired: Hired, instead?: OpenDrawer): Promise<vo
   };
   hireEvents.addPerson(subject);
   const drawers = inject(DrawerManager);
-  const target = instead?.target ?? drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer';
-  await drawers[instead ? 'popPushDrawer' : 'pushDrawer'](ADD_WORKER_DRAWER, target, { incomingDrawerContext: context });
+  const target = drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer';
+  await drawers.pushDrawer(ADD_WORKER_DRAWER, target, { incomingDrawerContext: context });
   hireEvents.openPeople(subject);
 }
 

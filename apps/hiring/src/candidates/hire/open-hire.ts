@@ -31,6 +31,6 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
   if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed' satisfies Key);
   hireEvents.begin(subject);
   await inject(DrawerManager).pushDrawer('vandrel.app.candidatemanagement.drawers.candidateHire', place.target, {
-    incomingDrawerContext: { candidate, subject, companies, hireTypes: known, actions },
+    incomingDrawerContext: { candidate, subject, companies, hireTypes: known, actions, stages: opened.posting.value?.stages ?? [] },
   });
 }

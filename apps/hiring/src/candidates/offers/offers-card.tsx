@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { isMissing } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -58,6 +59,8 @@ export const OffersCard = observer(function OffersCard() {
   const opened = useOpened();
   const offers = useController(() => new Offers(opened));
   const { candidate, rights } = opened;
+  // Not every company makes them here.
+  if (isMissing(offers.load.error)) return null;
   const maySend = rights.hire && !candidate.hired && offers.load.value?.some(stands) === false;
   return (
     <QelCard

@@ -8,18 +8,26 @@ import { openCandidate } from '../open-candidate';
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 
 /** Somebody who stands in the first stage of "New", "Phone call", "Trial shift" … */
-async function open(applicantId: string) {
+async function open(applicantId: string, letters: Record<string, string> = {}) {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const { world } = visitor;
   const book = world.book('candidates', world.company('A10071')!);
   const [application] = book.applicationsOf(applicantId);
-  application!.stage = application!.posting.stages[0]!;
+  const { stages } = application!.posting;
+  application!.stage = stages[0]!;
+  for (const stage of stages)
+    stage.actions = letters[stage.name]
+      ? [{ trigger: 'STAGE_REACHED', type: 'SEND_MESSAGE', recipients: [], text: letters[stage.name] }]
+      : [];
   await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source: 'Test' });
   return { ...visitor, book, application: application! };
 }
-async function moveTo(stage: string) {
+async function choose(stage: string) {
   await button(/^Stage: /).click();
-  await page.getByText(stage, { exact: true }).last().click();
+  await page.getByRole('option', { name: stage }).click();
+}
+async function moveTo(stage: string) {
+  await choose(stage);
   await expect.element(button(`Stage: ${stage}`)).toBeInTheDocument();
 }
 const [feedback, offer] = [page.getByText('Request feedback?'), page.getByText('Send an offer?')];
@@ -69,6 +77,28 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   await expect.element(offer).toBeVisible();
   expect(feedback.elements()).toEqual([]);
   await button('Skip').click();
-  await moveTo('Not selected');
+  await choose('Not selected');
+  await button('Move').click();
+  await expect.element(button('Stage: Not selected')).toBeInTheDocument();
   await quiet();
+  // Nor is there anything new to ask about whoever is moved back.
+  await moveTo('New');
+  await quiet();
+});
+
+test('nobody is written to unannounced, nor turned down by a slip of the mouse', async () => {
+  const { application, world } = await open('T10071-1', { 'Phone call': 'We will call you.', 'Not selected': 'We chose someone else.' });
+  const letters = () => world.outbox.filter(({ to }) => to === application.applicant.email).map(({ text }) => text);
+  const before = letters();
+  await choose('Not selected');
+  await expect.element(page.getByText('Abel will get this email right away: “We chose someone else.”')).toBeVisible();
+  await button('Cancel').click();
+  await button('Stage: New').click();
+  const [writing, other] = ['Phone call', 'Trial shift'].map((name) => page.getByRole('option', { name }));
+  await expect.element(writing!).toHaveTextContent('Sends a message');
+  await expect.element(other!).not.toHaveTextContent('Sends a message');
+  expect(letters()).toEqual(before);
+  await writing!.click();
+  await expect.element(page.getByText('Abel was told by email.')).toBeVisible();
+  expect(letters()).toEqual([...before, 'We will call you.']);
 });

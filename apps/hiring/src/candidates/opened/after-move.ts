@@ -28,12 +28,13 @@ async function answerTo(about: 'sendFeedbackRequest' | 'sendOffer', yes: 'select
   return (await inject(INotificationService).displaySingleMessage({ message })).value;
 }
 
-/** What comes next for somebody who has just been moved by hand: first what colleagues think, then an offer. */
-export async function proposeNext(opened: OpenedCandidate): Promise<void> {
+/** What comes next for somebody who has just been moved on by hand: first what colleagues think, then an offer. */
+export async function proposeNext(opened: OpenedCandidate, former: string): Promise<void> {
   const { subject, posting } = opened;
-  const steps = (posting.value?.stages ?? []).filter(({ isFinal }) => !isFinal);
+  const stages = posting.value?.stages ?? [];
+  const steps = stages.filter(({ isFinal }) => !isFinal);
   const stage = steps.find(({ name }) => name === subject.status);
-  if (!stage) return;
+  if (!stage || stages.findIndex(({ name }) => name === former) > stages.indexOf(stage)) return;
   const isHere = () => {
     if (!drawerInSight(opened)) return false;
     const { applicationId, status } = opened.subject;

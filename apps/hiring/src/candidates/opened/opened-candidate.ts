@@ -3,12 +3,15 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { DataError, logAndSwallow, statusOf } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { uniq } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -18,8 +21,10 @@ import type { Application, JobPosting } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { fromSearch, fromTask } from '../codes';
 import type { Candidate, CandidateContext } from '../records';
+import type { Key } from '../texts/en';
 import { proposeNext } from './after-move';
 import { candidateEvents } from './candidate-events';
+import { askToRefuse, letterOf } from './letters';
 import { keyOf, type Subject } from './subject';
 
 export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
@@ -112,6 +117,9 @@ export class OpenedCandidate {
   private async changeStatus(status: string) {
     const { subject } = this;
     const { caid, applicantId, jobPostId } = subject;
+    const { firstName } = this.candidate.applicant;
+    const stage = this.posting.value?.stages?.find(({ name }) => name === status);
+    if (stage?.isFinal && !(await askToRefuse(firstName, stage))) return candidateEvents.keepStatus(subject);
     try {
       let changed: Application | undefined;
       await new SingleEntry().send(
@@ -127,7 +135,9 @@ export class OpenedCandidate {
         runInAction(() => {
           this.load.value = { ...value, status, ...changed };
         });
-      proposeNext(this).catch(logAndSwallow('Both can be done without being asked.'));
+      if (stage && letterOf(stage))
+        void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('candidate.moved.told' satisfies Key, [firstName]));
+      proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
     } catch (error) {
       candidateEvents.changeStatus(subject, status, false);
       // Somebody else was first: it shows what they have done.

@@ -21,10 +21,12 @@ const tasks = () =>
       candidateName: { text: 'candidates.name', sort: 'asc' },
       jobPostTitle: { text: 'candidates.job', sort: 'asc' },
       requestedBy: { text: 'candidates.tasks.by', sort: 'asc' },
-      dueDate: { text: 'candidates.tasks.due', sort: 'asc', draw: Due },
+      dueDate: { text: 'candidates.tasks.due', sort: 'asc', draw: DueDay },
     },
     follows: CANDIDATES,
   });
+
+const DueDay = ({ row }: { row: FeedbackTask }) => <Due row={row} isNamed />;
 
 /** Whom the user is asked about. It is all of hiring for whoever has no right to it. */
 export const TaskList = observer(function TaskList() {

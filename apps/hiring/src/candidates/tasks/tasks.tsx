@@ -25,10 +25,11 @@ export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
 export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
   openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: fromTask, applicantName: candidateName });
 
-export function Due({ row: { dueDate } }: { row: FeedbackTask }) {
+/** `isNamed`: what stands above it says that it is the day on which something is due. */
+export function Due({ row: { dueDate }, isNamed }: { row: FeedbackTask; isNamed?: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   if (!dueDate) return null;
   if (dueDate.slice(0, 10) < today()) return <QelStatusIndicator statusType="ERROR" text={text('candidates.tasks.overdue')} />;
-  return <small>{text('candidates.tasks.dueOn', dates.day(dueDate))}</small>;
+  return isNamed ? dates.day(dueDate) : <small>{text('candidates.tasks.dueOn', dates.day(dueDate))}</small>;
 }

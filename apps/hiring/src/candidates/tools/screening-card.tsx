@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { isMissing } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -97,6 +98,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
     orders: { load },
     ordering,
   } = screening;
+  if (isMissing(vendor.error)) return null;
   const { isConnected, vendorName } = vendor.value ?? {};
   return (
     <QelCard

@@ -1,5 +1,5 @@
 export const en = {
-  'jobs.board': 'Job board',
+  'jobs.board': 'Job board: Indeed',
   'jobs.active': 'Open jobs',
   'jobs.all': 'Posted jobs',
   'jobs.post': 'Post a job',
@@ -10,7 +10,7 @@ export const en = {
   'jobs.partner.open': 'Open the hiring partner',
 
   'jobs.connect': 'Connect to the job board',
-  'jobs.connect.text': 'Post jobs from here and see who applies. Connect your company first.',
+  'jobs.connect.text': 'Post jobs straight to Indeed and see who applies. Connect your company first.',
   'jobs.connect.ask': 'Ask your main administrator to connect your company to the job board.',
   'jobs.connect.noAddress': 'Your company can’t be connected to the job board from here yet. Ask our support team about it.',
   'jobs.connect.again': 'Nothing was posted. Connect your company again on the HR dashboard, then post the job.',

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'jobs.board': 'Bolsa de trabajo',
+  'jobs.board': 'Bolsa de trabajo: Indeed',
   'jobs.active': 'Empleos abiertos',
   'jobs.all': 'Empleos publicados',
   'jobs.post': 'Publicar un empleo',
@@ -11,7 +11,7 @@ export const es: Record<Key, string> = {
   'jobs.partner.text': 'Usted publica sus empleos con nuestro socio de contratación.',
   'jobs.partner.open': 'Abrir el socio de contratación',
   'jobs.connect': 'Conectar con la bolsa de trabajo',
-  'jobs.connect.text': 'Publique empleos desde aquí y vea quién se postula. Primero conecte su empresa.',
+  'jobs.connect.text': 'Publique empleos directamente en Indeed y vea quién se postula. Primero conecte su empresa.',
   'jobs.connect.ask': 'Pida a su administrador principal que conecte su empresa con la bolsa de trabajo.',
   'jobs.connect.noAddress':
     'Todavía no se puede conectar su empresa con la bolsa de trabajo desde aquí. Consulte a nuestro equipo de soporte.',

@@ -27,10 +27,11 @@ export const ActionsDrawer = observer(function ActionsDrawer() {
           {all.map((action) => (
             <ActionCard key={action.key} action={action} actions={actions} />
           ))}
-          <div>
+          <div className="process-add">
             <QelFlyout
               launcher={<QelButton icon="cross-plus" text="process.actions.add" />}
               header="process.actions.add"
+              alignment="flush"
               onOpen={actions.reportKinds}
             >
               {Object.values(actionTypes).map((type) => (

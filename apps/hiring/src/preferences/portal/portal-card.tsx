@@ -2,6 +2,7 @@ import './portal.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { isMissing } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -43,6 +44,8 @@ export const JobPortalCard = observer(function JobPortalCard() {
   const { load, opening } = useController(jobPortal);
   const { company } = usePlace();
   const { value } = load;
+  // Not every company has one.
+  if (isMissing(load.error)) return null;
   const customize = () => {
     portalEvents.openFromTile();
     openDrawer('vandrel.app.candidatemanagement.drawers.jobPortal', { caid: company!.caid });

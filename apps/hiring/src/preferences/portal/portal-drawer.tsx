@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { portalImages } from '../codes';
 import { type ImageType, imageIn } from './picture';
 import { PortalEditor } from './portal-editor';
-import { addressWith, isColor, isUrlName } from './portal-form';
+import { addressWith, isColor, isUrlName, longColor } from './portal-form';
 import type { Key } from './texts/en';
 
 const longestDescription = 5000;
@@ -33,7 +33,7 @@ export const PortalDrawer = observer(function PortalDrawer() {
               {(control) => (
                 <>
                   <textarea {...control} rows={5} maxLength={longestDescription} onBlur={() => editor.tell('description')} />
-                  <ZrtCharcount slot="end" max={longestDescription} />
+                  <ZrtCharcount slot="bottom" max={longestDescription} />
                 </>
               )}
             </QelField>
@@ -65,7 +65,7 @@ export const PortalDrawer = observer(function PortalDrawer() {
               <input
                 type="color"
                 aria-label={text('portal.colorChoose')}
-                value={isColor(color) ? color.trim().toLowerCase() : '#8a8f98'}
+                value={isColor(color) ? longColor(color).toLowerCase() : '#8a8f98'}
                 onChange={({ target }) => edit.change({ color: target.value })}
                 onBlur={() => editor.tell('color')}
               />

@@ -3,8 +3,12 @@ import type { JobPortal, JobPortalDraft } from '../records';
 
 export type PortalForm = Required<JobPortalDraft>;
 
-/** "#abc" is short for "#aabbcc", which the color’s own field needs. */
-const longColor = (text: string) => text.trim().replace(/^#([\da-f])([\da-f])([\da-f])$/i, '#$1$1$2$2$3$3');
+/** "#abc" is short for "#aabbcc", which the color’s own field needs; many leave out the "#". */
+export const longColor = (text: string) =>
+  text
+    .trim()
+    .replace(/^(?=([\da-f]{3}){1,2}$)/i, '#')
+    .replace(/^#([\da-f])([\da-f])([\da-f])$/i, '#$1$1$2$2$3$3');
 
 export const formOf = ({ version, companyName = '', description = '', urlName, color = '' }: JobPortal): PortalForm => ({
   version,

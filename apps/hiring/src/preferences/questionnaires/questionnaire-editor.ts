@@ -7,7 +7,6 @@ import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { hiringService } from '../../client';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
-import { unlessGone } from '../gone';
 import type { Questionnaire, QuestionnaireDraft } from '../records';
 import { draftOf, formOf, newQuestion, newQuestionnaire, type QuestionEntry, type QuestionnaireForm } from './questionnaire-form';
 import type { Key } from './texts/en';
@@ -25,9 +24,8 @@ export interface QuestionnaireContext {
 
 export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> => await hiringService.questionnaires({ caid });
 
-const gone: Key = 'questionnaire.gone';
 const read = ({ caid, questionnaireId }: QuestionnaireContext): Promise<QuestionnaireForm> | undefined =>
-  questionnaireId === undefined ? undefined : unlessGone(preferencesService.questionnaire({ caid, questionnaireId }), gone).then(formOf);
+  questionnaireId === undefined ? undefined : preferencesService.questionnaire({ caid, questionnaireId }).then(formOf);
 
 /** What applicants are asked, while somebody writes it. */
 export class QuestionnaireEditor {
@@ -90,7 +88,7 @@ export class QuestionnaireEditor {
   }
 
   private async save(draft: QuestionnaireDraft, { caid, questionnaireId, onAdded }: QuestionnaireContext) {
-    if (questionnaireId !== undefined) return unlessGone(preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft), gone);
+    if (questionnaireId !== undefined) return preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft);
     const { isInDoubt } = this.entry;
     const added = await this.entry.save(draft);
     // It was there already, and nobody has told.

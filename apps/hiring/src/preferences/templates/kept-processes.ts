@@ -8,7 +8,6 @@ import { CANDIDATES } from '../../candidates/client';
 import { hiringService } from '../../client';
 import type { PipelineTemplate } from '../../records';
 import { preferencesService } from '../client';
-import { unlessGone } from '../gone';
 import type { TemplateDraft } from '../records';
 import type { Key } from '../texts/en';
 import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-form';
@@ -30,8 +29,7 @@ export interface Keeping {
 
 /** One that jobs can be given. Their managers know it by its name, so there is no second one of that name. */
 export function keptTemplate(caid: string, template: PipelineTemplate | undefined): Keeping {
-  const change = ({ id }: PipelineTemplate, draft: TemplateDraft) =>
-    unlessGone(preferencesService.saveTemplate({ caid, templateId: id }, draft), 'process.gone' satisfies Key);
+  const change = ({ id }: PipelineTemplate, draft: TemplateDraft) => preferencesService.saveTemplate({ caid, templateId: id }, draft);
   let own = template?.id;
   const refuseTaken = async ({ name }: TemplateDraft) => {
     const isTaken = (one: PipelineTemplate) => one.id !== own && folded(one.name) === folded(name);

@@ -54,7 +54,7 @@ export const es: Record<Key, string> = {
   'process.first.declined': 'No seleccionado',
 
   'process.actions': 'Acciones automáticas',
-  'process.actions.text': 'Cuando un candidato llega a una etapa, el portal puede enviarle un mensaje o pedir la opinión de colegas.',
+  'process.actions.text': 'Cuando un candidato llega a una etapa, el portal puede enviarle un mensaje o pedir la opinión de compañeros.',
   'process.actions.one': '1 acción automática',
   'process.actions.count': '{0} acciones automáticas',
   'process.actions.none': 'Todavía no hay acciones automáticas.',
@@ -76,7 +76,7 @@ export const es: Record<Key, string> = {
   'process.action.text': 'Mensaje',
   'process.action.text.missing': 'Escriba un mensaje.',
   'process.action.people': 'A quién se pregunta',
-  'process.action.people.choose': 'Elegir colegas',
-  'process.action.people.left': 'Excolega',
+  'process.action.people.choose': 'Elegir compañeros',
+  'process.action.people.left': 'Excompañero',
   'process.action.people.missing': 'Elija a quién se pregunta cuando un candidato llega a “{0}”.',
 };

@@ -1,7 +1,6 @@
 export const en = {
   posting: 'Job posting',
   'posting.failed': 'The posting didn’t open',
-  'posting.gone': 'Someone deleted this job, so you can’t save it. Copy anything you still need.',
   'posting.later': 'Save and finish later',
   'posting.isKept': 'Your draft is saved. You’ll find it in your list of jobs.',
   'posting.saveAndClose': 'Save and close',
@@ -42,6 +41,7 @@ export const en = {
   'posting.managers.add': 'Choose managers',
   'posting.managers.none': 'No one yet',
   'posting.managers.withoutAccess': 'No access to hiring yet',
+  'posting.managers.giveAccess': 'Without access to hiring, they won’t see this job. Ask someone who manages users to give it to them.',
   'posting.questionnaire': 'Questionnaire',
   'posting.questionnaire.text': 'What candidates are asked when they apply.',
   'posting.questionnaire.choice': 'Questions to ask',

@@ -3,7 +3,6 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   posting: 'Publicación de empleo',
   'posting.failed': 'No se abrió el empleo',
-  'posting.gone': 'Alguien eliminó este empleo, así que no se puede guardar. Copie lo que todavía necesite.',
   'posting.later': 'Guardar y terminar después',
   'posting.isKept': 'Su borrador se guardó. Lo encontrará en la lista de empleos.',
   'posting.saveAndClose': 'Guardar y cerrar',
@@ -45,6 +44,7 @@ export const es: Record<Key, string> = {
   'posting.managers.add': 'Elegir responsables',
   'posting.managers.none': 'Nadie todavía',
   'posting.managers.withoutAccess': 'Todavía sin acceso a Contratación',
+  'posting.managers.giveAccess': 'Sin acceso a contratación no verán este empleo. Pida a quien administra los usuarios que se lo dé.',
   'posting.questionnaire': 'Cuestionario',
   'posting.questionnaire.text': 'Lo que se pregunta a los candidatos cuando se postulan.',
   'posting.questionnaire.choice': 'Preguntas que se hacen',

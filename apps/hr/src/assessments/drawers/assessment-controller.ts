@@ -4,7 +4,6 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { openOutside } from '@vandrel/framework/open-outside';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -79,7 +78,7 @@ export class AssessmentController {
 
   readonly print = (): void => {
     assessmentReports.performanceReviewPrint(this.record.value!);
-    void openByPress(() => openOutside(assessments.printAddress(this.edit.context!)));
+    void openByPress(() => assessments.print(this.edit.context!));
   };
 
   /** Its reviewer goes on with it: here there is nothing more to read. */

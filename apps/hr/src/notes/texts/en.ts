@@ -148,7 +148,7 @@ export const en = {
   'goals.comment.missing': 'Write your comment first.',
   'goals.comment.sent': 'Your comment is added.',
   'vandrel.app.humanresources.drawers.gdGoalsListDrawers.header.title': 'Goals',
-  'vandrel.app.humanresources.drawers.goal.form.titlePlaceholder': 'What you want to achieve',
+  'vandrel.app.humanresources.drawers.goal.form.titlePlaceholder': 'What to achieve',
   'vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder': 'How to get there, and who helps',
   'vandrel.app.humanresources.drawers.gdGoalEditDrawer.visibility.visibilityInfo.admin':
     '{0} and the people who manage them can see this goal.',

@@ -152,7 +152,7 @@ export const es: Record<Key, string> = {
   'goals.comment.missing': 'Escriba primero su comentario.',
   'goals.comment.sent': 'Su comentario está agregado.',
   'vandrel.app.humanresources.drawers.gdGoalsListDrawers.header.title': 'Objetivos',
-  'vandrel.app.humanresources.drawers.goal.form.titlePlaceholder': 'Qué quiere lograr',
+  'vandrel.app.humanresources.drawers.goal.form.titlePlaceholder': 'Qué lograr',
   'vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder': 'Cómo llegar y quién ayuda',
   'vandrel.app.humanresources.drawers.gdGoalEditDrawer.visibility.visibilityInfo.admin':
     '{0} y quienes supervisan su trabajo pueden ver este objetivo.',

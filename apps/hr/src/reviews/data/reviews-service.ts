@@ -47,6 +47,9 @@ const toggle = () => ({ userSupervisorToggle: inject(FeatureSwitchService).isAct
 /** Of a company, which it is told. */
 export const REVIEWS_CHANGED = 'vandrel.app.humanresources.reviews.changed';
 
+const allOf = async (caid: string): Promise<ReviewSummary[]> =>
+  (await Promise.all(Object.values(reviewStates).map((state) => reviews.list(caid, state)))).flat();
+
 /** A company's performance reviews. */
 export const reviews = {
   /** Those to come count as active. */
@@ -83,7 +86,8 @@ export const reviews = {
   create: (review: Review) => remote.create({ caid: review.caId, ...toggle() }, review),
   update: (review: Review) => remote.update({ caid: review.caId, reviewId: review.reviewId!, ...toggle() }, review),
   async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
-    await orGone(remote.remove({ caid, reviewId, allReviewsInSeries }), () => remote.read({ caid, reviewId }));
+    const look = async () => (await allOf(caid)).some((one) => one.reviewId === reviewId);
+    await orGone(remote.remove({ caid, reviewId, allReviewsInSeries }), look);
     reviews.tellChange(caid);
   },
   tellChange: (caid: string): void => broadcast(REVIEWS_CHANGED, caid),

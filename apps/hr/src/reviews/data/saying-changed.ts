@@ -1,14 +1,13 @@
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import type { Key } from '../texts/en';
 
-/** Where somebody else has taken it over, changed or removed it meanwhile, and the service has no words for that: no other try helps. */
+/** Where somebody else has taken it over or changed it meanwhile, and the service has no words for that: no other try helps. */
 export async function sayingChanged<T>(sending: Promise<T>): Promise<T> {
   try {
     return await sending;
   } catch (error) {
     const { causedBy, messageGroup } = error as RemoteOperationError;
-    if ([403, 404, 409, 410].includes(causedBy?.status ?? 0) && !messageGroup?.messages.length)
-      throw objection('reviews.changed' satisfies Key);
+    if ([403, 409].includes(causedBy?.status ?? 0) && !messageGroup?.messages.length) throw objection('reviews.changed' satisfies Key);
     throw error;
   }
 }

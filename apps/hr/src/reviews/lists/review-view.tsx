@@ -2,7 +2,6 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { nameOf } from '../model/name';
 import '../reviews.css';
 import { useController } from '@vandrel/framework/controller';
-import type { RestOperationError } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -94,16 +93,6 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
   const text = useText<Key>();
   const controller = useController(() => new ReviewController(stage, stage.steps.place.of ?? ''));
   const { review, people, progress } = controller;
-  const isGone = (review.error as RestOperationError | undefined)?.causedBy?.status === 404;
-  if (isGone)
-    return (
-      <>
-        <HrHeader titleKey="reviews.all" />
-        <QelEmptyStateMessage title="reviews.gone">
-          <QelButton text="reviews.all" onClick={() => void stage.open('prPerformanceView')} />
-        </QelEmptyStateMessage>
-      </>
-    );
   return (
     <>
       {!review.value && <HrHeader titleKey="reviews.all" />}

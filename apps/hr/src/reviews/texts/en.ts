@@ -24,7 +24,6 @@ export const en = {
   'reviews.lost': 'We’re not sure whether the review was saved. Try again: it won’t be added twice.',
   'reviews.menu': 'Options for {0}',
   'reviews.failed': 'The review didn’t load',
-  'reviews.gone': 'This review has been deleted',
   'reviews.people': 'People in this review',
   'reviews.nobody': 'No one is taking part in this review yet',
   'reviews.person': 'Name',

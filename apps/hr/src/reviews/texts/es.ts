@@ -27,7 +27,6 @@ export const es: Record<Key, string> = {
   'reviews.lost': 'No sabemos con certeza si la evaluación se guardó. Inténtelo de nuevo: no se agregará dos veces.',
   'reviews.menu': 'Opciones de {0}',
   'reviews.failed': 'La evaluación no se cargó',
-  'reviews.gone': 'Esta evaluación se eliminó',
   'reviews.people': 'Personas en esta evaluación',
   'reviews.nobody': 'Todavía no participa nadie en esta evaluación',
   'reviews.person': 'Nombre',

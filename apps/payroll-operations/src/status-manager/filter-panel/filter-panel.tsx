@@ -75,7 +75,7 @@ export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearc
   };
   return (
     <>
-      {savedFiltersError && <QelAlert status="WARNING" text="psm.savedFiltersFailed" />}
+      {savedFiltersError && <QelAlert status="WARNING" text={user.defaultFilters ? 'psm.savedFiltersFailed' : 'psm.savedFiltersMissing'} />}
       {edited && <SaveFilterForm edited={edited} onEnd={edit} />}
       {cards
         .filter(([id]) => !isEditMode || !presets.includes(id))

@@ -189,7 +189,7 @@ const everyWorker = {
   getWorkers: true,
   getVendors: false,
   advancedFilter: null,
-};
+} as const;
 
 const key = ({ id }: PrintRow) => id;
 

@@ -162,8 +162,10 @@ test('a filter for the unpaid shows who is left once many were paid at standard'
   const { layout, loaded, state } = await showList({ filter: unpaid });
   await loaded();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: layout.gridLayout });
-  await page.getByRole('button', { name: 'Pay standard amounts' }).click();
-  await expect.poll(() => layout.foundPayees.filter((item) => item.worker)).toEqual([]);
+  await page.getByRole('button', { name: 'Fill in standard pay' }).click();
+  const left = () => layout.foundPayees.flatMap((item) => (item.worker ? item.getFullNameV2() : []));
+  // Both are on leave.
+  await expect.poll(left).toEqual(['Grant, Imani', 'Jankowski, Delia']);
 });
 
 test('whoever was added stands on top of each page, until a search doesn’t find them', async () => {

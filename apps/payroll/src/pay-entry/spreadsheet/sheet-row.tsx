@@ -7,7 +7,9 @@ import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
+import { FieldNoteContext } from '../../figure-field/figure-field';
 import type { PayrollCheck } from '../../model/payroll-check';
+import { noteIdOf, useCheckNote } from '../check-note';
 import { Status, statusOf } from '../check-status';
 import { OvertakenChoice } from '../overtaken-choice';
 import { PayeeIdentity } from '../payee-identity';
@@ -40,6 +42,7 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
   const id = useId();
   const { item, check } = row;
   const payee = useController(() => new PayeeRowController(item, layout));
+  const note = useCheckNote(id, check && active !== undefined ? layout.entriesOf(check).messages : []);
   const isLink = row.isFirst && payee.canOpenPartyDrawer;
   return (
     <div
@@ -90,10 +93,15 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
       </div>
       <div role="gridcell" className="payroll-sheet-total" data-locked="total">
         {check && row.row === 0 && <Total check={check} layout={layout} />}
-        {check && active !== undefined && <Messages check={check} layout={layout} />}
+        {check && active !== undefined && <Messages id={id} check={check} layout={layout} />}
       </div>
       {columns.map((column) => {
-        if (column.id === active) return <ActiveCell key={`${column.id} ${visit}`} layout={layout} row={row} column={column} />;
+        if (column.id === active)
+          return (
+            <FieldNoteContext key={`${column.id} ${visit}`} value={note}>
+              <ActiveCell layout={layout} row={row} column={column} />
+            </FieldNoteContext>
+          );
         const { text: shown, isFaulty, isOpen, isNew } = shownIn({ layout, row, column });
         return (
           <div
@@ -120,15 +128,15 @@ interface CheckProps {
 }
 
 /** What the service has said of the check, while somebody is on it, and why nothing can be typed yet. */
-const Messages = observer(function Messages({ check, layout }: CheckProps) {
+const Messages = observer(function Messages({ id, check, layout }: CheckProps & { id: string }) {
   const text = useText<EntryKey>();
   const { messages } = layout.entriesOf(check);
   const { isHeld, stay } = layout.cursor;
   if (messages.length === 0 && !isHeld && !check.savedElsewhere) return null;
   return (
     <div className="payroll-sheet-messages">
-      {messages.map(({ messageText }) => (
-        <p key={messageText}>
+      {messages.map(({ messageText }, at) => (
+        <p key={messageText} id={noteIdOf(id, at)}>
           <QelLocalize text={messageText} />
         </p>
       ))}

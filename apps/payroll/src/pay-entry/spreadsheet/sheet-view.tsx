@@ -4,6 +4,7 @@ import { frameDisplay } from '@vandrel/framework/frame-display';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { keysId } from '../fields';
 import { ListFrame } from '../list/list-frame';
 import { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
 import { Sheet } from './sheet';
@@ -29,7 +30,11 @@ export const SheetView = observer(function SheetView() {
       payees={(onEnd) => <Sheet layout={layout} onEnd={onEnd} />}
       foot={
         layout.payrollState.isOpenForEntry &&
-        layout.shownPayees.length > 0 && <p className="payroll-sheet-keys">{text('payroll.sheet.keys')}</p>
+        layout.shownPayees.length > 0 && (
+          <p id={keysId} className="payroll-sheet-keys">
+            {text('payroll.sheet.keys')}
+          </p>
+        )
       }
     />
   );

@@ -17,6 +17,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { keysId } from '../fields';
 import { KeysAhead } from '../keys-ahead';
 import type { Key as EntryKey } from '../texts/en';
 import { KeysBesideList } from './keys-beside-list';
@@ -182,6 +183,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       role="grid"
       className="payroll-sheet"
       aria-label={text('payroll.sheet.label')}
+      aria-describedby={keysId}
       aria-rowcount={rows.length + 1}
       aria-colcount={cells.length + 1}
       aria-busy={layout.isChanging}

@@ -137,6 +137,16 @@ test('two lines of one earning never hide each other, and a check on which nothi
   await expect.poll(() => [check!.item.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
 });
 
+test('whoever types too many hours hears it as they go on, and finds it at the field', async () => {
+  await show();
+  await begin();
+  await expect.element(grid()).toHaveAccessibleDescription(/Esc, then Tab to leave/);
+  await keys('400{Enter}');
+  await expect.poll(() => document.querySelector('.sr-only[aria-live]')?.textContent).toMatch(/Alvarez.*Hours: That’s more hours/);
+  await keys('{ArrowUp}');
+  await expect.element(grid().getByRole('textbox')).toHaveAccessibleDescription('That’s more hours than the pay period has.');
+});
+
 test('with auto-save a check goes out when it is left; a refused one waits until it is mended, and says why meanwhile', async () => {
   const { sent, state, holdNextAnswer } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
   await begin();

@@ -25,7 +25,7 @@ export const en = {
 
   'payroll.entry.menu': 'Actions',
   'payroll.entry.menu.addPayees': 'Add payees',
-  'payroll.entry.menu.payAll': 'Pay standard amounts',
+  'payroll.entry.menu.payAll': 'Fill in standard pay',
   'payroll.entry.menu.moreOptions': 'More options',
 
   'payroll.list.search': 'Search',
@@ -98,18 +98,20 @@ export const en = {
   'payroll.overtaken.keep': 'Keep theirs',
   'payroll.overtaken.replace': 'Use mine',
 
+  'payroll.entry.noEarnings': 'There are no earnings to enter',
+  'payroll.entry.noEarningsText': 'Your company isn’t set up with earnings that take hours or amounts. Contact your service team.',
   'payroll.entry.loadFailed': 'Some payees didn’t load',
   'payroll.entry.loadFailedText': 'What you have entered is still here.',
   'payroll.entry.outdated': 'This payroll has changed',
   'payroll.entry.outdatedText': 'Someone else changed it after you opened it.',
-  'payroll.entry.checkStubBlock': 'Payees can’t see these checks yet. Your company’s rule for that is “{0}”.',
+  'payroll.entry.checkStubBlock': 'Payees can’t see these checks yet',
   'payroll.entry.listInPlace': 'The spreadsheet needs a wider screen. Here’s the same pay as a list.',
   'payroll.entry.refresh': 'Show the latest pay',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':
-    'We’ll print the {0} checks. To print one yourself, choose “Print at your company” in its menu in the spreadsheet.',
+    'We’ll print the {0} checks. To print one yourself, show payees as a spreadsheet (Actions › More options › Preferences) and choose “Print at your company” in its menu.',
   'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks':
-    'We’ll print the negotiable {0} checks. To print one yourself, choose “Print at your company” in its menu in the spreadsheet.',
+    'We’ll print the negotiable {0} checks. To print one yourself, show payees as a spreadsheet (Actions › More options › Preferences) and choose “Print at your company” in its menu.',
   'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regular',
   'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'pre-calculated',
   'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'vendor',

@@ -27,7 +27,7 @@ export const es: Record<Key, string> = {
 
   'payroll.entry.menu': 'Acciones',
   'payroll.entry.menu.addPayees': 'Agregar beneficiarios',
-  'payroll.entry.menu.payAll': 'Pagar lo habitual',
+  'payroll.entry.menu.payAll': 'Completar el pago habitual',
   'payroll.entry.menu.moreOptions': 'Más opciones',
 
   'payroll.list.search': 'Buscar',
@@ -101,18 +101,21 @@ export const es: Record<Key, string> = {
   'payroll.overtaken.keep': 'Conservar lo guardado',
   'payroll.overtaken.replace': 'Usar lo mío',
 
+  'payroll.entry.noEarnings': 'No hay conceptos para ingresar',
+  'payroll.entry.noEarningsText':
+    'Su empresa no tiene configurados conceptos que acepten horas o importes. Comuníquese con su equipo de servicio.',
   'payroll.entry.loadFailed': 'Algunos beneficiarios no se cargaron',
   'payroll.entry.loadFailedText': 'Lo que ha ingresado sigue aquí.',
   'payroll.entry.outdated': 'Esta nómina ha cambiado',
   'payroll.entry.outdatedText': 'Otra persona la cambió después de que usted la abrió.',
-  'payroll.entry.checkStubBlock': 'Los beneficiarios todavía no pueden ver estos cheques. La regla de su empresa para eso es “{0}”.',
+  'payroll.entry.checkStubBlock': 'Los beneficiarios todavía no pueden ver estos cheques',
   'payroll.entry.listInPlace': 'La hoja de cálculo necesita una pantalla más ancha. Aquí están los mismos pagos en una lista.',
   'payroll.entry.refresh': 'Mostrar los pagos actuales',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':
-    'Imprimiremos los cheques {0}. Para imprimir uno usted, elija “Imprimir en su empresa” en su menú de la hoja de cálculo.',
+    'Imprimiremos los cheques {0}. Para imprimir uno usted, muestre los beneficiarios como hoja de cálculo (Acciones › Más opciones › Preferencias) y elija “Imprimir en su empresa” en su menú.',
   'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks':
-    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, elija “Imprimir en su empresa” en su menú de la hoja de cálculo.',
+    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, muestre los beneficiarios como hoja de cálculo (Acciones › Más opciones › Preferencias) y elija “Imprimir en su empresa” en su menú.',
   'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regulares',
   'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'precalculados',
   'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'de proveedores',

@@ -10,7 +10,7 @@ export const en = {
   'payroll.payees.status.Terminated': 'Terminated',
   'payroll.payees.status.Transferred': 'Transferred',
 
-  'payroll.payees.all': 'Pay standard amounts',
+  'payroll.payees.all': 'Fill in standard pay',
   'payroll.payees.all.text':
     'Enters each payee’s salary, hours from an approved time card or standard hours, plus anything that’s on every check.',
   'payroll.payees.all.who': 'Who to pay',
@@ -21,10 +21,13 @@ export const en = {
   'payroll.payees.all.replaced': 'Checks that will be replaced: {0}',
   'payroll.payees.all.replacedText': 'The hours and amounts entered on them will be lost.',
   'payroll.payees.all.nobody': 'Everyone already has a check.',
+  'payroll.payees.all.people': 'Payees',
+  'payroll.payees.all.withoutTimeCard': 'Standard hours or amounts, since there’s no approved time card',
   'payroll.payees.all.onLeave': 'On leave, but will still be paid',
   'payroll.payees.all.unrated': 'Left out because they don’t have a pay rate yet',
-  'payroll.payees.all.save': 'Pay standard amounts',
-  'payroll.payees.all.done': 'Standard amounts added',
+  'payroll.payees.all.more': '{0} and {1} more',
+  'payroll.payees.all.save': 'Fill in standard pay',
+  'payroll.payees.all.done': 'Standard pay is filled in',
 
   'payroll.payees.period': 'Pay period',
   'payroll.payees.period.text': 'The deadline to submit the payroll follows the check date.',

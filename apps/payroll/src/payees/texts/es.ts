@@ -12,7 +12,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.status.Terminated': 'Ya no trabaja aquí',
   'payroll.payees.status.Transferred': 'Trasladado',
 
-  'payroll.payees.all': 'Pagar lo habitual',
+  'payroll.payees.all': 'Completar el pago habitual',
   'payroll.payees.all.text':
     'Ingresa el salario de cada beneficiario, las horas de una tarjeta de tiempo aprobada o las habituales, y lo que lleva cada cheque.',
   'payroll.payees.all.who': 'A quién pagar',
@@ -23,10 +23,13 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.replaced': 'Cheques que se reemplazarán: {0}',
   'payroll.payees.all.replacedText': 'Se perderán las horas y los importes ingresados en ellos.',
   'payroll.payees.all.nobody': 'Todos tienen ya un cheque.',
+  'payroll.payees.all.people': 'Beneficiarios',
+  'payroll.payees.all.withoutTimeCard': 'Horas o importes habituales, porque no hay una tarjeta de tiempo aprobada',
   'payroll.payees.all.onLeave': 'De licencia, pero cobrarán igualmente',
   'payroll.payees.all.unrated': 'Quedan fuera porque todavía no tienen tarifa de pago',
-  'payroll.payees.all.save': 'Pagar lo habitual',
-  'payroll.payees.all.done': 'Importes habituales agregados',
+  'payroll.payees.all.more': '{0} y {1} más',
+  'payroll.payees.all.save': 'Completar el pago habitual',
+  'payroll.payees.all.done': 'El pago habitual está completado',
 
   'payroll.payees.period': 'Período de pago',
   'payroll.payees.period.text': 'La fecha límite para enviar la nómina depende de la fecha de pago.',

@@ -1,4 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isMissing } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
@@ -139,9 +140,12 @@ export class PaymentOptions {
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       const [sameDay, realTime] = answers;
-      if (sameDay.status === 'fulfilled') this.isSdachDisabled = !isAllowed(sameDay.value);
-      if (realTime.status === 'fulfilled') this.isRtpDisabled = !isAllowed(realTime.value);
-      this.errorLoadingRtporSda = answers.some(({ status }) => status === 'rejected');
+      // What the firm has no service for isn’t possible with it.
+      const isClosed = (answer: (typeof answers)[number]) =>
+        answer.status === 'fulfilled' ? !isAllowed(answer.value) : isMissing(answer.reason) || undefined;
+      this.isSdachDisabled = isClosed(sameDay) ?? this.isSdachDisabled;
+      this.isRtpDisabled = isClosed(realTime) ?? this.isRtpDisabled;
+      this.errorLoadingRtporSda = answers.some((answer) => isClosed(answer) === undefined);
       if (!this.review.payrollState.isSelectedPayPeriodReleased()) {
         this.quickPaymentSelection = allowedPayment(this.quickPaymentSelection, this);
       }

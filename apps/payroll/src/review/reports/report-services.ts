@@ -1,7 +1,7 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
-import type { PaymentMethod, ReportFormat } from '@vandrel/payroll/records';
+import type { PaymentMethod, PreviewStatus, PreviewStatusRequest, ReportFormat } from '@vandrel/payroll/records';
 import { type PayrollClientProfile, payrollService } from '@vandrel/payroll/service';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { ClientHelper } from '../../state/client-helper';
@@ -61,19 +61,10 @@ export class RunReportAsyncDataService {
   }
 }
 
-interface PreviewRequest {
-  payrunID: string;
-  reportKeys: readonly string[];
-  viewReports?: boolean;
-}
-
 export class IsReportPreviewCompleteDataService {
   static readonly registeredName = 'IsReportPreviewCompleteDataService';
 
-  isMultipleReportPreviewComplete(
-    requests: readonly PreviewRequest[],
-    clientId: string,
-  ): Promise<(PreviewRequest & { isPreviewComplete: boolean })[]> {
+  isMultipleReportPreviewComplete(requests: readonly PreviewStatusRequest[], clientId: string): Promise<PreviewStatus[]> {
     for (const request of requests) request.viewReports ??= true;
     return payrollService.previewStatus(
       { clientId },

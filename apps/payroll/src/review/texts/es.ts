@@ -11,7 +11,7 @@ export const es: Record<Key, string> = {
   'payroll.review.nobodyPaidText': 'Ingrese el pago de al menos una persona. Después podrá enviar la nómina aquí.',
 
   'payroll.review.confirm.title': '¿Enviar esta nómina?',
-  'payroll.review.confirm.text': 'Todos cobrarán como se muestra aquí. Después de enviarla, ya no podrá cambiar los pagos.',
+  'payroll.review.confirm.text': 'Después de enviarla, ya no podrá cambiar los pagos.',
   'payroll.review.confirm.printed': 'Quien no tenga una cuenta bancaria registrada recibe un cheque impreso.',
   'payroll.review.confirm.early':
     'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
@@ -73,9 +73,11 @@ export const es: Record<Key, string> = {
   'payroll.review.payrollSubmitBackDatedBody2': 'Estamos comprobando qué impuestos vencen antes por esto.',
   'payroll.review.payrollSubmitQuarterPayrollHeader': 'Esta nómina es de un trimestre anterior',
   'payroll.review.payrollSubmitQuarterPayrollBody': 'Corregiremos las declaraciones de ese trimestre y le llamaremos si necesitamos algo.',
-  'payroll.review.payrollSubmitHoldTitle': 'Estamos revisando esta nómina antes de que se pague',
-  'payroll.review.multiHoldTitle': 'Estamos revisando esta nómina antes de que se pague',
+  'payroll.review.payrollSubmitHoldTitle': 'Esta nómina está retenida',
+  'payroll.review.multiHoldTitle': 'Esta nómina está retenida',
   'payroll.review.multiHoldMessage': 'Hay varios motivos.',
+  'payroll.review.invoice': 'Factura {0}: {1}',
+  'payroll.review.payInvoice': 'Pagar la factura',
   'payroll.review.viewPayrollDetails': 'Ver detalles',
 
   'payroll.review.summary.total': 'Pago total',
@@ -92,14 +94,14 @@ export const es: Record<Key, string> = {
   'payroll.review.totals.hours': 'Horas',
   'payroll.review.totals.amount': 'Importe',
   'payroll.review.totals.memoHours': 'Horas informativas (no pagadas)',
-  'payroll.review.totals.payForHours': 'Pago por estas horas',
+  'payroll.review.totals.payForHours': 'Pago por horas',
   'payroll.review.totals.workers': 'A empleados y contratistas',
   'payroll.review.totals.vendors': 'A proveedores',
   'payroll.review.totals.total': 'Pago total',
   'payroll.review.totals.preCheck': 'Cuando envíe la nómina, todos podrán ver lo que cobrarán.',
 
   'payroll.review.alerts.title': 'Antes de enviar',
-  'payroll.review.alerts.nothing': 'No falta nada.',
+  'payroll.review.alerts.nothing': 'No encontramos nada que corregir.',
   'payroll.review.alerts.failed': 'No pudimos comprobar todo lo que puede faltar.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no recibirán cheque.',
@@ -110,8 +112,8 @@ export const es: Record<Key, string> = {
   'payroll.review.alerts.PEOPLE_NEED': '{0} cambios de cuenta bancaria necesitan aprobación.',
   'payroll.review.alerts.bankChanges': 'Revisar cambios de cuenta',
   'payroll.review.alerts.unprinted': 'Los cheques de {0} no se han impreso.',
-  'payroll.review.alerts.hiddenCheck': '{0} cheque está oculto por ahora para quien lo recibe.',
-  'payroll.review.alerts.hiddenChecks': '{0} cheques están ocultos por ahora para quienes los reciben.',
+  'payroll.review.alerts.hiddenCheck': '{0} beneficiario todavía no puede ver su cheque.',
+  'payroll.review.alerts.hiddenChecks': '{0} cheques todavía no pueden ser vistos por sus beneficiarios.',
 
   'payroll.review.payment.title': 'Método de pago',
   'payroll.review.payment.ACH': 'Depósito directo estándar',
@@ -171,7 +173,7 @@ export const es: Record<Key, string> = {
   'payroll.review.manage.remember': 'Usar esta elección también en las próximas nóminas',
   'payroll.review.manage.apply': 'Aplicar',
 
-  'payroll.review.details.title': 'Por qué estamos revisando esta nómina',
+  'payroll.review.details.title': 'Por qué esta nómina está retenida',
   'payroll.review.details.checkDate': 'Fecha de pago: {0}',
   'payroll.review.details.none': 'Nada retiene esta nómina.',
 

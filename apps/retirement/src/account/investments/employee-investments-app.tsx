@@ -50,7 +50,7 @@ function Investments({ employee }: { employee: Participant }) {
       <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
         {(account) => (
           <>
-            <FundsCard account={account} firstName={employee.firstName} />
+            <FundsCard account={account} employee={employee} />
             {account.adviceProviderLevel && <AdviceCard {...account} />}
           </>
         )}

@@ -8,6 +8,8 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { phone } from '@vandrel/zarnet/widths';
 import type { AccountFund, RetirementAccount } from '../../shared/account-records';
+import { hidesPay } from '../../shared/pay-figures';
+import type { Participant } from '../../shared/records';
 import { amountText } from '../../shared/typed-cell';
 import { percentText } from '../account';
 import { ids } from '../ids';
@@ -22,16 +24,17 @@ const nameOf = ({ description, publicTickerSymbol, fundId }: AccountFund) => des
 interface FundsCardProps {
   account: RetirementAccount;
   /** Whose account it is. */
-  firstName: string | undefined;
+  employee: Participant;
 }
 
 /** The funds that somebody’s money is in, or goes into next. A press on one opens it. */
-export function FundsCard({ account, firstName }: FundsCardProps) {
+export function FundsCard({ account, employee }: FundsCardProps) {
   const text = useText<Key>();
   const dates = useDates();
   const isPhone = useMedia(phone);
-  const { funds, isOnlyFuture } = investedIn(account);
-  const name = firstName || text('retirement.employeeInvestments.nobody');
+  const isPayHidden = hidesPay(employee);
+  const { funds, isOnlyFuture } = isPayHidden ? { funds: account.funds ?? [], isOnlyFuture: false } : investedIn(account);
+  const name = employee.firstName || text('retirement.employeeInvestments.nobody');
   if (funds.length === 0)
     return (
       <QelEmptyStateMessage
@@ -54,17 +57,17 @@ export function FundsCard({ account, firstName }: FundsCardProps) {
       }
       collapsible={isPhone}
     >
-      <List funds={funds} isOnlyFuture={isOnlyFuture} />
+      <List funds={funds} hasAmounts={!isOnlyFuture && !isPayHidden} />
     </QelCard>
   );
 }
 
 interface FundsProps {
   funds: readonly AccountFund[];
-  isOnlyFuture: boolean;
+  hasAmounts: boolean;
 }
 
-function FundTable({ funds, isOnlyFuture }: FundsProps) {
+function FundTable({ funds, hasAmounts }: FundsProps) {
   const text = useText<Key>();
   return (
     <table className="zrt-table retirement-funds">
@@ -72,7 +75,7 @@ function FundTable({ funds, isOnlyFuture }: FundsProps) {
         <tr>
           <th scope="col">{text('retirement.employeeInvestmentsTable.fund')}</th>
           <th scope="col">{text('retirement.employeeInvestmentsTable.assetClass')}</th>
-          {!isOnlyFuture && (
+          {hasAmounts && (
             <>
               <th scope="col">{text('retirement.employeeInvestmentsTable.shares')}</th>
               <th scope="col">{text('retirement.employeeInvestmentsTable.balance')}</th>
@@ -91,7 +94,7 @@ function FundTable({ funds, isOnlyFuture }: FundsProps) {
               {fund.description && fund.publicTickerSymbol && <small>{fund.publicTickerSymbol}</small>}
             </th>
             <td>{codeText('retirement.assetClass.', fund.assetClass)}</td>
-            {!isOnlyFuture && (
+            {hasAmounts && (
               <>
                 <td>{sharesText(fund.ownedShares)}</td>
                 <td>{amountText(fund.currentBalance)}</td>
@@ -105,7 +108,7 @@ function FundTable({ funds, isOnlyFuture }: FundsProps) {
   );
 }
 
-function FundRows({ funds, isOnlyFuture }: FundsProps) {
+function FundRows({ funds, hasAmounts }: FundsProps) {
   const text = useText<Key>();
   return (
     <QelRows>
@@ -118,7 +121,7 @@ function FundRows({ funds, isOnlyFuture }: FundsProps) {
               {fund.assetClass && <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>}
               {next > 0 && <small>{text('retirement.employeeInvestmentsTable.futureShort', percentText(next))}</small>}
             </span>
-            {!isOnlyFuture && <span>{amountText(fund.currentBalance)}</span>}
+            {hasAmounts && <span>{amountText(fund.currentBalance)}</span>}
           </QelRow>
         );
       })}

@@ -12,6 +12,7 @@ import { useState } from 'react';
 import type { AccountFund } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
 import { Downloads, saveLinked } from '../../shared/downloads';
+import { hidesPay } from '../../shared/pay-figures';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import { Line, Lines } from '../line';
@@ -42,22 +43,27 @@ interface FundProps {
   fund: AccountFund;
 }
 
-function Holding({ fund: { ownedShares, currentBalance, sharePrice, sharePriceAsOfDate } }: FundProps) {
+function Holding({ fund }: FundProps) {
   const text = useText<Key>();
+  const { ownedShares, currentBalance, sharePrice, sharePriceAsOfDate } = fund;
   return (
     <QelCard
       autoId={id.HOLDINGS.HOLDINGS_SECTION}
       header={<span data-testid={id.HOLDINGS.HOLDINGS_HEADER}>{text('retirement.InvestmentLineup.holding')}</span>}
     >
       <Lines>
-        <Line
-          label={<span data-testid={id.HOLDINGS.HOLDINGS_SHARE}>{text('retirement.InvestmentLineup.holding.share')}</span>}
-          value={sharesText(ownedShares)}
-        />
-        <Line
-          label={<span data-testid={id.HOLDINGS.HOLDINGS_VALUE}>{text('retirement.InvestmentLineup.holding.value')}</span>}
-          value={amountText(currentBalance)}
-        />
+        {!hidesPay(fund) && (
+          <>
+            <Line
+              label={<span data-testid={id.HOLDINGS.HOLDINGS_SHARE}>{text('retirement.InvestmentLineup.holding.share')}</span>}
+              value={sharesText(ownedShares)}
+            />
+            <Line
+              label={<span data-testid={id.HOLDINGS.HOLDINGS_VALUE}>{text('retirement.InvestmentLineup.holding.value')}</span>}
+              value={amountText(currentBalance)}
+            />
+          </>
+        )}
         <Line
           label={
             <span data-testid={id.HOLDINGS.HOLDINGS_PRICE}>

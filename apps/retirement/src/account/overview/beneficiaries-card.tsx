@@ -9,11 +9,11 @@ import { testId } from '@vandrel/quon/test-ids';
 import type { Beneficiary } from '../../shared/account-records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { type Level, levels, nameOf, ofLevel, relationshipOf, shareText } from './beneficiaries';
+import { byLevel, type Level, nameOf, relationshipOf, shareText } from './beneficiaries';
 import { BeneficiaryDetails } from './beneficiary-details';
 
 const id = ids.BENEFICIARIES_CARD;
-const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX };
+const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, other: id.OTHER_PREFIX };
 
 const openDetails = (data: readonly Beneficiary[]) =>
   void inject(IVandrelDialogService).open({ view: BeneficiaryDetails, data, width: 560, closeByEscape: true, closeByDocument: true });
@@ -39,7 +39,7 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
       }
     >
       {isAnybody ? (
-        levels.map((level) => <OfLevel key={level} level={level} beneficiaries={ofLevel(beneficiaries, level)} />)
+        byLevel(beneficiaries).map(([level, named]) => <OfLevel key={level ?? ''} level={level} beneficiaries={named} />)
       ) : (
         <p>{text('retirement.beneficiariesCard.none')}</p>
       )}
@@ -49,11 +49,10 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
 
 function OfLevel({ level, beneficiaries }: { level: Level; beneficiaries: readonly Beneficiary[] }) {
   const text = useText<Key>();
-  if (beneficiaries.length === 0) return null;
-  const idOf = (...parts: string[]) => testId(prefixes[level], ...parts);
+  const idOf = (...parts: string[]) => testId(prefixes[level ?? 'other'], ...parts);
   return (
     <section className="retirement-beneficiaries">
-      <h3 data-testid={idOf('header')}>{text(`retirement.beneficiariesCard.${level}`)}</h3>
+      {level && <h3 data-testid={idOf('header')}>{text(`retirement.beneficiariesCard.${level}`)}</h3>}
       <ul className="retirement-beneficiary-cards">
         {beneficiaries.map((one) => (
           <li key={one.beneficiaryId}>
@@ -62,7 +61,9 @@ function OfLevel({ level, beneficiaries }: { level: Level; beneficiaries: readon
             </span>
             <span>
               <strong data-testid={idOf('name', one.beneficiaryId)}>{nameOf(one)}</strong>
-              <small data-testid={idOf('subtext', one.beneficiaryId)}>{`${relationshipOf(one)} - ${shareText(one, level)}`}</small>
+              <small data-testid={idOf('subtext', one.beneficiaryId)}>
+                {level ? `${relationshipOf(one)} - ${shareText(one, level)}` : relationshipOf(one)}
+              </small>
             </span>
           </li>
         ))}

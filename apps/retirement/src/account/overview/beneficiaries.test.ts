@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Beneficiary } from '../../shared/account-records';
-import { addressLines, beneficiariesIn, lastFourDigits, ofLevel, relationshipOf, shareText } from './beneficiaries';
+import { addressLines, beneficiariesIn, byLevel, lastFourDigits, relationshipOf, shareText } from './beneficiaries';
 
 const ana: Beneficiary = {
   beneficiaryId: 'ana',
@@ -13,16 +13,23 @@ const ana: Beneficiary = {
 const eva: Beneficiary = { beneficiaryId: 'eva', allocations: [{ level: 'secondary' }] };
 
 test('whoever is named at both levels has the share of each', () => {
-  const listed = (['primary', 'secondary'] as const).map((level) =>
-    ofLevel([ana, eva, { beneficiaryId: 'nobody' }], level).map((one) => `${relationshipOf(one)} ${shareText(one, level)}`),
-  );
+  const listed = byLevel([ana, eva]).map(([level, named]) => named.map((one) => `${relationshipOf(one)} ${shareText(one, level)}`));
   expect(listed).toEqual([['Sister 60%'], ['Sister 25%', '-- 0%']]);
 });
 
-test('beneficiaries come in a list, or each under a name of its own; whoever gets no share is none', () => {
-  const nobody = { beneficiaryId: 'nobody' };
-  expect(beneficiariesIn({ beneficiaries: { first: ana, second: nobody, third: eva } })).toEqual([ana, eva]);
-  expect(beneficiariesIn({ beneficiaries: [ana, nobody] })).toEqual([ana]);
+test('nobody who is named is left out, though the service has other words for shares and levels', () => {
+  const others = [{ beneficiaryId: 'noShare' }, { beneficiaryId: 'otherLevel', allocations: [{ level: 'CONTINGENT' as never }] }];
+  expect(byLevel([...others, ana])).toEqual([
+    ['primary', [ana]],
+    ['secondary', [ana]],
+    [undefined, others],
+  ]);
+  expect(byLevel([])).toEqual([]);
+});
+
+test('beneficiaries come in a list, or each under a name of its own', () => {
+  expect(beneficiariesIn({ beneficiaries: { first: ana, second: eva } })).toEqual([ana, eva]);
+  expect(beneficiariesIn({ beneficiaries: [ana] })).toEqual([ana]);
   expect(beneficiariesIn({})).toEqual([]);
 });
 

@@ -2,19 +2,24 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { compact, upperFirst } from 'es-toolkit';
 import type { Beneficiary, EmployeeOverview } from '../../shared/account-records';
 
-export const levels = ['primary', 'secondary'] as const;
-export type Level = (typeof levels)[number];
+const levels = ['primary', 'secondary'] as const;
+/** Undefined: the service names somebody without a share, or has other words for who gets it first. */
+export type Level = (typeof levels)[number] | undefined;
 
 export const nothing = '--';
 
 const allocationAt = ({ allocations = [] }: Beneficiary, level: Level) => allocations.find((allocation) => allocation.level === level);
 
-/** Whoever gets a share. */
-export const beneficiariesIn = ({ beneficiaries = [] }: EmployeeOverview): Beneficiary[] =>
-  Object.values(beneficiaries).filter((one) => levels.some((level) => allocationAt(one, level)));
-/** Whoever is named at both levels is in both lists. */
-export const ofLevel = (all: readonly Beneficiary[], level: Level) => all.filter((one) => allocationAt(one, level));
-export const shareText = (one: Beneficiary, level: Level): string => `${allocationAt(one, level)?.percentageAllocation ?? 0}%`;
+export const beneficiariesIn = ({ beneficiaries = [] }: EmployeeOverview): Beneficiary[] => Object.values(beneficiaries);
+/** By level, as far as there is anybody. Whoever is named at both is in both lists. */
+export const byLevel = (all: readonly Beneficiary[]): [level: Level, named: Beneficiary[]][] =>
+  [...levels, undefined]
+    .map((level): [Level, Beneficiary[]] => [level, all.filter((one) => isAt(one, level))])
+    .filter(([, named]) => named.length > 0);
+const isAt = (one: Beneficiary, level: Level) =>
+  level ? allocationAt(one, level) !== undefined : !levels.some((known) => allocationAt(one, known));
+export const shareText = (one: Beneficiary, level: Level): string =>
+  level ? `${allocationAt(one, level)?.percentageAllocation ?? 0}%` : nothing;
 export const nameOf = ({ givenName, surname }: Beneficiary): string => standardFormatName(givenName, surname);
 export const relationshipOf = ({ relationshipToEmployee }: Beneficiary): string =>
   relationshipToEmployee ? upperFirst(relationshipToEmployee) : nothing;

@@ -9,10 +9,10 @@ import type { Beneficiary } from '../../shared/account-records';
 import { ids } from '../ids';
 import { Line, Lines } from '../line';
 import type { Key } from '../texts/en';
-import { addressLines, type Level, lastFourDigits, levels, nameOf, nothing, ofLevel, relationshipOf, shareText } from './beneficiaries';
+import { addressLines, byLevel, type Level, lastFourDigits, nameOf, nothing, relationshipOf, shareText } from './beneficiaries';
 
 const id = ids.BENEFICIARIES_CARD.MORE_DETAILS;
-const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX };
+const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, other: id.OTHER_PREFIX };
 
 /** Whatever is known of each beneficiary. */
 export function BeneficiaryDetails({ data: beneficiaries, hide }: DialogProps<readonly Beneficiary[]>) {
@@ -30,19 +30,14 @@ export function BeneficiaryDetails({ data: beneficiaries, hide }: DialogProps<re
         />
       }
     >
-      {levels.map((level) => {
-        const named = ofLevel(beneficiaries, level);
-        return (
-          named.length > 0 && (
-            <section key={level} className="retirement-beneficiary-details">
-              <h3>{text(`retirement.beneficiariesCard.${level}`)}</h3>
-              {named.map((one) => (
-                <Details key={one.beneficiaryId} one={one} level={level} />
-              ))}
-            </section>
-          )
-        );
-      })}
+      {byLevel(beneficiaries).map(([level, named]) => (
+        <section key={level ?? ''} className="retirement-beneficiary-details">
+          {level && <h3>{text(`retirement.beneficiariesCard.${level}`)}</h3>}
+          {named.map((one) => (
+            <Details key={one.beneficiaryId} one={one} level={level} />
+          ))}
+        </section>
+      ))}
     </DialogFrame>
   );
 }
@@ -50,7 +45,7 @@ export function BeneficiaryDetails({ data: beneficiaries, hide }: DialogProps<re
 function Details({ one, level }: { one: Beneficiary; level: Level }) {
   const text = useText<Key>();
   const dates = useDates();
-  const prefix = testId(prefixes[level], one.beneficiaryId);
+  const prefix = testId(prefixes[level ?? 'other'], one.beneficiaryId);
   const digits = lastFourDigits(one);
   const [street, town] = addressLines(one.address);
   const rows: [name: string, value: string, more?: string][] = [

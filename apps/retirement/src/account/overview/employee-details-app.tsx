@@ -11,6 +11,7 @@ import { useSubapp } from '@vandrel/framework/subapps';
 import type { EmployeeOverview } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
+import { hidesPay } from '../../shared/pay-figures';
 import type { Participant } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { amountText } from '../../shared/typed-cell';
@@ -30,7 +31,7 @@ export function EmployeeDetailsApp() {
       {({ employee }) =>
         employee && (
           <div className="retirement-account">
-            {can(employee, rels.account) && <Balance employee={employee} />}
+            {can(employee, rels.account) && !hidesPay(employee) && <Balance employee={employee} />}
             <WayCards employee={employee} />
             {can(employee, rels.overview) && <Overview employee={employee} />}
           </div>

@@ -37,11 +37,11 @@ export const en = {
     'Employee data has changed, so we’re running them again. You can stay here: results will appear automatically.',
   'retirement.compliance.dashboard.testRunningDialog.button': 'Got it',
   'retirement.compliance.banner.missingData.title': 'Some employees have missing data',
-  'retirement.compliance.banner.missingData.message': 'The tests use this data. Fill in what’s missing so the results are correct.',
+  'retirement.compliance.banner.missingData.message': 'The plan’s yearly reports use this data. Fill in what’s missing so they’re correct.',
   'retirement.compliance.banner.missingData.companies': 'Data is missing at {0}.',
   'retirement.compliance.banner.missingData.button': 'Fill in missing data',
   'retirement.compliance.banner.noMissingData.title': 'Your employee data is complete',
-  'retirement.compliance.banner.noMissingData.message': 'The tests use this data. Keep it up to date so the results stay correct.',
+  'retirement.compliance.banner.noMissingData.message': 'The plan’s yearly reports use this data. Keep it up to date so they stay correct.',
   'retirement.compliance.banner.noMissingData.button': 'View employee data',
   'retirement.compliance.container.annual.forms.8955.tile.label': 'Form 8955-SSA for {0}',
   'retirement.compliance.container.annual.forms.8955.tile.description':

@@ -40,12 +40,13 @@ export const es: Record<Key, string> = {
     'Cambiaron datos de empleados, así que las repetimos. Puede quedarse aquí: los resultados aparecerán automáticamente.',
   'retirement.compliance.dashboard.testRunningDialog.button': 'Entendido',
   'retirement.compliance.banner.missingData.title': 'Faltan datos de algunos empleados',
-  'retirement.compliance.banner.missingData.message': 'Las pruebas los usan. Complételos para que los resultados sean correctos.',
+  'retirement.compliance.banner.missingData.message':
+    'Los informes anuales del plan usan estos datos. Complételos para que sean correctos.',
   'retirement.compliance.banner.missingData.companies': 'Faltan datos en {0}.',
   'retirement.compliance.banner.missingData.button': 'Completar los datos',
   'retirement.compliance.banner.noMissingData.title': 'Los datos de sus empleados están completos',
   'retirement.compliance.banner.noMissingData.message':
-    'Las pruebas los usan. Manténgalos al día para que los resultados sigan siendo correctos.',
+    'Los informes anuales del plan usan estos datos. Manténgalos al día para que sigan siendo correctos.',
   'retirement.compliance.banner.noMissingData.button': 'Ver los datos de empleados',
   'retirement.compliance.container.annual.forms.8955.tile.label': 'Formulario 8955-SSA de {0}',
   'retirement.compliance.container.annual.forms.8955.tile.description':

@@ -14,11 +14,17 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 const press = (name: string | RegExp) => button(name).first().click();
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 
-afterEach(() => sessionStorage.clear());
+afterEach(() => {
+  vi.useRealTimers();
+  sessionStorage.clear();
+});
 
-/** The bakery’s return with nothing left to correct, at its last step. */
+/** The bakery’s return with nothing left to correct, at its last step, after the plan year’s end. */
 async function atSigning() {
+  const now = new Date('2027-01-04T10:00:00-05:00');
+  vi.useFakeTimers({ toFake: ['Date'], now });
   const visitor = await open(retirementApps.form5500);
+  visitor.world.setClock(now);
   const { find, follow } = visit('admin', visitor);
   const filings: Filing[] = (await (await follow(await find(), filingsRel)).json()).content;
   const answers = { BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' };
@@ -27,9 +33,14 @@ async function atSigning() {
   await follow(filings[0]!, filingRels.save, '/attachments/missing', 'POST', { reason: 2 });
   await press(/^Attachments/);
   await press('Review');
+  await toSigning();
+  return visitor;
+}
+async function toSigning() {
+  await expect.element(button('Continue')).toBeVisible();
+  // While it is being checked, it stays where it is.
   await expect.poll(() => button('Continue').element().ariaBusy, { timeout: 5000 }).toBe(null);
   await press('Continue');
-  return visitor;
 }
 async function sign(pin: string) {
   await page.getByLabelText('Plan administrator’s name').fill('Nora Okafor');
@@ -56,6 +67,15 @@ test('a return is signed once, also where the answer is lost, and no PIN is left
   await press(/^Plan information/);
   await shows('Plan sponsor');
   await expect.element(button('Edit Plan sponsor')).not.toBeInTheDocument();
+});
+
+test('before its plan year has ended nobody signs a return, though the service finds nothing wrong with it', async () => {
+  const { alter } = await open(retirementApps.form5500);
+  for (const address of ['/validation', '/answers'])
+    alter(address, ({ content }: { content: FilingAnswers }) => Object.assign(content, { findings: [] }));
+  await toSigning();
+  await shows('The plan year hasn’t ended yet. You can sign this return from Jan 1, 2027.');
+  await expect.element(button('Sign and file')).toBeDisabled();
 });
 
 test('a second signer who doesn’t sign after all is forgotten', async () => {

@@ -1,4 +1,3 @@
-import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -6,13 +5,12 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { type Load, loadOnce } from '@vandrel/framework/load';
+import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { QuonStatus } from '@vandrel/quon/react/status';
 import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
 import { retirementApps } from '../../shared/codes';
-import { specialistOf } from '../../shared/contacts';
 import type { PlanCompany } from '../../shared/records';
 import { can } from '../../shared/remote';
 import { isOffered } from '../../shared/ways';
@@ -22,7 +20,7 @@ import type { ComplianceReports } from './compliance-reports';
 import { Form5500Banner } from './form5500-banner';
 import { ids } from './ids';
 import { save5500Report, savePooledReport } from './reports';
-import { SpecialistContact } from './specialist';
+import { AskSpecialist } from './specialist';
 import { determineStatusIconVariant, displayFilingStatus, displayFormType } from './status';
 import type { Key } from './texts/en';
 
@@ -88,7 +86,11 @@ function Filings({ company, filings, reports }: ReturnsProps & { filings: readon
           <FilingRow key={filing.ffhId} filing={filing} reports={reports} />
         ))}
       </QelRows>
-      {filings.some(({ status }) => status === 'FILED') && <Amending company={company} />}
+      {filings.some(({ status }) => status === 'FILED') && (
+        <div className="compliance-amending">
+          <AskSpecialist company={company} to={'form5500.amend' satisfies Key} />
+        </div>
+      )}
     </QelCard>
   );
 }
@@ -136,17 +138,5 @@ const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Fil
         )}
       </div>
     </li>
-  );
-});
-
-/** What has been filed is changed by asking somebody. */
-const Amending = observer(function Amending({ company }: { company: PlanCompany }) {
-  const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => specialistOf(company)));
-  if (load.state === 'loading') return null;
-  return (
-    <p className="compliance-amending">
-      {text('form5500.amend')} <SpecialistContact specialist={load.value} />
-    </p>
   );
 });

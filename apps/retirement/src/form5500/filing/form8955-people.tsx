@@ -9,11 +9,13 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { hidesTaxIds } from '../../shared/pay-figures';
 import { can } from '../../shared/remote';
 import { ShapedInput } from '../../shared/shaped-input';
 import { TypedCard } from '../../shared/typed-columns';
 import { entryCodes, type Filing, type Form8955, type Form8955Person, filingRels } from '../records';
-import { peopleList, personColumns, personForm } from './form8955';
+import { columnsOf, peopleList, personForm } from './form8955';
 import type { Key } from './texts/en';
 
 interface PeopleProps {
@@ -25,6 +27,7 @@ interface PeopleProps {
 export const Form8955People = observer(function Form8955People({ filing, record }: PeopleProps) {
   const text = useText<Key>();
   const people = useController(() => peopleList(filing, record));
+  const [card] = useState(() => cardFor(filing));
   const canSave = can(filing, filingRels.saveForm8955);
   const edit = async (person?: Form8955Person) => {
     const data: PersonData = { filing, person };
@@ -41,7 +44,7 @@ export const Form8955People = observer(function Form8955People({ filing, record 
       <QelList
         list={people}
         label={text('form8955.people')}
-        card={PersonCard}
+        card={card}
         onOpen={canSave ? (person) => void edit(person) : undefined}
         empty={
           <QelEmptyStateMessage
@@ -55,13 +58,16 @@ export const Form8955People = observer(function Form8955People({ filing, record 
   );
 });
 
-const PersonCard = ({ row }: { row: Form8955Person }) => (
-  <TypedCard row={row} columns={personColumns}>
-    <button type="button" className="qel-list-open">
-      <span className="qel-list-name">{row.name ?? '—'}</span>
-    </button>
-  </TypedCard>
-);
+const cardFor = (filing: Filing) =>
+  function PersonCard({ row }: { row: Form8955Person }) {
+    return (
+      <TypedCard row={row} columns={columnsOf(filing)}>
+        <button type="button" className="qel-list-open">
+          <span className="qel-list-name">{row.name ?? '—'}</span>
+        </button>
+      </TypedCard>
+    );
+  };
 
 interface PersonData {
   filing: Filing;
@@ -84,7 +90,7 @@ const PersonDialog = observer(function PersonDialog({ data: { filing, person }, 
           <QelField
             name="ssn"
             label={'form8955.person.ssn' satisfies Key}
-            required={!person?.ssn}
+            required={!person || (!person.ssn && !hidesTaxIds(filing))}
             error={'form8955.wrong.ssn' satisfies Key}
           >
             {(control) => (

@@ -4,7 +4,8 @@ import { Load } from '@vandrel/framework/load';
 import { typedFigure } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
-import { mapValues, pickBy } from 'es-toolkit';
+import { mapValues, omit, pickBy } from 'es-toolkit';
+import { hidesPay, hidesTaxIds } from '../../shared/pay-figures';
 import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { type TypedColumns, typed } from '../../shared/typed-columns';
@@ -25,7 +26,7 @@ export const isAsked = (name: Form8955Field, { extension, isAdministratorSponsor
 const sentValues = (values: Form8955Values): Form8955Values =>
   mapValues(values, (value, name) => (isAsked(name, values) ? value.trim() : ''));
 
-export const personColumns = {
+const personColumns = {
   ssn: { text: 'form8955.person.ssn' satisfies Key, type: 'textCell', value: ({ ssn }) => ssn },
   entryCode: {
     text: 'form8955.person.entryCode' satisfies Key,
@@ -41,6 +42,10 @@ export const personColumns = {
     value: ({ vestedAmount }) => vestedAmount,
   },
 } as const satisfies TypedColumns<Form8955Person>;
+
+/** Without what the user may not see. */
+export const columnsOf = (filing: Filing): TypedColumns<Form8955Person> =>
+  omit(personColumns, [...(hidesTaxIds(filing) ? (['ssn'] as const) : []), ...(hidesPay(filing) ? (['vestedAmount'] as const) : [])]);
 
 interface Opened {
   filing: Filing;
@@ -95,7 +100,7 @@ export const peopleList = (filing: Filing, { people }: Form8955) => {
       first = undefined;
       return known ?? [];
     },
-    columns: { name: { text: 'form8955.person.name' satisfies Key, sort: 'asc', search: true }, ...typed(personColumns) },
+    columns: { name: { text: 'form8955.person.name' satisfies Key, sort: 'asc', search: true }, ...typed(columnsOf(filing)) },
     sorted: 'name',
     size: 25,
   });

@@ -1,11 +1,16 @@
+import './specialist.css';
+import { useController } from '@vandrel/framework/controller';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { askingAgent } from '@vandrel/quon/agent';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { specialistOf } from '../../shared/contacts';
 import { EmailLink, PhoneLink, phoneOf, Reachable } from '../../shared/reachable';
-import type { Specialist } from '../../shared/records';
+import type { PlanCompany, Specialist } from '../../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -22,8 +27,8 @@ const Person = ({ name, phoneNumber, email }: Specialist) => (
   </>
 );
 
-/** Whom a company can ask about its returns; without anybody, the chat. */
-export function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
+/** Whom a company can ask about its plan; without anybody, the chat. */
+function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
   const text = useText<Key>();
   const { type, phoneNumber, email } = specialist;
   const isKnown = type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA';
@@ -44,6 +49,24 @@ export function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>)
     </span>
   );
 }
+
+interface AskProps {
+  company: PlanCompany;
+  /** What they do for it: a key. */
+  to: string;
+}
+
+/** What has been sent or filed is changed by asking somebody. */
+export const AskSpecialist = observer(function AskSpecialist({ company, to }: AskProps) {
+  const text = useText();
+  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  if (load.state === 'loading') return null;
+  return (
+    <p>
+      {text(to)} <SpecialistContact specialist={load.value} />
+    </p>
+  );
+});
 
 /** The same for who answers otherwise than the firm would. */
 export function PrereqSpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {

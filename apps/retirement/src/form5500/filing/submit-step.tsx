@@ -1,3 +1,4 @@
+import { type Day, today } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,8 +11,9 @@ import { useEffect, useRef, useState } from 'react';
 import { retirementApps } from '../../shared/codes';
 import { Downloads } from '../../shared/downloads';
 import { can } from '../../shared/remote';
+import { dayText } from '../../shared/typed-cell';
 import { openPage } from '../../shared/ways';
-import { filingRels } from '../records';
+import { type Filing, filingRels } from '../records';
 import { useForm5500 } from '../wizard';
 import { isFault } from './findings-panel';
 import { ids } from './ids';
@@ -60,6 +62,9 @@ const ReportPreview = observer(function ReportPreview() {
   );
 });
 
+/** Its figures are those of the whole plan year, which ends on the last day of the filing year, or later. */
+const firstDayToSign = ({ filingYear }: Filing): Day => `${filingYear + 1}-01-01`;
+
 /** A signature is no work to lose. */
 const never = () => false;
 
@@ -70,6 +75,8 @@ const SubmitForm = observer(function SubmitForm() {
   const place = useRef<HTMLDivElement>(null);
   const isHeldUp = form.findingsTold.some(isFault);
   const { isSending, phase } = signing;
+  const [firstDay] = useState(() => firstDayToSign(form.filing));
+  const isEarly = today() < firstDay;
   return (
     <QelCard
       header={text('form5500.sign')}
@@ -88,7 +95,7 @@ const SubmitForm = observer(function SubmitForm() {
             text={text('retirement.compliance.5500.masterButtonPanel.submitButtonText')}
             autoId={id.SUBMIT}
             loading={isSending}
-            disabled={isHeldUp || phase === 'unknown'}
+            disabled={isEarly || isHeldUp || phase === 'unknown'}
           />
         </>
       }
@@ -100,7 +107,11 @@ const SubmitForm = observer(function SubmitForm() {
           differs={never}
           onSubmit={() => signing.submit(place.current!.querySelector('form')!)}
         >
-          {isHeldUp && <QelAlert status="WARNING" text={'form5500.submit.findings' satisfies Key} />}
+          {isEarly ? (
+            <QelAlert status="WARNING" text={'form5500.submit.early' satisfies Key} args={[dayText(firstDay)]} />
+          ) : (
+            isHeldUp && <QelAlert status="WARNING" text={'form5500.submit.findings' satisfies Key} />
+          )}
           <SignerCredentials signing={signing} type="ADMIN" />
           <MoreSigners signing={signing} />
         </QelForm>

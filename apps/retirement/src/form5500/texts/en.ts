@@ -44,8 +44,8 @@ export const en = {
   'retirement.5500.generic.validations.required': 'Enter this.',
   'retirement.compliance.5500.generic.validations.format.phone': 'Enter a 10-digit phone number.',
   'retirement.5500.generic.dolWarning.field.message': 'Review this answer.',
-  'retirement.5500.generic.dolError.field.message': 'This answer has to be corrected.',
-  'retirement.compliance.5500.summary.generic.none': 'None',
+  'retirement.5500.generic.dolError.field.message': 'Enter or correct this answer.',
+  'retirement.compliance.5500.summary.generic.none': 'Not answered',
   'retirement.compliance.5500.summary.changesSinceLastFiling': 'Changed since the last return',
   'retirement.compliance.5500.sections.notApplicable.description':
     'This section doesn’t apply to your plan: there are no amounts to report.',

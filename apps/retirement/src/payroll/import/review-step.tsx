@@ -32,7 +32,7 @@ export const ReviewStep = observer(function ReviewStep() {
   const wizard = useImportPayroll();
   const { load } = useController(() => loadOnce(() => wizard.review()));
   const { payroll, steps } = wizard;
-  const [sending] = useState(() => new Action(() => payroll.submit(), { id: messages, about: 'retirement.page.importPayroll' }));
+  const [sending] = useState(() => new Action(() => wizard.send(), { id: messages, about: 'retirement.page.importPayroll' }));
   const review = load.value;
   const total = review?.total ?? sumOf(payroll.employees.map(withdrawnFor));
   const { phase } = payroll;

@@ -1,6 +1,8 @@
+import type { Day } from '@vandrel/core/day';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list } from '@vandrel/framework/list';
+import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { isEqual } from 'es-toolkit';
@@ -9,8 +11,10 @@ import { createContext, useContext } from 'react';
 import { retirementApps } from '../../shared/codes';
 import type { ImportReview, SelectableEmployee } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
+import { dayText } from '../../shared/typed-cell';
 import { openPage } from '../../shared/ways';
 import { ids } from '../ids';
+import { newPayrollFactsOf } from '../payrolls';
 import type { Key } from '../texts/en';
 import { payrollImports } from './import-service';
 import { type PayrollImport, PayrollImports } from './payroll-import';
@@ -106,6 +110,14 @@ export class ImportWizard {
     if (!review) void this.tellMissingBank();
     return review;
   }
+  /** While somebody has prepared it, a colleague may have sent the payroll of this day. */
+  async send(): Promise<void> {
+    const { payroll, current } = this;
+    const { checkDate } = payroll.draft!;
+    const { priorCheckDates = [] } = await newPayrollFactsOf(current.company);
+    const isWanted = !priorCheckDates.includes(checkDate) || (await agreedToRepeat(checkDate));
+    if (isWanted) await payroll.submit();
+  }
   private async tellMissingBank() {
     const question = {
       header: 'retirement.import.payroll.review.missingBank.title' satisfies Key,
@@ -134,6 +146,15 @@ export class ImportWizard {
     return people;
   }
 }
+
+const agreedToRepeat = (checkDate: Day) =>
+  agreedTo({
+    id: 'retirement.payroll.repeat',
+    header: 'retirement.import.payroll.repeat' satisfies Key,
+    text: 'retirement.import.payroll.repeat.text' satisfies Key,
+    args: [dayText(checkDate)],
+    yes: 'retirement.import.payroll.submit' satisfies Key,
+  });
 
 export const WizardContext = createContext<ImportWizard | undefined>(undefined);
 /** Within its steps there always is one. */

@@ -32,6 +32,7 @@ export const en = {
   'retirement.payrollHistoryDetails.title': 'Payroll for {0}',
   'retirement.payrollHistoryDetails.none': 'No payroll has been chosen',
   'retirement.payrollHistoryDetails.backButton': 'Back to payroll contributions',
+  'retirement.payrollHistoryDetails.correct': 'To correct a payroll that has been sent:',
   'retirement.payrollHistoryDetails.employees': 'Employees in this payroll',
   'retirement.payrollHistoryDetails.table.employeeId': 'ID: {0}',
   'retirement.payrollHistoryDetails.totals.title': 'Total debit: {0}',
@@ -165,6 +166,9 @@ export const en = {
   'retirement.import.payroll.withdrawal': 'Debit',
   'retirement.import.payroll.account': 'From the account',
   'retirement.import.payroll.submit': 'Send contributions',
+  'retirement.import.payroll.repeat': 'Send another payroll for this date?',
+  'retirement.import.payroll.repeat.text':
+    'The plan already has a payroll with the check date {0}. Send this one only if it’s a different payroll.',
   'retirement.import.payroll.unknown': 'We’re not sure yet whether the payroll went through',
   'retirement.import.payroll.unknown.text': 'We won’t send anything else until we know.',
   'retirement.import.payroll.findOut': 'Check again',

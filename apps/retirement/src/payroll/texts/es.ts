@@ -33,6 +33,7 @@ export const es: Record<Key, string> = {
   'retirement.payrollHistoryDetails.title': 'Nómina del {0}',
   'retirement.payrollHistoryDetails.none': 'No se ha elegido ninguna nómina',
   'retirement.payrollHistoryDetails.backButton': 'Volver a los aportes de la nómina',
+  'retirement.payrollHistoryDetails.correct': 'Para corregir una nómina ya enviada:',
   'retirement.payrollHistoryDetails.employees': 'Empleados de esta nómina',
   'retirement.payrollHistoryDetails.table.employeeId': 'ID: {0}',
   'retirement.payrollHistoryDetails.totals.title': 'Total del débito: {0}',
@@ -166,6 +167,9 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.withdrawal': 'Débito',
   'retirement.import.payroll.account': 'De la cuenta',
   'retirement.import.payroll.submit': 'Enviar aportes',
+  'retirement.import.payroll.repeat': '¿Enviar otra nómina de esta fecha?',
+  'retirement.import.payroll.repeat.text':
+    'El plan ya tiene una nómina con la fecha de pago {0}. Envíe esta solo si se trata de otra nómina.',
   'retirement.import.payroll.unknown': 'Todavía no sabemos si la nómina se envió',
   'retirement.import.payroll.unknown.text': 'No enviaremos nada más hasta saberlo.',
   'retirement.import.payroll.findOut': 'Comprobar otra vez',

@@ -127,7 +127,11 @@ export const en: Record<(typeof checklistItems)[keyof typeof checklistItems], It
         headerText: 'Report it',
         steps: [
           { text: 'Open {{ LINK }}.', links: [{ text: 'payroll', app: 'PAYROLL_HTML' }], unordered: false },
-          { text: 'Enter each payment as already paid.', unordered: false },
+          {
+            text: 'For each payment, open the employee’s check and choose {{ BOLD }}, then {{ BOLD }}.',
+            boldTextList: ['Add check', 'Manual check'],
+            unordered: false,
+          },
           { text: 'Submit it by {{ OTL_DEADLINE_DATE }}.', unordered: false },
         ],
       },

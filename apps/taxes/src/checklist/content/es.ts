@@ -134,7 +134,11 @@ export const es: typeof en = {
         headerText: 'Infórmelo',
         steps: [
           { text: 'Abra {{ LINK }}.', links: [{ text: 'la nómina', app: 'PAYROLL_HTML' }], unordered: false },
-          { text: 'Escriba cada pago como uno que ya se ha hecho.', unordered: false },
+          {
+            text: 'Por cada pago, abra el cheque del empleado y elija {{ BOLD }} y luego {{ BOLD }}.',
+            boldTextList: ['Agregar un cheque', 'Cheque manual'],
+            unordered: false,
+          },
           { text: 'Envíelo antes del {{ OTL_DEADLINE_DATE }}.', unordered: false },
         ],
       },

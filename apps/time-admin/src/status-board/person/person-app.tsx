@@ -77,7 +77,7 @@ function Person({ person }: Props) {
         {hasTimeCardViewAccess && WeeklySecs !== undefined && (
           <KeyFigure label={`${own}.thisWeek`}>{displayDuration(WeeklySecs, preference)}</KeyFigure>
         )}
-        {hasTimeCardViewAccess && (
+        {hasTimeCardViewAccess && WeeklySecs !== undefined && (
           <KeyFigure label="vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label">
             {overtimeStateOf(details) && <Overtime row={details} preference={preference} />}
           </KeyFigure>

@@ -2,6 +2,7 @@ export const en = {
   'vandrel.app.time.admin.statusBoard.title': 'Status board',
   'vandrel.app.time.admin.statusBoard.open': 'Open status board',
   'vandrel.app.time.admin.statusBoard.nobodyLate': 'No one is late or absent.',
+  'vandrel.app.time.admin.statusBoard.due': 'Due at {0}',
   'vandrel.app.time.admin.more': 'And {0} more',
   'vandrel.app.time.admin.statusBoard.people': 'Employee status',
   'vandrel.app.time.admin.statusBoard.punches': 'Punches',

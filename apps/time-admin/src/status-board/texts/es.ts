@@ -4,6 +4,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.statusBoard.title': 'Panel de estado',
   'vandrel.app.time.admin.statusBoard.open': 'Abrir el panel de estado',
   'vandrel.app.time.admin.statusBoard.nobodyLate': 'Nadie llega tarde ni falta.',
+  'vandrel.app.time.admin.statusBoard.due': 'Entrada prevista: {0}',
   'vandrel.app.time.admin.more': 'Y {0} más',
   'vandrel.app.time.admin.statusBoard.people': 'Estado de los empleados',
   'vandrel.app.time.admin.statusBoard.punches': 'Registros',

@@ -5,7 +5,7 @@ import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written-once';
-import { reasonOf } from '@vandrel/time/account';
+import { wordsIn } from '@vandrel/time/account';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { UserId } from '@vandrel/time/records';
 import { endIn } from '../../tasks/task-end';
@@ -78,7 +78,7 @@ export async function offered<T>(call: Promise<T>): Promise<T> {
   try {
     return await call;
   } catch (error) {
-    const end = reasonOf(error) ? undefined : endIn(error);
+    const end = wordsIn(error) ? undefined : endIn(error);
     throw end ? new TimeOffRefusal([inject(LocaleService).text(`vandrel.app.time.admin.tasks.end.${end}.text` satisfies Key)]) : error;
   }
 }

@@ -40,7 +40,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.person': 'Employee',
   'vandrel.app.time.admin.timeOff.employeeId': 'Employee ID',
   'vandrel.app.time.admin.timeOff.request': 'Request',
-  'vandrel.app.time.admin.timeOff.submitted': 'Sent on',
+  'vandrel.app.time.admin.timeOff.submitted': 'Requested on',
   'vandrel.app.time.admin.timeOff.firstDay': 'First day',
   'vandrel.app.time.admin.timeOff.status': 'Status',
   'vandrel.app.time.admin.timeOff.days': 'Days',

@@ -39,7 +39,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.person': 'Empleado',
   'vandrel.app.time.admin.timeOff.employeeId': 'ID de empleado',
   'vandrel.app.time.admin.timeOff.request': 'Solicitud',
-  'vandrel.app.time.admin.timeOff.submitted': 'Enviada el',
+  'vandrel.app.time.admin.timeOff.submitted': 'Solicitada el',
   'vandrel.app.time.admin.timeOff.firstDay': 'Primer día',
   'vandrel.app.time.admin.timeOff.status': 'Estado',
   'vandrel.app.time.admin.timeOff.days': 'Días',

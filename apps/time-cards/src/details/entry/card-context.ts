@@ -25,7 +25,7 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
     add,
     edit,
     delete: remove,
-    canEditLocked: section('CANEDITLOCKEDTIMECARDS').edit,
+    canEditLocked: section('CAN_EDIT_LOCKED_TIMECARDS').edit,
     rules: section('MODIFIERS').edit,
     // A duty is no right: full access doesn’t bring it.
     isNoteRequired: !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'MANAGER_EDIT_NOTE_REQUIRED' && one.IsEnabled),

@@ -25,6 +25,7 @@ export const en = {
   'vandrel.app.time.card.approval.lacking': 'A punch is missing here. Add it first, then approve again.',
   'vandrel.app.time.card.periodClosed': 'This period is closed. Nothing in it can be changed.',
   'vandrel.app.time.card.periodLocked': 'This period is locked. You can view it but not change it.',
+  'vandrel.app.time.card.periodLockedToApprove': 'This period is locked. You can approve it but not change it.',
   'vandrel.app.time.card.options': 'Table options',
   'vandrel.app.time.card.collapse': 'Collapse all days',
   'vandrel.app.time.card.expand': 'Expand all days',
@@ -42,7 +43,7 @@ export const en = {
 
   'vandrel.app.time.card.head.day': 'Day',
   'vandrel.app.time.card.head.shift': 'Shift',
-  'vandrel.app.time.card.head.organization': 'Organization',
+  'vandrel.app.time.card.head.organization': 'Department',
   'vandrel.app.time.card.head.totalPaid': 'Hours',
   'vandrel.app.time.card.head.review': 'Review',
   'vandrel.app.time.card.head.status': 'Approval status',

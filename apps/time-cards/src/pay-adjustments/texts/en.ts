@@ -85,7 +85,7 @@ export const en = {
   'vandrel.app.time.card.adjustments.field.type': 'Type',
   'vandrel.app.time.card.adjustments.field.day': 'Date',
   'vandrel.app.time.card.adjustments.field.note': 'Note',
-  'vandrel.app.time.card.adjustments.field.organization': 'Organization',
+  'vandrel.app.time.card.adjustments.field.organization': 'Department',
   'vandrel.app.time.card.adjustments.before': 'before',
   'vandrel.app.time.card.adjustments.after': 'after',
   'vandrel.app.time.card.adjustments.for': 'Who is it for?',

@@ -86,7 +86,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.field.type': 'Tipo',
   'vandrel.app.time.card.adjustments.field.day': 'Fecha',
   'vandrel.app.time.card.adjustments.field.note': 'Nota',
-  'vandrel.app.time.card.adjustments.field.organization': 'Organización',
+  'vandrel.app.time.card.adjustments.field.organization': 'Departamento',
   'vandrel.app.time.card.adjustments.before': 'antes',
   'vandrel.app.time.card.adjustments.after': 'después',
   'vandrel.app.time.card.adjustments.for': '¿Para quién?',

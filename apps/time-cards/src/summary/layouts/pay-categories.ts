@@ -1,3 +1,4 @@
+import { columnFigures, columnTypes } from '@vandrel/time/codes';
 import type { PayCategory } from '@vandrel/time/operations';
 import type { SummaryRights } from '../statuses';
 import type { Key as ColumnKey } from '../texts/en';
@@ -5,37 +6,40 @@ import type { Key as ColumnKey } from '../texts/en';
 /** The one that every company has. */
 export const standardLayout = -1;
 
+const { WORK, OTHER_TIME, OVERTIME, SHIFT_DIFFERENTIAL, PAY_ADJUSTMENT, FIGURE, STATUS } = columnTypes;
+const { REGULAR_HOURS, TOTAL_EARNINGS, PAID_HOURS, UNPAID_HOURS } = columnFigures;
+
 const own = 'vandrel.app.time.cards.column';
 const totals: Partial<Record<PayCategory['TypeID'], ColumnKey>> = {
-  1: `${own}.workTotal`,
-  2: `${own}.otherTotal`,
-  3: `${own}.overtimeTotal`,
-  4: `${own}.differentialTotal`,
-  5: `${own}.adjustmentTotal`,
+  [WORK]: `${own}.workTotal`,
+  [OTHER_TIME]: `${own}.otherTotal`,
+  [OVERTIME]: `${own}.overtimeTotal`,
+  [SHIFT_DIFFERENTIAL]: `${own}.differentialTotal`,
+  [PAY_ADJUSTMENT]: `${own}.adjustmentTotal`,
 };
 /** Figures of their own, whether or not they call themselves a total. */
 const figures: Readonly<Record<string, ColumnKey>> = {
-  1: `${own}.regularHours`,
-  2: `${own}.totalEarnings`,
-  3: `${own}.totalPaidHours`,
-  4: `${own}.unpaidHours`,
+  [REGULAR_HOURS]: `${own}.regularHours`,
+  [TOTAL_EARNINGS]: `${own}.totalEarnings`,
+  [PAID_HOURS]: `${own}.totalPaidHours`,
+  [UNPAID_HOURS]: `${own}.unpaidHours`,
 };
 
-export const isStatus = ({ TypeID, EntityID }: PayCategory) => TypeID === 7 && EntityID.toLowerCase() === 'status';
+export const isStatus = ({ TypeID, EntityID }: PayCategory) => TypeID === STATUS && EntityID.toLowerCase() === 'status';
 
 /** What a column is called: a key or a ready text. */
 export function titleOf(category: PayCategory): string {
   const { TypeID, EntityID, IsTotal, Name = '' } = category;
   if (isStatus(category)) return `${own}.status` satisfies ColumnKey;
-  return (TypeID === 6 ? figures[EntityID] : IsTotal && totals[TypeID]) || Name;
+  return (TypeID === FIGURE ? figures[EntityID] : IsTotal && totals[TypeID]) || Name;
 }
 
 /** A total has the id of one of its type in some services. */
-export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) => `${TypeID}-${IsTotal && TypeID < 6 ? 'total' : EntityID}`;
+export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) => `${TypeID}-${IsTotal && TypeID < FIGURE ? 'total' : EntityID}`;
 
 export const maySee = ({ TypeID, EntityID }: PayCategory, { timeCards, adjustments }: SummaryRights) => {
-  if (TypeID === 7) return true;
-  return TypeID === 5 || (TypeID === 6 && EntityID === '2') ? adjustments : timeCards;
+  if (TypeID === STATUS) return true;
+  return TypeID === PAY_ADJUSTMENT || (TypeID === FIGURE && EntityID === TOTAL_EARNINGS) ? adjustments : timeCards;
 };
 
 const category = (TypeID: PayCategory['TypeID'], EntityID: string, IsTotal = true): PayCategory => ({
@@ -44,14 +48,14 @@ const category = (TypeID: PayCategory['TypeID'], EntityID: string, IsTotal = tru
   Name: '',
   IsTotal,
 });
-export const status = category(7, 'Status', false);
-export const allAdjustments = category(5, '0');
+export const status = category(STATUS, 'Status', false);
+export const allAdjustments = category(PAY_ADJUSTMENT, '0');
 /** What the standard layout shows, to begin a copy of it with. */
 export const standardCategories: readonly PayCategory[] = [
   allAdjustments,
-  category(6, '1'),
-  category(6, '4'),
-  category(3, '0'),
-  category(6, '3'),
+  category(FIGURE, REGULAR_HOURS),
+  category(FIGURE, UNPAID_HOURS),
+  category(OVERTIME, '0'),
+  category(FIGURE, PAID_HOURS),
   status,
 ];

@@ -40,6 +40,7 @@ export const en = {
   'vandrel.app.time.cards.approval.submit': 'Approve {0}',
   'vandrel.app.time.cards.approval.all': 'Select all {0}',
   'vandrel.app.time.cards.approval.everybody': 'Select all on every page',
+  'vandrel.app.time.cards.approval.leaveOut': 'Leave out {0} with exceptions',
   'vandrel.app.time.cards.approval.allFailed': 'We can’t select everyone right now. Try again.',
   'vandrel.app.time.cards.approval.done': 'Time cards approved: {0}',
   'vandrel.app.time.cards.approval.incomplete': 'Not approved because of missing punches: {0}. Open these time cards to add the punches.',

@@ -42,6 +42,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.approval.submit': 'Aprobar {0}',
   'vandrel.app.time.cards.approval.all': 'Seleccionar a los {0}',
   'vandrel.app.time.cards.approval.everybody': 'Seleccionar a todos en todas las páginas',
+  'vandrel.app.time.cards.approval.leaveOut': 'Omitir {0} con excepciones',
   'vandrel.app.time.cards.approval.allFailed': 'No podemos seleccionar a todos ahora. Inténtelo de nuevo.',
   'vandrel.app.time.cards.approval.done': 'Tarjetas de tiempo aprobadas: {0}',
   'vandrel.app.time.cards.approval.incomplete': 'Sin aprobar por registros faltantes: {0}. Abra estas tarjetas de tiempo para agregarlos.',

@@ -3,12 +3,12 @@ import { useController } from '@vandrel/framework/controller';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration, displayTime, displayTimes } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
+import { ShiftNote } from '../../shifts/shift-note';
 import { type Candidacy, CapacityShiftEditing, countIn } from './capacity-shift';
 import { DrawerOptions } from './drawer-options';
 import { PlannedTimesFields, plannedLength } from './planned-times';
@@ -54,7 +54,7 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
         <Fact label={`${own}.duration`}>{length === undefined ? '—' : displayDuration(length * 60, preference)}</Fact>
         <Fact label={`${own}.assigned`}>{text(`${own}.assignedOf`, assigned, countIn(value.wanted) ?? '—')}</Fact>
       </Facts>
-      <QelField {...edit.field('note')} label={`${own}.note`} rows={2} />
+      <ShiftNote {...edit.field('note')} label={`${own}.note`} />
       <section className="planned-people">
         <h3>{text(`${own}.people`)}</h3>
         {hidden.length > 0 && <p>{text(`${own}.hidden`, hidden.length)}</p>}

@@ -58,6 +58,9 @@ export const en = {
     'All shifts on these days will be removed from the schedule for everyone on the list, including its other pages.',
   'vandrel.app.time.admin.scheduler.delete.allNeeds':
     'All staffing needs for these groups on these days will be removed from the schedule.',
+  'vandrel.app.time.admin.scheduler.deleted.need': 'The staffing need is deleted.',
+  'vandrel.app.time.admin.scheduler.deleted.all': 'The shifts are deleted.',
+  'vandrel.app.time.admin.scheduler.deleted.allNeeds': 'The staffing needs are deleted.',
   'vandrel.app.time.admin.scheduler.publish': 'Publish',
   'vandrel.app.time.admin.scheduler.publish.days': 'The employees on this list will see what you’ve scheduled for {0}',
   'vandrel.app.time.admin.scheduler.published': 'The schedule is published.',

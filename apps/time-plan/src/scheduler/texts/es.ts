@@ -61,6 +61,9 @@ export const es: Record<Key, string> = {
     'Se quitarán del horario todos los turnos de estos días para todos los empleados de la lista, también los de otras páginas.',
   'vandrel.app.time.admin.scheduler.delete.allNeeds':
     'Se quitarán del horario todas las necesidades de personal de estos grupos en estos días.',
+  'vandrel.app.time.admin.scheduler.deleted.need': 'La necesidad de personal se eliminó.',
+  'vandrel.app.time.admin.scheduler.deleted.all': 'Los turnos se eliminaron.',
+  'vandrel.app.time.admin.scheduler.deleted.allNeeds': 'Las necesidades de personal se eliminaron.',
   'vandrel.app.time.admin.scheduler.publish': 'Publicar',
   'vandrel.app.time.admin.scheduler.publish.days': 'Los empleados de esta lista verán lo que ha programado para {0}',
   'vandrel.app.time.admin.scheduler.published': 'El horario está publicado.',

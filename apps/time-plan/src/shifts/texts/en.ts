@@ -57,7 +57,8 @@ export const en = {
   'vandrel.app.time.admin.shift.levels.title': 'Where {0} works',
   'vandrel.app.time.admin.shift.levels.none': 'No department is assigned.',
   'vandrel.app.time.admin.shift.list.none': 'There are no shifts.',
-  'vandrel.app.time.admin.shift.availability.unknown': 'This employee isn’t set up in time yet.',
+  'vandrel.app.time.admin.shift.availability.unknown': 'Not in Time & attendance yet',
+  'vandrel.app.time.admin.shift.availability.unknownText': 'You can schedule this employee from their first day.',
   'vandrel.app.time.admin.shift.availability.denied': 'You don’t have permission to see this employee’s availability.',
 };
 export type Key = keyof typeof en;

@@ -58,6 +58,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.shift.levels.title': 'Dónde trabaja {0}',
   'vandrel.app.time.admin.shift.levels.none': 'No hay ningún departamento asignado.',
   'vandrel.app.time.admin.shift.list.none': 'No hay turnos.',
-  'vandrel.app.time.admin.shift.availability.unknown': 'Este empleado todavía no está configurado para el control de horas.',
+  'vandrel.app.time.admin.shift.availability.unknown': 'Todavía no está en Tiempo y asistencia',
+  'vandrel.app.time.admin.shift.availability.unknownText': 'Puede programar a este empleado desde su primer día.',
   'vandrel.app.time.admin.shift.availability.denied': 'No tiene permiso para ver la disponibilidad de este empleado.',
 };

@@ -21,7 +21,7 @@ export const en = {
   'app.time.employee.mileageCalculator.review': 'Review and submit',
   'app.time.employee.mileageCalculator.locationOff.title': 'Location is off',
   'app.time.employee.mileageCalculator.locationOff.text':
-    'Turn on location for this site in your browser or phone settings. Your trip will continue after that.',
+    'Turn on location for the portal in your browser or phone settings. Your trip will continue after that.',
   'app.time.employee.mileageCalculator.notLocated': 'Your device couldn’t find your location. Try again outside.',
   'app.time.employee.mileageCalculator.notSaved': 'That didn’t work. Please try again.',
   'app.time.employee.mileageCalculator.refused': 'Your company’s time service didn’t accept this.',

@@ -12,7 +12,6 @@ export const en = {
   'questionnaire.options': 'Options',
   'questionnaire.optionsFor': 'Options for {0}',
   'questionnaire.saved': 'The questionnaire is saved.',
-  'questionnaire.gone': 'Someone deleted this questionnaire. Add a new one if you still need it.',
   'questionnaire.unsaved': 'Your unsaved changes to this questionnaire will be lost.',
   'questionnaire.delete': 'Delete this questionnaire?',
   'questionnaire.deleteText':

@@ -14,7 +14,6 @@ export const es: Record<Key, string> = {
   'questionnaire.options': 'Opciones',
   'questionnaire.optionsFor': 'Opciones para {0}',
   'questionnaire.saved': 'El cuestionario se guardó.',
-  'questionnaire.gone': 'Alguien eliminó este cuestionario. Agregue uno nuevo si aún lo necesita.',
   'questionnaire.unsaved': 'Se perderán los cambios de este cuestionario que no ha guardado.',
   'questionnaire.delete': '¿Eliminar este cuestionario?',
   'questionnaire.deleteText':
@@ -22,7 +21,7 @@ export const es: Record<Key, string> = {
   'questionnaire.deleted': '“{0}” se eliminó.',
 
   'questionnaire.title': 'Título',
-  'questionnaire.titleText': 'Solo lo ven sus colegas.',
+  'questionnaire.titleText': 'Solo lo ven sus compañeros.',
   'questionnaire.titleMissing': 'Ponga un título al cuestionario.',
   'questionnaire.questions': 'Preguntas',
   'questionnaire.question': 'Pregunta {0}',

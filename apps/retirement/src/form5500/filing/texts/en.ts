@@ -80,6 +80,7 @@ export const en = {
   'retirement.compliance.5500.submitForm.error': 'The return isn’t filed',
   'retirement.compliance.5500.masterButtonPanel.backButtonText': 'Back',
   'retirement.compliance.5500.masterButtonPanel.submitButtonText': 'Sign and file',
+  'form5500.submit.early': 'The plan year hasn’t ended yet. You can sign this return from {0}.',
   'form5500.submit.findings': 'The return still has errors. See the review for details.',
   'form5500.submit.submitted': 'This return has already been filed. You’ll find it under “Compliance”.',
   'form5500.submit.unknown': 'We’re not sure whether the return was filed',

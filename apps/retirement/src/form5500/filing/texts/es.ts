@@ -83,6 +83,7 @@ export const es: Record<Key, string> = {
   'retirement.compliance.5500.submitForm.error': 'La declaración no se presentó',
   'retirement.compliance.5500.masterButtonPanel.backButtonText': 'Atrás',
   'retirement.compliance.5500.masterButtonPanel.submitButtonText': 'Firmar y presentar',
+  'form5500.submit.early': 'El año del plan aún no ha terminado. Puede firmar esta declaración a partir del {0}.',
   'form5500.submit.findings': 'La declaración todavía tiene errores. Vea los detalles en la revisión.',
   'form5500.submit.submitted': 'Esta declaración ya se presentó. La encontrará en “Cumplimiento”.',
   'form5500.submit.unknown': 'No sabemos si la declaración se presentó',

@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { afterEach, expect, test, vi } from 'vitest';
-import { readInvoice } from './invoice-remote';
+import { readInvoice } from './invoice';
 
 afterEach(() => void vi.unstubAllGlobals());
 

@@ -1,6 +1,6 @@
 import { textIds } from '@vandrel/framework/answers';
 import type { ServiceOptions } from '@vandrel/framework/rest-service';
-import { usualAnswers } from '@vandrel/payroll/service';
+import { usualAnswers } from '../service/service';
 
 /** The service behind payroll's card, its issues and its invoice: `restService(kvx, { … }, kvxAnswers)`. */
 export const kvx = ['tovlik.payroll.kvx.remote.url', '/intelligentpayroll-rem'] as const;

@@ -1,0 +1,21 @@
+import { workerKeyOf } from '@vandrel/company/organizations';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { candidatesFor, peopleOf } from './candidates';
+
+test('people may come with a whole id in place of its key: they are in a unit all the same, and it goes back as it came', async () => {
+  const { alter, user, world } = signIn('admin');
+  alter('/employees', ({ partyItems }) => {
+    for (const { workerInfo } of partyItems) workerInfo.workerID = { entityKey: workerInfo.workerID };
+  });
+  const [company] = user.clients;
+  const { caid } = company!;
+  const { people, units } = world.company(caid)!;
+  const unit = units.find(({ name }) => name === 'Deliveries')!;
+  const members = people.filter((person) => person.unit === unit).map(({ weid }) => weid);
+  const found = await peopleOf({ caid, organizationId: `${unit.id}` }, 'CURRENT');
+  expect(found.people.map(workerKeyOf)).toEqual(members);
+  const candidates = await candidatesFor(company!, `${unit.id}`);
+  expect(candidates.length).toBeGreaterThan(1);
+  for (const { id, workerId } of candidates) expect(workerId).toEqual({ entityKey: id });
+});

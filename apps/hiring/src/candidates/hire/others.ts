@@ -1,0 +1,25 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { hiringService } from '../../client';
+import type { Stage } from '../../records';
+import { letterOf } from '../opened/letters';
+import type { Subject } from '../opened/subject';
+import type { Key } from '../texts/en';
+
+/** What happens to all others who have applied, once they are told that the job is filled: how many they are, and what they read. */
+export async function whatOthersHear({ caid, jobPostId, applicationId }: Subject, stages: readonly Stage[]): Promise<string> {
+  const refused = stages.findLast(({ isFinal, isHired }) => isFinal && !isHired);
+  const all = await hiringService.applications({ caid, jobPostId }).catch(logAndSwallow('The others are told without being counted.'));
+  const letter = refused && letterOf(refused);
+  // Whom the stage has written to before knows it.
+  const isTold = ({ status, isStatusFinal }: { status: string; isStatusFinal: boolean }) =>
+    !isStatusFinal || (!letter && status === refused?.name);
+  const count = all?.filter((one) => one.applicationId !== applicationId && isTold(one)).length;
+  if (count === 0) return '';
+  const { text } = inject(LocaleService);
+  const who = count ?? text('candidate.hire.others.all' satisfies Key);
+  const said: Key = letter?.text ? 'candidate.hire.others.letter' : 'candidate.hire.others.told';
+  const moved = refused ? text('candidate.hire.others.moved' satisfies Key, [refused.name]) : '';
+  return `${text(said, [who, letter?.text ?? ''])} ${moved}`.trim();
+}

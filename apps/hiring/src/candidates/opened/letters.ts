@@ -1,0 +1,22 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { actionTriggers, actionTypes } from '../../codes';
+import type { Stage, StageAction } from '../../records';
+import type { Key } from '../texts/en';
+
+/** What everybody is sent who reaches a stage. Without a text the service has its own words. */
+export const letterOf = ({ actions = [] }: Stage): StageAction | undefined =>
+  actions.find(({ trigger, type }) => trigger === actionTriggers.reached && type === actionTypes.thank);
+
+/** Whoever is turned down may learn it at once, and nobody can take that back. */
+export function askToRefuse(firstName: string, stage: Stage): Promise<boolean> {
+  const letter = letterOf(stage);
+  const text: Key = letter ? (letter.text ? 'candidate.refuse.letter' : 'candidate.refuse.told') : 'candidate.refuse.silent';
+  return agreedTo({
+    header: inject(LocaleService).text('candidate.refuse' satisfies Key, [firstName, stage.name]),
+    text,
+    args: [firstName, letter?.text ?? ''],
+    yes: 'candidate.refuse.yes' satisfies Key,
+  });
+}

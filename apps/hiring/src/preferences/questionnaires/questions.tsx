@@ -1,0 +1,29 @@
+import './questionnaires.css';
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { loadOnce } from '@vandrel/framework/load';
+import { observer } from 'mobx-react-lite';
+import { preferencesService } from '../client';
+
+const read = (questionnaireId: string) =>
+  loadOnce(
+    async (company) =>
+      company &&
+      (await preferencesService
+        .questionnaire({ caid: company.caid, questionnaireId })
+        .catch(logAndSwallow('The name of the questionnaire says enough.'))),
+  );
+
+/** What applicants are asked, below the name of the questionnaire. Give it the id as its key. */
+export const Questions = observer(function Questions({ id }: { id: string }) {
+  const { load } = useController(() => read(id));
+  const { questions = [] } = load.value ?? {};
+  if (questions.length === 0) return null;
+  return (
+    <ul className="questionnaire-questions">
+      {questions.map((question) => (
+        <li key={question.id}>{question.text}</li>
+      ))}
+    </ul>
+  );
+});

@@ -1,0 +1,16 @@
+import { useController } from '@vandrel/framework/controller';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import { readInvoice } from '@vandrel/payroll/invoice';
+import { observer } from 'mobx-react-lite';
+import type { Key } from './texts/en';
+
+/** "Invoice 2026-118: $486.20", also for staff: they can't pay it, but can tell the company what to pay. Nothing until it is known. */
+export const UnpaidInvoice = observer(function UnpaidInvoice() {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce((company) => readInvoice(company?.caid ?? '')));
+  const { value: invoice } = load;
+  if (!invoice || invoice.paidAt) return null;
+  return <strong>{text('invoice.named', invoice.number ?? '', `$${qelCurrency(invoice.amount)}`)}</strong>;
+});

@@ -1,0 +1,40 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useOwnText } from '@vandrel/framework/texts';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { MouseEvent } from 'react';
+
+/** Ready texts. */
+interface Payment {
+  title: string;
+  text: string;
+  /** On the button that pays. */
+  action: string;
+}
+
+/** Asks before money moves. Neither Enter, pressed a moment too long, nor the second half of a double click agrees. */
+export const askToPay = async (data: Payment): Promise<boolean> => {
+  const question = inject(IVandrelDialogService).open<boolean>({ view: Question, data, closeByEscape: true });
+  return (await question.closePromise).value === true;
+};
+
+function Question({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {
+  const own = useOwnText();
+  const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
+  const actions = (
+    <>
+      <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>
+        {own('qel.core.label.cancel')}
+      </ZrtButton>
+      <ZrtButton data-variant="primary" onClick={answer(true)}>
+        {action}
+      </ZrtButton>
+    </>
+  );
+  return (
+    <DialogFrame title={title} actions={actions}>
+      <p>{text}</p>
+    </DialogFrame>
+  );
+}

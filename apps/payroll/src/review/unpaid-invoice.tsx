@@ -1,0 +1,26 @@
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelAppButton } from '@vandrel/framework/kit/app-button';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import { readInvoice } from '@vandrel/payroll/invoice';
+import { observer } from 'mobx-react-lite';
+import { PayrollState } from '../state/payroll-state';
+import type { Key } from './texts/en';
+
+/** The firm's invoice, if it is one that holds the company's payrolls: how much it is, and the way to pay it. */
+export const UnpaidInvoice = observer(function UnpaidInvoice() {
+  const text = useText<Key>();
+  const { client, key } = inject(PayrollState);
+  const { load } = useController(() => loadOnce(() => readInvoice(client?.caid ?? '')));
+  const { value: invoice } = load;
+  if (!invoice || invoice.paidAt) return null;
+  const wayBack = { isFromPayrollTileView: true, payPeriod: { payPeriodId: key.payPeriodId }, destination: 'Review Payroll' };
+  return (
+    <div className="payroll-review-invoice">
+      <strong>{text('payroll.review.invoice', invoice.number ?? '', `$${qelCurrency(invoice.amount)}`)}</strong>
+      <QelAppButton app="MakeAPaymentApp" from="payroll.center.title" context={wayBack} text="payroll.review.payInvoice" />
+    </div>
+  );
+});

@@ -1,0 +1,65 @@
+import type { Day } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { WorkerRecord } from '@vandrel/payroll/records';
+import { PayrollClientService } from '../services/payroll-client-service';
+import { PayrollState } from '../state/payroll-state';
+
+/** Payroll takes hours over once all of them are approved. */
+type Approval = 'approved' | 'open';
+/** Of those who have worked in the pay period, by their employee IDs. */
+export type TimeCards = Readonly<Record<string, Approval>>;
+
+/** So many time cards in one answer. */
+const size = 500;
+
+/** Nothing for a company that keeps its time elsewhere, for a payroll that no time card is paid with, and where nobody tells. */
+export async function openPayrollsTimeCards(state = inject(PayrollState)): Promise<TimeCards | undefined> {
+  const { startDate, endDate, frequencyType } = state.selectedPayPeriod ?? {};
+  if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(state.key.clientId)) return undefined;
+  return read(state.clientHelper.selectedClients, startDate.day, endDate.day).catch(
+    logAndSwallow('Which time cards are approved is not known.'),
+  );
+}
+
+async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCards> {
+  const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
+  const account = timeAccount(company);
+  const cards: Record<string, Approval> = {};
+  for (let page = 1; ; page += 1) {
+    const { Employees = [] } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
+      FromDate: startOf(from),
+      ToDate: endOf(to),
+      UserSearchString: '',
+      EmployeeFilterTypes: [],
+      EmployeeCustomFilterId: 0,
+      SelectedOrgFilterIds: [],
+      SelectedEmployeeStatusFilterIds: [],
+      IncludedEmployeesUserIds: [],
+      ItemsPerPage: size,
+      PageNumber: page,
+      SortAscending: true,
+      CustomLayoutID: -1,
+    });
+    for (const { EmpIdentifier: id, MissingPunchCount, MgrUnapprovalIn } of Employees) {
+      if (!id) continue;
+      if (MissingPunchCount || MgrUnapprovalIn) cards[id] = 'open';
+      else if (MgrUnapprovalIn === false) cards[id] = 'approved';
+    }
+    if (Employees.length < size) return cards;
+  }
+}
+
+export const isOnLeave = (worker: WorkerRecord | undefined) => worker?.employmentStatusType?.name === 'Inactive';
+/** Where the user may not see rates, nobody knows whether there is one. */
+export const hasRate = (worker: WorkerRecord | undefined) =>
+  worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;
+
+export type Unpaid = 'onLeave' | 'noRate' | 'openTimeCard';
+/** Why a payroll pays somebody nothing by itself, as far as that is known. */
+export function whyUnpaid(worker: WorkerRecord | undefined, cards: TimeCards | undefined): Unpaid | undefined {
+  if (isOnLeave(worker)) return 'onLeave';
+  if (!hasRate(worker)) return 'noRate';
+  return cards?.[worker?.employmentId ?? ''] === 'open' ? 'openTimeCard' : undefined;
+}

@@ -1,0 +1,90 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
+import { guardedFields } from '@vandrel/people/codes';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { isPlainObject, sum } from 'es-toolkit';
+import { expect, test, vi } from 'vitest';
+import { detailsOf, historyOf, totalsOf } from './payroll/payrolls';
+import type { RetirementAccount } from './shared/account-records';
+import { plansAt } from './shared/client';
+import { rels } from './shared/codes';
+import type { Linked, RetirementWorker } from './shared/records';
+import { ask, can } from './shared/remote';
+import { workersOf } from './shared/workers';
+
+/** It pays every week. */
+const [caid, name, paydays] = ['A10088', 'Finch Street Catering', 52];
+const open = { visible: true, enabled: true };
+const masked = { visible: true, masked: true };
+
+/** The plan of somebody with such rights, whose service leaves out nothing by itself. */
+async function openPlan(hidden: object = {}) {
+  const { user } = signIn('admin');
+  const components = { V1_PAYRATE_SALARY_AMOUNTS: open, [guardedFields.taxId]: open, ...hidden };
+  inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  const { plansList } = await plansAt({ company: user.clients.find((client) => client.caid === caid) });
+  return plansList.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
+}
+
+const recordsIn = (value: unknown): object[] => {
+  const within = typeof value === 'object' && value ? Object.values(value).flatMap(recordsIn) : [];
+  return isPlainObject(value) ? [value, ...within] : within;
+};
+const figuresIn = (value: unknown): number[] =>
+  recordsIn([value]).flatMap((one) => Object.values(one).filter((figure) => typeof figure === 'number'));
+
+const files: readonly string[] = [rels.factSheet, rels.prospectus, rels.statement, rels.report, rels.document, rels.staticDocument];
+/** Whatever the page is told behind these links, and behind those that come with it. */
+async function toldBehind(of: Linked, day: string, known = new Set<string>()): Promise<object[]> {
+  const next = (of.links ?? []).filter(({ rel, href }) => ![rels.workers, ...files].includes(rel) && !known.has(href) && known.add(href));
+  const call = { params: { startDate: day, endDate: day } };
+  const answers = await Promise.all(next.map(({ rel }) => ask.maybe(of, rel, call).catch(() => undefined)));
+  const records = recordsIn(answers);
+  const linked = records.filter((one): one is Linked => 'links' in one);
+  return [...records, ...(await Promise.all(linked.map((one) => toldBehind(one, day, known)))).flat()];
+}
+
+/** Whose pay a year an amount in the plan leads to, by a percentage that anybody can read. */
+async function workedOut(rights: object, earned: ReadonlyMap<number, number>): Promise<string[]> {
+  const company = await openPlan(rights);
+  const [latest] = await historyOf(company);
+  const day = latest!.checkDate!;
+  const ofPlan = await Promise.all([totalsOf(company, 2026), detailsOf(company, latest!), toldBehind(company, day)]);
+  const leadsToPay = async (one: RetirementWorker) => {
+    const { employeeContributions = [], employerContributions = [] } = await ask.record<RetirementAccount>(one, rels.account);
+    const own = employeeContributions.map(({ amountType, amount = 0 }) => (amountType === 'percentage' ? amount : 0));
+    const parts = [...own, sum(own), ...employerContributions.map(({ amount = 0 }) => amount), 100].filter((part) => part > 0);
+    const pay = earned.get(one.employeeNumber) ?? 0;
+    const isPay = (figure: number) => [pay, pay / paydays].some((wage) => Math.abs(figure / wage - 1) < 0.0005);
+    const figures = figuresIn([ofPlan, await toldBehind(one, day)]);
+    return pay > 0 && parts.some((part) => figures.some((figure) => isPay((figure / part) * 100)));
+  };
+  const people = (await workersOf(company)).retirementWorkers;
+  const found = await Promise.all(people.map(leadsToPay));
+  return people.filter((_, at) => found[at]).map(({ lastName = '' }) => lastName);
+}
+
+test('nobody can work out what people earn to whom their company doesn’t show it', async () => {
+  const people = (await workersOf(await openPlan())).retirementWorkers;
+  const accounts = await Promise.all(people.map((one) => ask.record<RetirementAccount>(one, rels.account)));
+  const earned = new Map(people.map(({ employeeNumber }, at) => [employeeNumber, accounts[at]!.annualSalary ?? 0]));
+  expect(await workedOut({}, earned)).toEqual(expect.arrayContaining(['Abara']));
+  expect(await workedOut({ V1_PAYRATE_SALARY_AMOUNTS: masked }, earned)).toEqual([]);
+});
+
+test.each([
+  ['all', open, '***-**-'],
+  ['a part', { visible: true, partialMask: true }, '***-**-'],
+  ['nothing', masked, undefined],
+])('of tax IDs, whoever may see %s reads %o: %s', async (_, right, shown) => {
+  const company = await openPlan({ [guardedFields.taxId]: right });
+  const [{ maskedSsn, salary } = {}] = await totalsOf(company, 2026);
+  expect([maskedSsn?.slice(0, 7), salary]).toEqual([shown, expect.any(Number)]);
+});
+
+test('files that hold nothing else aren’t offered either', async () => {
+  const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: masked });
+  const [person] = (await workersOf(company)).retirementWorkers;
+  expect([can(person, rels.statements), can(person, rels.account)]).toEqual([false, true]);
+});

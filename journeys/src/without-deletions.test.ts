@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { button, goAlong, services, signIn, visitor } from './walk';
+
+/** Each way ends with the question whether to delete something. Whoever adds such a question adds the way to it. */
+const deletions: [username: string, application: string, way: string, caid?: string][] = [
+  ['admin', 'HIRING', 'Options for Driver > Delete'],
+  ['admin', 'COMPANY_HTML', 'Addresses > Harbor Market > Delete'],
+  ['admin', 'COMPANY_DOCS', 'Actions for Food safety card > Delete'],
+  ['admin', 'ReportingApp', 'Sets > Month end > Actions for Month end > Delete set'],
+  ['admin', 'InAppCommMessagesAdmApp', 'Delete all'],
+  ['admin', 'HRO_ADM', 'View all reviews > Options for Plans for spring > Delete'],
+  ['admin', 'TALENT_DASHBOARD_ADM&appContext={"weid":"W1000"}', 'All to-dos > Options for Renew your food safety training > Delete'],
+  ['admin', 'TAA_ADMIN', 'Schedules > Day > 4:00 AM – 12:30 PM Bakery > Options > Delete shift'],
+  ['group', 'ApprovalsApp', 'Approval rules > Any administrator… > Delete', 'A10120'],
+];
+
+test.each(deletions)(
+  'as %s in %s, nothing is said to be deleted that the service hasn’t deleted: %s',
+  async (username, application, way, caid = 'A10071') => {
+    const page = await visitor();
+    await signIn(page, username);
+    await page.getByRole('navigation').getByRole('link').first().waitFor();
+    await page.goto(`/#?app=${application}&clients=${caid}`);
+    await goAlong(page, way);
+    // Messages are put away by a change of theirs, and time has operations for it.
+    for (const condition of [{ method: 'DELETE' }, { method: 'PATCH' }, { address: '.DELETE_' }])
+      await services(page, { ...condition, status: 404 });
+    await button(page, /^Delete( all)?$/)
+      .last()
+      .click();
+    await page
+      .getByText(/can’t be done here|isn’t available|wasn’t (deleted|saved)|haven’t been deleted/)
+      .first()
+      .waitFor();
+    expect(await page.getByText(/\b(is|are) deleted\b/).count()).toBe(0);
+  },
+);

@@ -1,0 +1,59 @@
+import type { Replacer } from '../transfer/transfer';
+
+/** Makes a text of an id or a code: `textOf('goalId', 7)`. The service that has numbered it gets it back as it came. */
+export type TextOf = (name: string, value: string | number) => string;
+
+/** A bare list has no name. */
+const isId = (name: string) => /^((id|pk|key)s?)?$|(Id|ID|Pk|PK|Key)s?$/.test(name);
+
+/**
+ * What one service has sent as numbers, while whoever calls has texts. It may refuse these. A text that a user has written stays one,
+ * also where it consists of digits.
+ */
+export class NumberedIds {
+  /** Those that came as numbers, each with the names under which it did. */
+  private readonly numbers = new Map<string, Set<string>>();
+  /** Names under which texts of digits have come, such as that of an employee’s own number. */
+  private readonly texts = new Set<string>();
+
+  readonly textOf: TextOf = (name, value) => {
+    const text = `${value}`;
+    if (typeof value === 'number') this.numbers.set(text, (this.numbers.get(text) ?? new Set()).add(name));
+    else if (/^\d+$/.test(value)) this.texts.add(name);
+    return text;
+  };
+
+  /** For what is sent, if there is anything to turn back. */
+  get replacer(): Replacer | undefined {
+    if (this.numbers.size === 0) return undefined;
+    const { asItCame } = this;
+    return function (key, value) {
+      const name = key === 'value' ? nameOfValue(this) : key;
+      // Those of a list have only its name.
+      return Array.isArray(value) ? value.map((one) => asItCame(name, one)) : asItCame(name, value);
+    };
+  }
+
+  /** An id often has a longer name where another record points to it: `goalId` for the `id` of a goal. */
+  private readonly asItCame = (name: string, value: unknown): unknown => {
+    const names = typeof value === 'string' && this.numbers.get(value);
+    return names && (names.has(name) || (isId(name) && !this.texts.has(name))) ? Number(value) : value;
+  };
+}
+
+/** Of a change as `{ op, path: '/goals/0/locationId', value }`, or an attribute as `{ name: 'locationId', value }`. */
+function nameOfValue({ path, name }: { path?: unknown; name?: unknown }): string {
+  if (typeof path === 'string') return path.split('/').findLast((part) => /[a-z]/i.test(part)) ?? 'value';
+  return typeof name === 'string' ? name : 'value';
+}
+
+/** Of all services, by where the registry has them: what one table of calls reads, another one may change. */
+export class ServicesIds {
+  private readonly all = new Map<unknown, NumberedIds>();
+
+  of(entry: unknown): NumberedIds {
+    const ids = this.all.get(entry) ?? new NumberedIds();
+    this.all.set(entry, ids);
+    return ids;
+  }
+}

@@ -1,0 +1,47 @@
+import type { ApplicationInfo, LaunchType, Mode } from '../global-state/types';
+
+/** What the navigation shows beside its name. The first that fits counts. */
+const icons: readonly (readonly [ids: RegExp, icon: string])[] = [
+  [/^DASHBOARD_/, 'dashboard'],
+  [/^(PAYROLL_|CHECK_STUBS_)/, 'payroll'],
+  [/^TA(A_|HTML_)/, 'time'],
+  [/^TASKS$/, 'tasks'],
+  [/^COMPANY_DIR_/, 'people'],
+  [/^HRO_/, 'employee-resources'],
+  [/HIRING$/, 'hiring'],
+  [/^Retirement/, 'retirement'],
+  [/DOCS/, 'documents'],
+  [/^(Reporting|RPTCTR_)/, 'reports'],
+  [/^COMPANY_HTML/, 'company'],
+  [/^Approvals/, 'approvals'],
+  [/^(MyOffers$|HNB_)/, 'offers'],
+  [/^IntegratedApplications/, 'partners'],
+  [/^(HLP_|HelpCenter)/, 'help'],
+  [/^InAppComm/, 'messages'],
+  [/^Cso/, 'settings'],
+];
+const launchTypes: readonly LaunchType[] = ['COMPONENT', 'PAGE_TEMPLATE', 'LEGACY', 'QUON', 'QUON_MODULE', 'BASE', 'NO_OP'];
+
+/** An application of which a service may tell no more than its id. */
+export const applicationIn = (sent: Partial<ApplicationInfo> & { id: string }): ApplicationInfo => {
+  const { id, url, launchType, i18n } = sent;
+  const isKnown = launchType && launchTypes.includes(launchType);
+  return {
+    name: i18n?.['en']?.name ?? id,
+    icon: icons.find(([ids]) => ids.test(id))?.[1],
+    ...sent,
+    launchType: isKnown ? launchType : url ? 'LEGACY' : 'PAGE_TEMPLATE',
+  };
+};
+
+/** Whatever administrators have for themselves, as employees. */
+const own = /_EMP$|EmpApp$|^(MY_DOCS|MyOffers|ONBOARDING|InAppComm(Messages|Notifications)App$)/;
+const forEverybody = /^(HLP_|HelpCenter)/;
+
+/** In which modes somebody has an application, where the service doesn’t say so. */
+export function usualModes({ id }: ApplicationInfo, of: 'employee' | 'admin' | 'staff'): readonly Mode[] | undefined {
+  if (of === 'employee') return ['employee'];
+  if (of === 'staff') return id.startsWith('DASHBOARD_') ? ['support'] : ['applications', 'support'];
+  if (forEverybody.test(id)) return undefined;
+  return own.test(id) ? ['employee'] : ['admin'];
+}

@@ -1,0 +1,23 @@
+import { maybe } from '@vandrel/framework/answers';
+import { get, restService } from '@vandrel/framework/rest-service';
+import { isEmptyObject } from 'es-toolkit';
+import { kvx, kvxAnswers } from '../kvx/kvx';
+import type { Invoice } from '../records/records';
+import { answered, noAnswer } from '../service/service';
+
+const invoices = restService(
+  kvx,
+  { invoice: maybe(answered(get<Invoice & { invoice?: Invoice }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))) },
+  kvxAnswers,
+);
+
+/** What a company has to pay the firm before any of its payrolls is paid; the last one stays for a while once it is paid. */
+export async function readInvoice(caid: string): Promise<Invoice | null> {
+  const found = await invoices.invoice({ caid });
+  if (!found || isEmptyObject(found)) return null;
+  const { existingBankAccount: account, ...invoice } = found.invoice ?? found;
+  // Nobody pays what they cannot see, nor from half an account.
+  if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
+  const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
+  return { ...invoice, ...(isWhole && { existingBankAccount: account }) };
+}
