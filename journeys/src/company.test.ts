@@ -97,7 +97,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await expect.poll(() => ashby.getByLabel('Regular: Hours').inputValue()).toBe('7.00');
 
   await page.goto('/#?app=COMPANY_HTML&clients=A10140');
-  await button(page, 'Leave without saving').click();
+  await button(page, 'Continue without saving').click();
   await tab(page, 'Jobs');
   const search = page.getByRole('searchbox');
   await search.fill('quay house');

@@ -11,7 +11,7 @@ async function pay(page: Page, entries: Record<string, string>): Promise<number>
   const field = page.locator('input:focus');
   const name = (await field.getAttribute('aria-label'))!.split(': ')[1]!;
   await page.keyboard.type(entries[name]!);
-  const row = await page.getByRole('group').filter({ has: field }).innerText();
+  const row = await page.getByRole('group').filter({ has: field }).last().innerText();
   await page.keyboard.press('Enter');
   const shown = Array.from(row.matchAll(/Amount\n([\d,.]+)/g), ([, amount]) => cents(amount!));
   return [...shown, name === 'Amount' ? cents(entries['Amount']!) : 0].reduce((sum, amount) => sum + amount, 0);

@@ -18,4 +18,6 @@ export const namesIn = (world: World) => ({
     ]),
   ),
   featureSwitches: sorted(world.areas.flatMap(({ switches = [] }) => switches)),
+  /** Calls and members that nobody has promised, by area: without them the page leaves out what they are for. */
+  ours: Object.fromEntries(world.areas.filter(({ ours = [] }) => ours.length > 0).map(({ name, ours }) => [name, ours])),
 });

@@ -42,13 +42,14 @@ async function callsInFiles(): Promise<string[]> {
     server: { middlewareMode: true, hmr: false, ws: false },
     plugins: [{ name: 'noting', load: (id) => (id === root + module ? noting : undefined) }],
   });
-  // Other tests have the elements already.
-  vi.stubGlobal('customElements', { define: () => undefined, get: () => undefined });
+  // What the files import has elements, and these are defined already.
+  await import('@vandrel/zarnet/react/button');
+  const define = vi.spyOn(customElements, 'define').mockReturnValue();
   try {
     for (const file of files.filter((name) => name.endsWith('.ts'))) await server.ssrLoadModule(`/${file}`);
     return (await server.ssrLoadModule(module))['calls'];
   } finally {
-    vi.unstubAllGlobals();
+    define.mockRestore();
     await server.close();
   }
 }

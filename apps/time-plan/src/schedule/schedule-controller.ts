@@ -283,18 +283,16 @@ export class ScheduleController {
   }
   private async mayLeave() {
     if (!this.isNoticeDue) return;
+    // Those concerned may be out of sight while somebody else is looked for.
+    runInAction(() => {
+      this.search = '';
+    });
     // A colleague may have told them meanwhile. Nobody is kept waiting for long to hear that.
     await Promise.race([this.plan.again(), delay(patience)]);
     if (!this.isNoticeDue) return;
     const answer = await askToNotify();
     if (answer === 'SaveForLater') return;
-    if (answer === 'Notify') {
-      // Those concerned may be out of sight while somebody else is looked for.
-      runInAction(() => {
-        this.search = '';
-      });
-      await this.notifying.run();
-    }
+    if (answer === 'Notify') await this.notifying.run();
     throw new UserCancellationError('Some people have yet to be told of their shifts.');
   }
   private async notify() {
