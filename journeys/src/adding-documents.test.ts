@@ -60,7 +60,7 @@ test('five files are for one location: who works there finds the four that are s
   await page.getByText('4 documents are added.').first().waitFor();
   for (const name of ['Quince pie', 'Quince pie on Sundays', 'Quince jam', 'Quince tea']) {
     await page.getByRole('searchbox').fill(name);
-    await page.getByRole('button', { name: `${name}PDF`, exact: true }).waitFor();
+    await page.getByRole('button', { name: `${name} PDF`, exact: true }).waitFor();
   }
   expect([await documentsOf('colleague', page), await documentsOf('employee', page)]).toEqual([4, 0]);
 });

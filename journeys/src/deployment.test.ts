@@ -44,7 +44,7 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
 
   await hoursOf(page, 'Alvarez').fill('38.5');
   await open(page, 'Tasks');
-  await button(page, 'Leave without saving').click();
+  await button(page, 'Continue without saving').click();
   await offer(page).waitFor();
   await expectAccessible(page);
   await button(page, 'Not now').click();

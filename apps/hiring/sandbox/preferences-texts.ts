@@ -7,7 +7,7 @@ export const preferencesTexts = {
     'A hiring process starts with a stage for new applicants and ends with one for hired candidates and one for all others.',
     'Un proceso de contratación empieza con una etapa para los nuevos candidatos y termina con una para los contratados y otra para los demás.',
   ],
-  HIRE504: ['Choose current colleagues to ask for feedback in “{0}”.', 'Elija a colegas actuales para pedirles su opinión en “{0}”.'],
+  HIRE504: ['Choose current colleagues to ask for feedback in “{0}”.', 'Elija a compañeros actuales para pedirles su opinión en “{0}”.'],
   HIRE505: [
     'There are candidates in “{0}”, so it can’t be deleted. Move them to another stage first.',
     'Hay candidatos en “{0}”, así que no se puede eliminar. Páselos primero a otra etapa.',

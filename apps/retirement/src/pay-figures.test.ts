@@ -4,6 +4,7 @@ import { guardedFields } from '@vandrel/people/codes';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { isPlainObject, sum } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
+import { type Filing, filingRels, filingsRel } from './form5500/records';
 import { detailsOf, historyOf, totalsOf } from './payroll/payrolls';
 import type { RetirementAccount } from './shared/account-records';
 import { plansAt } from './shared/client';
@@ -81,6 +82,20 @@ test.each([
   const company = await openPlan({ [guardedFields.taxId]: right });
   const [{ maskedSsn, salary } = {}] = await totalsOf(company, 2026);
   expect([maskedSsn?.slice(0, 7), salary]).toEqual([shown, expect.any(Number)]);
+});
+
+test.each([
+  ['masked', masked, false],
+  ['shown', open, true],
+])('a yearly return grows with each payday until it is filed: where pay is %s, it opens before: %o', async (_, right, opensBefore) => {
+  const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: right });
+  const links = [filingRels.form, filingRels.save, filingRels.report];
+  const filings = await ask.rows<Filing>(company, filingsRel);
+  expect(filings.map((filing) => [filing.status, ...links.map((rel) => can(filing, rel))])).toEqual([
+    ['NOT_STARTED', opensBefore, opensBefore, opensBefore],
+    // What is filed is public, and nobody changes it.
+    ['FILED', true, false, true],
+  ]);
 });
 
 test('files that hold nothing else aren’t offered either', async () => {

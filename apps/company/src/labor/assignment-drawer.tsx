@@ -45,7 +45,7 @@ interface AssignmentForm extends ChargeForm {
   location: string;
   organization: string;
   position: string;
-  /** The code of a rate type, or `CUSTOM_RATE`. */
+  /** The code of a rate type, or `CUSTOM_RATE`; empty for none. */
   rate: string;
   amount: string;
 }
@@ -55,23 +55,24 @@ const idOf = (one: { primaryId?: EntityKey } | null | undefined) => one?.primary
 const find = <T extends { primaryId: EntityKey }>(all: readonly T[], id: string): T | null => all.find((one) => idOf(one) === id) ?? null;
 
 function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution): AssignmentForm {
-  const { name = '', location, organization, position, rate = lists.rateTypes[0] } = one;
-  const isCustom = rate !== undefined && 'amount' in rate;
+  const { name = '', location, organization, position, rate } = one;
+  const custom = rate && 'amount' in rate ? rate : undefined;
+  const known = rate && 'reportCode' in rate ? rate.reportCode : '';
   return {
     ...formOf(one, lists),
     name,
     location: idOf(location),
     organization: idOf(organization),
     position: idOf(position),
-    rate: isCustom ? CUSTOM_RATE : (rate?.reportCode ?? CUSTOM_RATE),
-    amount: isCustom ? figureText(new BigDecimal(rate.amount)) : '',
+    rate: custom ? CUSTOM_RATE : known,
+    amount: custom ? figureText(new BigDecimal(custom.amount)) : '',
   };
 }
 
-/** As `listsFor`: a place that is closed by now stays with what has it, and what has no id can’t be chosen. */
-const placesFor = (lists: LaborDistribution, { location, organization, position }: Partial<LaborAssignment>): LaborDistribution => ({
+/** As `listsFor`: a place that is closed by now stays with what has it, as does a rate type, and what has no id can’t be chosen. */
+const choicesFor = (lists: LaborDistribution, { location, organization, position, rate }: Partial<LaborAssignment>): LaborDistribution => ({
   ...lists,
-  rateTypes: lists.rateTypes ?? [],
+  rateTypes: unionBy(lists.rateTypes ?? [], rate && 'reportCode' in rate ? [rate] : [], ({ reportCode }) => reportCode),
   locations: unionBy(lists.locations ?? [], location ? [location] : [], idOf).filter(idOf),
   organizations: unionBy(lists.organizations ?? [], organization ? [organization] : [], idOf).filter(idOf),
   positions: unionBy(lists.positions ?? [], position ? [position] : [], idOf).filter(idOf),
@@ -84,11 +85,11 @@ const placesOf = ({ location, organization, position }: AssignmentForm, lists: L
 });
 
 function assignmentOf(form: AssignmentForm, lists: LaborDistribution): LaborAssignment {
-  const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate);
+  const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
   return {
     name: form.name.trim(),
     ...placesOf(form, lists),
-    rate: known ?? { amount: Number(typedFigure(form.amount)) },
+    rate: form.rate === CUSTOM_RATE ? { amount: Number(typedFigure(form.amount)) } : known,
     ...chargedOf(form, lists),
   };
 }
@@ -151,8 +152,9 @@ class AssignmentController {
     // A colleague may have changed it since it was listed.
     const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
     this.present = found ?? assignment ?? beginsToday();
-    this.lists = placesFor(listsFor(lists, this.present), this.present);
-    return assignmentForm(this.present, this.lists);
+    this.lists = choicesFor(listsFor(lists, this.present), this.present);
+    // Only a new one begins with a rate: what has none keeps it so.
+    return assignmentForm(assignment ? this.present : { ...this.present, rate: this.lists.rateTypes[0] }, this.lists);
   }
   private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: AssignmentContext): Promise<void> {
     const isThere = assignment !== undefined && !isCopy;
@@ -243,6 +245,7 @@ const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<Assi
       <QelField
         {...edit.field('rate')}
         label={text('company.labor.rate')}
+        empty={none}
         options={[...lists.rateTypes.map(({ reportCode, name }) => [reportCode, name] as const), [CUSTOM_RATE, 'company.labor.customRate']]}
       />
       {rate === CUSTOM_RATE && (
@@ -254,7 +257,7 @@ const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<Assi
 });
 
 const rateText = ({ rate }: Partial<LaborAssignment>): string | undefined =>
-  rate && ('amount' in rate ? qelBigDecimalToCurrency(new BigDecimal(rate.amount)) : rate.name);
+  rate ? ('amount' in rate ? qelBigDecimalToCurrency(new BigDecimal(rate.amount)) : rate.name) : undefined;
 
 const AssignmentFacts = ({ of }: { of: LaborAssignment }) => (
   <ChargeFacts of={of}>

@@ -1,6 +1,9 @@
+import { post } from '@vandrel/framework/rest-service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { documentsOf } from './documents-service';
+import { documentsRemote } from './remote';
+import { formToStore } from './storing';
 
 const shelf = { view: 'PEOPLE', caid: 'A10071', weid: 'W1000' } as const;
 const letter = { id: 'D1', category: '3', baseName: 'Letter', fullName: 'Letter.pdf', isNeedsAttn: false };
@@ -23,4 +26,18 @@ test.each<[what: string, documents: object[], found: object[]]>([
   conditions.add({ address: 'people/documents', body: { content: documents } });
   expect(await documentsOf(shelf)).toMatchObject(found);
   expect(await documentsOf(shelf)).toHaveLength(found.length);
+});
+
+test('a category that came as a number goes back as one with a file', async () => {
+  const { conditions, sent } = signIn('admin');
+  conditions.add({ address: 'people/documents', body: { content: [{ ...letter, category: 4 }] } });
+  const [{ category } = letter] = await documentsOf(shelf);
+  const file = new File(['Hours'], 'Hours.txt', { type: 'text/plain' });
+  const form = await formToStore({ category, name: '4', mimeType: file.type }, file);
+  await documentsRemote({ store: post<unknown, FormData>()('/docmgmt/api/company/documents/contents/:caid') })
+    .store({ caid: 'A10071' }, form)
+    .catch(() => undefined);
+  const [stored] = sent('documents/contents') as [FormData];
+  expect(JSON.parse(await (stored.get('metadata') as File).text())).toMatchObject({ category: 4, name: '4' });
+  expect(await (stored.get('file') as File).text()).toBe('Hours');
 });

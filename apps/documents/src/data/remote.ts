@@ -4,7 +4,8 @@ import { members, recordIn } from '@vandrel/framework/contracts';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { type Row, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { type Row, restService, type ServiceOptions, type TextOf } from '@vandrel/framework/rest-service';
+import { RecordForm } from '@vandrel/framework/transfer';
 import { isEqual, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
 import type { DocumentRecord } from './records';
 
@@ -43,15 +44,14 @@ export const added = checking((data) => {
 
 const isId = (name: string) => /^id$|Id$|[eE]ntityKey$|^(caid|weid|category|reqParent|sharedGroups|sharedWorkers)$/.test(name);
 const isMoment = (name: string) => /(Date|On)$/.test(name);
-function inTexts(value: unknown, name = ''): unknown {
-  if (Array.isArray(value)) return value.map((one) => inTexts(one, name));
-  if (isPlainObject(value)) return mapValues(value, (one, key) => inTexts(one, String(key)));
-  if (typeof value !== 'number') return value;
-  if (isMoment(name)) return new Date(value).toISOString();
-  return isId(name) ? `${value}` : value;
+function inTexts(value: unknown, textOf: TextOf, name = ''): unknown {
+  if (Array.isArray(value)) return value.map((one) => inTexts(one, textOf, name));
+  if (isPlainObject(value)) return mapValues(value, (one, key) => inTexts(one, textOf, String(key)));
+  if (typeof value === 'number' && isMoment(name)) return new Date(value).toISOString();
+  return (typeof value === 'number' || typeof value === 'string') && isId(name) ? textOf(name, value) : value;
 }
 /** Some services number what they keep, and count moments. Here both are texts: ids as choices hand them back. */
-export const records = (data: unknown): any => inTexts(members(data));
+export const records = (data: unknown, textOf: TextOf = (_, value) => `${value}`): any => inTexts(members(data), textOf);
 
 export const documentAnswers: ServiceOptions = { ...inLanguage, check, records };
 /** The firm watches how long each call takes. */
@@ -88,11 +88,7 @@ export function documentIn<D extends DocumentRecord>({ request, requestTitle, ..
 export const asPdf = (file: Blob): Blob => file.slice(0, file.size, 'application/pdf');
 
 /** Each part as JSON of its own. */
-export function formOf(parts: Record<string, unknown>): FormData {
-  const form = new FormData();
-  for (const [name, value] of Object.entries(parts)) form.set(name, new Blob([JSON.stringify(value)], { type: 'application/json' }));
-  return form;
-}
+export const formOf = (parts: Record<string, unknown>): FormData => new RecordForm(parts);
 
 /** The answer to what the service has done although nobody could be told of it. Any other failure is thrown again. */
 export function doneUntold(error: unknown): { content: any[] } {

@@ -2,6 +2,7 @@ import { customFieldGuard, type FieldData, fieldKinds, secondSigners, signatureF
 import type { FormField } from '@vandrel/pdf/write';
 import { uniq } from 'es-toolkit';
 import type { DocumentSigner, NewForm } from '../data/records';
+import { personalFieldOf } from './personal-fields';
 
 /** Whoever gets the form signs first, and after them their supervisor or somebody who is named. */
 function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
@@ -17,7 +18,10 @@ function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
 /** What the service is told of a form, beside its file. */
 export function factsOfFields(fields: readonly FieldData[]) {
   const hasCustomFields = fields.some(({ type }) => type === fieldKinds.custom);
-  const guards = fields.flatMap(({ isSmartField, securityGuid }) => (isSmartField === 'true' && securityGuid ? [securityGuid] : []));
+  // Older forms don't say of all their fields what guards them.
+  const guards = fields.flatMap(({ isSmartField, smartFieldId, securityGuid = personalFieldOf(smartFieldId)?.securityGuid }) =>
+    isSmartField === 'true' && securityGuid ? [securityGuid] : [],
+  );
   return {
     fileExtension: 'pdf',
     isFillable: true,

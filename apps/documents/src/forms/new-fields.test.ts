@@ -1,5 +1,8 @@
 import type { FieldData } from '@vandrel/pdf/fields';
+import { guardedFields } from '@vandrel/people/codes';
+import { omit } from 'es-toolkit';
 import { expect, test } from 'vitest';
+import { factsOfFields } from './facts';
 import { dataFor, elementIdOf, longestFieldName, type Wish } from './new-fields';
 
 const namesOf = (wish: Wish, times: number) => {
@@ -18,4 +21,15 @@ test('each field has a name of its own, which is never too long', () => {
 
 test('other services know a field by a plain name', () => {
   expect(['Text Field 3', 'Niño’s «name»', '???'].map((name) => elementIdOf(name))).toEqual(['text-field-3', 'ninos-name', 'field']);
+});
+
+test.each([
+  ['PAY_RATE_1', ['V1_PAYRATE_SALARY_AMOUNTS']],
+  ['PAY_RATE_2', ['V1_PAYRATE_SALARY_AMOUNTS']],
+  ['TAXPAYER_ID_MASKED', [guardedFields.taxId]],
+  ['FULL_NAME', []],
+])('a form with %s is for those who may see that of a person, also one that was made before it was guarded', (id, guards) => {
+  const field = dataFor({ kind: 'personal', id }, [], false);
+  expect(factsOfFields([field]).securityGuids).toEqual(guards);
+  expect(factsOfFields([omit(field, ['securityGuid'])]).securityGuids).toEqual(guards);
 });

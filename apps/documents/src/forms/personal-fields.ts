@@ -1,6 +1,9 @@
 import { guardedFields } from '@vandrel/people/codes';
 import type { Key } from '../texts/en';
 
+/** The right to see what somebody earns. */
+const payRates = 'V1_PAYRATE_SALARY_AMOUNTS';
+
 interface PersonalField {
   /** Stands in stored files, as the name does. */
   id: string;
@@ -23,7 +26,7 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
       { id: 'FIRST_NAME_TO_GO_BY', name: 'First Name To Go By', sample: 'Rob' },
       { id: 'LAST_NAME_TO_GO_BY', name: 'Last Name To Go By', sample: 'Example' },
       { id: 'TAXPAYER_ID', name: 'Taxpayer ID', securityGuid: guardedFields.taxId, sample: '000-00-0000' },
-      { id: 'TAXPAYER_ID_MASKED', name: 'Taxpayer ID Masked', sample: 'XXX-XX-0000' },
+      { id: 'TAXPAYER_ID_MASKED', name: 'Taxpayer ID Masked', securityGuid: guardedFields.taxId, sample: 'XXX-XX-0000' },
     ],
   },
   {
@@ -55,9 +58,9 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
     title: 'documents.personal.pay',
     fields: [
       { id: 'PAY_FREQUENCY', name: 'Pay Frequency', sample: 'Weekly' },
-      { id: 'PAY_RATE_1', name: 'Pay Rate 1', sample: '$20.00' },
+      { id: 'PAY_RATE_1', name: 'Pay Rate 1', securityGuid: payRates, sample: '$20.00' },
       { id: 'PAY_RATE_1_DESC', name: 'Pay Rate 1 Desc', sample: 'Hourly rate' },
-      { id: 'PAY_RATE_2', name: 'Pay Rate 2', sample: '$25.00' },
+      { id: 'PAY_RATE_2', name: 'Pay Rate 2', securityGuid: payRates, sample: '$25.00' },
       { id: 'PAY_RATE_2_DESC', name: 'Pay Rate 2 Desc', sample: 'Night shift' },
       { id: 'STANDARD_HOURS', name: 'Standard Hours', sample: '40' },
       { id: 'STANDARD_OVERTIME', name: 'Standard Overtime', sample: '5' },

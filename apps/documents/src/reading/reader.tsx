@@ -1,4 +1,5 @@
 import './reader.css';
+import { momentOf } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -142,7 +143,7 @@ function Added({ createdOn, name }: { createdOn?: string; name?: { givenName?: s
   const text = useText<Key>();
   const dates = useDates();
   if (!createdOn) return null;
-  const day = dates.day(new Date(createdOn));
+  const day = dates.day(new Date(momentOf(createdOn)));
   const who = standardFormatName(name?.givenName, name?.familyName);
   return who ? text('documents.addedBy', day, who) : text('documents.added', day);
 }

@@ -3,6 +3,7 @@ import { mustBeTold, type RemoteOperationError, ValidationError } from '@vandrel
 import { textOf, VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
+import { RecordForm } from '@vandrel/framework/transfer';
 import { sayFault, uploadFault } from '@vandrel/framework/upload';
 import type { NoteFile } from '../data/notes';
 import type { Key } from './texts/en';
@@ -16,8 +17,7 @@ export const hasVirus = (file: AttachedFile): boolean => !isNewFile(file) && fil
 
 /** A record as JSON, and the file that goes with it. */
 export function formOf(part: string, record: object, file?: AttachedFile): FormData {
-  const form = new FormData();
-  form.set(part, new Blob([JSON.stringify(record)], { type: 'application/json' }));
+  const form = new RecordForm({ [part]: record });
   if (isNewFile(file)) form.set('attachment', file);
   return form;
 }

@@ -1,4 +1,4 @@
-import { dayOf, daysBetween, today } from '@vandrel/core/day';
+import { dayOf, daysBetween, momentOf, today } from '@vandrel/core/day';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
 import { holdOf } from './call-to-action';
 import type { Key } from './texts/en';
@@ -9,7 +9,7 @@ type Line = readonly [key: Key, ...args: string[]];
 
 export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) => status === 'INITIAL' || status === 'ENTRY';
 export const isLate = (payPeriod: TilePayPeriod) =>
-  isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && new Date(payPeriod.submitDateTime) < new Date();
+  isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && momentOf(payPeriod.submitDateTime) < Date.now();
 
 export function variantOf(payPeriod: TilePayPeriod | null): CurrentPayrollCardVariant {
   if (!payPeriod) return 'Monitor';
@@ -32,7 +32,7 @@ export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
 
 /** Until when it has to be submitted, where the reader is: the service names the moment, whatever weekend or holiday comes before it. */
 function deadlineLine(submitDateTime: string): Line {
-  const moment = new Date(submitDateTime);
+  const moment = new Date(momentOf(submitDateTime));
   const days = daysBetween(today(), dayOf(moment));
   if (days > 1) return ['payrollCard.due', dates.deadline(moment)];
   const time = dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);

@@ -1,4 +1,4 @@
-import { daysBetween } from '@vandrel/core/day';
+import { daysBetween, momentOf } from '@vandrel/core/day';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { statusOf } from '@vandrel/payroll/service';
 import type { Key } from '../texts/en';
@@ -11,7 +11,7 @@ export const hoursIn = ({ frequencyType, startDate, endDate }: PayPeriod): numbe
   frequencyType && startDate && endDate ? 24 * (1 + daysBetween(startDate.day, endDate.day)) : Number.POSITIVE_INFINITY;
 
 /** The last moment to submit it has passed. */
-export const isLate = ({ submitDateTime }: PayPeriod): boolean => Boolean(submitDateTime && new Date(submitDateTime) < new Date());
+export const isLate = ({ submitDateTime }: PayPeriod): boolean => Boolean(submitDateTime && momentOf(submitDateTime) < Date.now());
 
 /** The text that says by when to submit it. */
 export const deadlineKey = (payPeriod: PayPeriod): Key => (isLate(payPeriod) ? 'payroll.deadlinePassed' : 'payroll.deadline');

@@ -59,9 +59,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
             <QelButton kind="tertiary" size="small" text="payroll.review.retry" onClick={alerts.retry} />
           </Alert>
         )}
-        {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && (
-          <li data-fine>{text('payroll.review.alerts.nothing')}</li>
-        )}
+        {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && <li data-fine>{text(alerts.allClear)}</li>}
       </ul>
       {alerts.isLoading && <ZrtSkeletalLoader />}
     </QelCard>

@@ -1,7 +1,7 @@
 import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
 import type { DeliveryItem, PackageOverride } from '@vandrel/company/records';
-import { rethrowAs, statusOf } from '@vandrel/framework/errors';
+import { isMissing, rethrowAs, statusOf } from '@vandrel/framework/errors';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 /** Printed checks, as the contents of a package list them. */
@@ -17,9 +17,9 @@ export interface DeliveryPackage extends PackageOverride {
 const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
   reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE && deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
 
-/** Whoever runs payrolls need not see the company's settings. */
-function noneIfForbidden(failure: unknown): [] {
-  if (statusOf(failure) === 403) return [];
+/** Whoever runs payrolls need not see the company's settings, and not every firm has them. */
+function noneIfClosed(failure: unknown): [] {
+  if (statusOf(failure) === 403 || isMissing(failure)) return [];
   throw failure;
 }
 
@@ -31,13 +31,14 @@ export async function getPackageAndDeliveryData(
   const account = { caid, cltAcctNbr: key.clientId, guid: userGuid };
   const overrides = await service
     .overrides({ ...account, asOf: checkDay || undefined, payPeriodId: key.payPeriodId, projection: PAYPERIOD_PROJECTION })
-    .catch(noneIfForbidden)
+    .catch(noneIfClosed)
     .catch(rethrowAs('DataError', 'packagesOverrideDataService->getPayrollPackageOverrides() failed'));
   const sent = overrides.filter((override) => !isElectronic(override));
   if (sent.length === 0) return undefined;
   const packageids = sent.map(({ deliveryPackageId }) => deliveryPackageId).join();
   const contents = await service
     .contents({ ...account, packageids })
+    .catch(noneIfClosed)
     .catch(rethrowAs('DataError', 'packagesContentsDataService->getContents() failed'));
   const found = contents.find(({ deliveryItems }) => deliveryItems?.some(holdsChecks));
   // One of the two services writes its ids as numbers.

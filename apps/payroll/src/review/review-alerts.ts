@@ -1,4 +1,4 @@
-import { isMissing } from '@vandrel/framework/errors';
+import { isMissing, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -47,7 +47,7 @@ export class ReviewAlerts {
       const approvals = inject(ApprovalsDataService);
       // Some may have been approved since the last review.
       approvals.clearCache(caid);
-      return (await approvals.pendingDirectDepositApprovalsCount(caid, clientId))?.[0]?.count ?? 0;
+      return (await approvals.findPending(caid, clientId))?.[0]?.count ?? 0;
     });
     this.unprinted = new Load(async () => {
       if (inject(ClientHelper).userInfoHelper.clientHasPeo(clientId)) return [];
@@ -75,8 +75,8 @@ export class ReviewAlerts {
     return this.loads.some(({ state }) => state === 'loading');
   }
   get failed(): readonly Load<unknown>[] {
-    // A firm without the service has nothing of that kind.
-    return this.loads.filter(({ state, error }) => state === 'failed' && !isMissing(error));
+    // Where the firm has no such check, or the user no right to it, another try brings the same.
+    return this.loads.filter(({ state, error }) => state === 'failed' && !isMissing(error) && statusOf(error) !== 403);
   }
   retry(): void {
     for (const load of this.failed) void load.again();
@@ -90,6 +90,13 @@ export class ReviewAlerts {
       this.hiddenChecksCount,
     ];
     return found.filter(Boolean).length;
+  }
+
+  /** What to say when there is nothing to look at: it goes only for what has been checked. */
+  get allClear(): Key {
+    const checked = this.loads.filter(({ state }) => state === 'loaded').length;
+    if (checked === this.loads.length) return 'payroll.review.alerts.nothing';
+    return checked > 0 ? 'payroll.review.alerts.nothingChecked' : 'payroll.review.alerts.unchecked';
   }
 
   get workersWithPendingDDApprovals(): number {

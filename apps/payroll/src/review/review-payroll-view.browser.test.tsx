@@ -54,7 +54,7 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   ['/loadPayrollTotals', 'The totals didn’t load', 'totals', false],
   ['/payrollsubmissions', 'We can’t tell whether this payroll was submitted', undefined, false],
   ['/workerswithoutchecks', 'We couldn’t check everything', 'missing', true],
-  ['/changeRequests', undefined, 'approvals', true],
+  ['/changeRequests', 'We couldn’t check everything', 'approvals', true],
   ['/payrolloverrides', 'The payment methods didn’t load', 'payment', true],
   ['/rtpEligibility', 'which faster payment methods', undefined, true],
   ['/deliverypackages/contents', 'The delivery didn’t load', 'delivery', true],
@@ -69,6 +69,33 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   if (missing) await expect.element(page.getByText(parts[missing], { exact: true })).not.toBeInTheDocument();
   const submit = [...foot.querySelectorAll('zrt-button')].find((one) => one.textContent === 'Submit payroll');
   expect(submit !== undefined && !submit.hasAttribute('disabled')).toBe(maySubmit);
+});
+
+const checks = ['/workerswithoutchecks', '/countByCaid', '/unprintedPayPeriods', '/checkstubblocks'];
+test.each([
+  ['some of its checks', checks.slice(0, 3), 'We found nothing to correct in what we could check.'],
+  ['any check', checks, 'We can’t check this payroll for you.'],
+])('a firm without %s is not told that all is well, nor to try again', async (_, missing, said) => {
+  const { conditions } = await openReview();
+  const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
+  for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
+  show();
+  await expect.element(page.getByText(said)).toBeVisible();
+  await expect.element(page.getByText('This payroll is paid as usual.')).toBeVisible();
+  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+  for (const header of ['Reports', 'Delivery of printed checks'])
+    await expect.element(page.getByRole('heading', { name: header })).not.toBeInTheDocument();
+  await expect.element(button('Try again')).not.toBeInTheDocument();
+  await expect.element(button('Submit payroll')).toBeEnabled();
+});
+
+test('where reports are listed, but cannot be made, nobody is asked to try it again', async () => {
+  const { conditions } = await openReview();
+  conditions.add({ address: 'generate', status: 404 });
+  show();
+  await button('Create reports').click();
+  await expect.element(page.getByText('We couldn’t get the reports')).toBeVisible();
+  for (const name of ['Try again', 'Create reports']) await expect.element(button(name)).not.toBeInTheDocument();
 });
 
 test('beside everybody who gets no check stands why', async () => {

@@ -46,6 +46,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
           {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.selection}`)}
         </Fact>
       </Facts>
+      {endDay >= today() && <p>{text('payroll.review.confirm.early', dates.day(endDay, 'weekday'))}</p>}
       {unpaid > 0 && <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', unpaid)}</p>}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (
@@ -54,7 +55,6 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         </p>
       )}
       {delivery.value && !payment.isByCheck && <p>{text('payroll.review.confirm.printed')}</p>}
-      {endDay >= today() && <p>{text('payroll.review.confirm.early', dates.day(endDay, 'weekday'))}</p>}
     </DialogFrame>
   );
 }

@@ -1,6 +1,7 @@
-import { RemoteOperationError } from '@vandrel/framework/errors';
+import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
+import { textOf, type VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckRecord, PayPeriod } from '@vandrel/payroll/records';
@@ -46,7 +47,7 @@ beforeEach(() => {
   utility.connect();
   shown = undefined;
   const show = (group?: { messages: object[] }) => {
-    shown = group?.messages.map((message) => (message as typeof refused).messageText);
+    shown = group?.messages.map((message) => textOf(message as VandrelMessage));
   };
   inject(M3Service).areas.attach(area, { show } as never);
 });
@@ -100,13 +101,14 @@ test('of a payroll that somebody else has submitted, nobody is asked to save wha
   const state = inject(PayrollState);
   const payPeriod = (id: string) => ({ primaryId: { entityKey: 'P1' }, payPeriodStatusType: { id } }) as PayPeriod;
   state.selectedPayPeriod = payPeriod('ENTRY');
-  saveChecks.mockRejectedValue(new RemoteOperationError('', { messageGroup: { messages: [refused] } }));
+  const messages = [{ messageId: 'ACCESS401', messageText: 'Press the button again.', messageStatus: 'ERROR' }];
+  saveChecks.mockRejectedValue(new ValidationError('', { messageGroup: { messages } }));
   getPayPeriod.mockResolvedValue(payPeriod('SUBMITTED'));
   const saving = utility.saveChecks(undefined, { m3HandlerId: area });
   // Whoever leaves meanwhile has yet to read that it was not saved.
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   await saving;
-  expect([state.isOpenForEntry, `${check.amount}`, shown]).toEqual([false, '12.5', ['Too much.']]);
+  expect([state.isOpenForEntry, `${check.amount}`, shown]).toEqual([false, '12.5', ['payroll.message.submitted']]);
   await utility.navigateCheck();
   expect(ask).not.toHaveBeenCalled();
 });

@@ -1,10 +1,11 @@
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckKind } from '@vandrel/payroll/records';
 import { uniq, uniqBy } from 'es-toolkit';
@@ -15,6 +16,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
+import type { Key } from '../texts/en';
 import { CheckProcessingQueue, type SaveOutcome } from './check-processing-queue';
 import { Distributions } from './distributions';
 import { AddPayPeriodCheckService } from './pay-entry-services';
@@ -202,7 +204,9 @@ export class CheckUtility {
     const isTold = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
     const refusals = this.messages.getDecoratedMessageGroup(isTold ? [] : refused).messages;
     const found = [...messages, ...refusals];
-    if (failure) this.areas.showFailure(areaId, failure);
+    // The service may advise to press the button again, which is gone by now.
+    const isTooLate = failure !== undefined && isRefusal(failure) && this.state.isSelectedPayPeriodReleased();
+    if (failure) this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted' satisfies Key) : failure);
     else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
     // Only what is over by now: where checks are saved one by one, the next must not take away unread what was said of others.
     else if (this.failedIn.has(areaId)) this.areas.areas.clear(areaId);

@@ -63,6 +63,7 @@ export const en = {
   'payroll.unsaved.leave': 'Continue without saving',
 
   'payroll.message.notSaved': 'This check wasn’t saved. Save it again.',
+  'payroll.message.submitted': 'This payroll has been submitted in the meantime, so your changes weren’t saved.',
   'payroll.message.manyHours': 'That’s more hours than the pay period has.',
   'payroll.message.negativeHours': 'The total hours are below zero.',
   'payroll.message.overtaken': 'Someone else saved different pay here. Choose which to keep.',

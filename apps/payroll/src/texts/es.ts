@@ -65,6 +65,7 @@ export const es: Record<Key, string> = {
   'payroll.unsaved.leave': 'Continuar sin guardar',
 
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
+  'payroll.message.submitted': 'Esta nómina se envió mientras tanto, por eso sus cambios no se guardaron.',
   'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',
   'payroll.message.negativeHours': 'Las horas suman menos de cero.',
   'payroll.message.overtaken': 'Otra persona guardó aquí un pago distinto. Elija cuál conservar.',

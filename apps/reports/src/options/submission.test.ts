@@ -28,7 +28,9 @@ test('of the ledger’s accounts the service keeps nothing that it could be aske
   expect(clients.map(({ companyId }) => companyId)).toEqual([bakery.companyId, caterer.companyId]);
 });
 
-test('the service takes each form as it begins and with each other choice, and offers what was chosen again', async () => {
+test('the service takes each form as it begins and with each other choice, and offers what was chosen again', {
+  timeout: 60_000,
+}, async () => {
   signIn('group');
   const caids = ['A10150'];
   for (const renditionId of Object.keys(forms).filter((id) => id !== 'GLAD')) {

@@ -268,6 +268,17 @@ test('who only looks can change nothing, nor can the firm’s staff; whoever see
     expect((await askAs(createSandbox(username), username, `GET ${address}/answers`)).status).toBe(403);
 });
 
+test('whoever isn’t told what people earn reads a return once it is filed', async () => {
+  const { filings } = await open('admin', caterer);
+  const paths = (await filings()).flatMap(({ links, filingYear }) => {
+    const pathOf = (rel: string) => new URL(links!.find((one) => one.rel === rel)!.href).pathname;
+    return [`${pathOf(filingRels.form)}/answers`, `${pathOf(filingRels.report)}/${filingYear}`, pathOf(filingRels.form8955)];
+  });
+  const { ask } = await open('advisor', caterer);
+  const statuses = await Promise.all(paths.map(async (path) => (await ask(`GET ${path}`)).status));
+  expect(statuses).toEqual([403, 403, 200, 200, 200, 200]);
+});
+
 test('each company files its own return; what it answers first decides which one', async () => {
   const { filing, look, send } = await open('admin', caterer);
   expect([filing.formType, filing.planConversionDate]).toEqual(['LONG_FORM', `${filing.filingYear}-04-01`]);

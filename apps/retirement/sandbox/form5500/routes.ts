@@ -59,6 +59,8 @@ const about = (work: Work) => (asked: AskedHere) => {
   return filing ? work(filing, asked) : refuse(404);
 };
 const reading = (work: Work) => looking(about(work));
+/** Until it is filed it grows with each payday. */
+const readingReturn = (work: Work) => reading((filing, asked) => (asked.seesPay || filing.isClosed ? work(filing, asked) : refuse(403)));
 /** What has been filed stays as it is. */
 const saving = (work: Work) => changing(about((filing, asked) => (filing.isClosed ? refuse(403) : work(filing, asked))));
 
@@ -86,11 +88,11 @@ export const form5500Routes: Routes = {
     return file(await pdf([{ title: 'Return of the pooled plan', columns: ['Employer', 'People'], rows }]), 'pooled-return.pdf');
   }),
 
-  [`GET ${one}`]: reading(({ record }) => answer<FilingRecord>(record)),
-  [`GET ${one}/pages`]: reading(({ pages }) => answer<readonly FormPage[]>(pages)),
-  [`GET ${one}/answers`]: reading(({ told }) => answer<FilingAnswers>(told)),
-  [`GET ${one}/attachments`]: reading(({ attachments }) => answer<FilingAttachments>(attachments.all)),
-  [`GET ${one}/report/:year`]: reading(async (filing, { parameters }) =>
+  [`GET ${one}`]: readingReturn(({ record }) => answer<FilingRecord>(record)),
+  [`GET ${one}/pages`]: readingReturn(({ pages }) => answer<readonly FormPage[]>(pages)),
+  [`GET ${one}/answers`]: readingReturn(({ told }) => answer<FilingAnswers>(told)),
+  [`GET ${one}/attachments`]: readingReturn(({ attachments }) => answer<FilingAttachments>(attachments.all)),
+  [`GET ${one}/report/:year`]: readingReturn(async (filing, { parameters }) =>
     parameters['year'] === `${filing.year}` ? file(await printedReturn(filing), `return-${filing.year}.pdf`) : refuse(404),
   ),
 

@@ -41,7 +41,8 @@ test('a category of filters is chosen all at once, and says how much of it is', 
 });
 
 test('thousands are not listed, only those whom somebody looks for', async () => {
-  const person = (employeeNumber: number) => ({ employeeNumber, firstName: 'Ana', lastName: `Ruiz ${employeeNumber}` });
+  // Some services say that nothing is missing.
+  const person = (employeeNumber: number) => ({ employeeNumber, firstName: 'Ana', lastName: `Ruiz ${employeeNumber}`, missingInfo: false });
   const retirementWorkers = Array.from({ length: 2500 }, (_, at) => person(at));
   const { conditions } = await open();
   await expect.poll(() => names().length).toBeGreaterThan(0);

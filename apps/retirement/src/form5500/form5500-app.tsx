@@ -3,6 +3,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { observer } from 'mobx-react-lite';
+import { Closed } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
@@ -23,6 +24,7 @@ function Form5500Root({ company, ffhId }: { company: PlanCompany } & Partial<For
   return (
     <QelLoad load={opening.load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(opened) => {
+        if (opening.isClosed) return <Closed />;
         if (!opened)
           return (
             <QelEmptyStateMessage

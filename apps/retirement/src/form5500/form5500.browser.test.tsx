@@ -1,10 +1,14 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { visit } from '../../sandbox/for-tests';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
+import type { Form5500Entry } from './entry';
+import { filingsRel } from './records';
 
-const open = (username?: string) => openApplication(manifest, retirementApps.form5500, username);
+const open = (username?: string, caid?: string, entry?: Form5500Entry) =>
+  openApplication(manifest, retirementApps.form5500, username, caid, entry);
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 const field = (name: string) => page.getByRole('textbox', { name });
 
@@ -87,4 +91,11 @@ test('who only looks finds no way to change anything', async () => {
   await button(/^Plan information/).click();
   await expect.element(page.getByText('Juniper & Finch Bakery 401(k) Plan')).toBeVisible();
   expect([document.querySelectorAll('.form5500 input').length, button(/^Edit/).elements().length]).toEqual([0, 0]);
+});
+
+test('whoever isn’t told what people earn is told that a return is closed to them until it is filed', async () => {
+  const { find, follow } = visit('advisor');
+  const [latest] = (await (await follow(await find('Finch Street Catering'), filingsRel)).json()).content;
+  await open('advisor', 'A10088', latest);
+  await expect.element(page.getByText('You don’t have access to this page')).toBeVisible();
 });

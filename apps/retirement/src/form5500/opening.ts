@@ -13,9 +13,11 @@ export interface Opened {
   form?: Form5500;
 }
 
-/** Opens one return. Null: the company has none. */
+/** Opens one return. Null: the company has none, or none that the user may open. */
 export class Opening5500 {
   readonly load = new Load(() => this.open());
+  /** There is one, but not for this user. */
+  isClosed = false;
   private hasPassed = false;
 
   constructor(
@@ -38,9 +40,11 @@ export class Opening5500 {
 
   private async open(): Promise<Opened | null> {
     const { company, ffhId } = this;
-    const filings = (await filingsOf(company)).filter((one) => can(one, filingRels.form));
-    const filing = filings.find((one) => one.ffhId === ffhId) ?? filings[0];
-    if (!filing) return null;
+    const filings = await filingsOf(company);
+    const mayOpen = (one: Filing) => can(one, filingRels.form);
+    const filing = filings.find((one) => one.ffhId === ffhId) ?? filings.find(mayOpen);
+    this.isClosed = filing ? !mayOpen(filing) : filings.length > 0;
+    if (!filing || this.isClosed) return null;
     const { inputConfig, ...metadata } = await ask.saved<FilingRecord['metadata'] & FilingRecord>(filing, filingRels.form);
     // What it leaves out of these, the filing says, too.
     const record = { inputConfig, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata } };

@@ -6,8 +6,9 @@ import { rels } from './codes';
  * their pay, and so does their employer; which part, everybody reads who opens the plan. So all money goes that pay is the measure of: what a
  * payday brings, what it has come to (which grows by it), and the sums of several people, as two or three of them lead to each.
  *
- * What stays doesn't tell: percentages, hours, dates and prices; an amount that somebody has chosen, borrowed or taken out; the yearly
- * return, which is public. A spreadsheet that somebody sends to the plan shows them what is in it; nobody else fills it in for them.
+ * What stays doesn't tell: percentages, hours, dates and prices; an amount that somebody has chosen, borrowed or taken out; a yearly
+ * return that is filed, and so public. Until then its figures grow with each payday, and it is closed. A spreadsheet that somebody sends to
+ * the plan shows them what is in it; nobody else fills it in for them.
  */
 const payFigures: ReadonlySet<string> = new Set([
   // Annual totals, and the details of a payroll: of everybody, and of each person.
@@ -27,10 +28,13 @@ const payFigures: ReadonlySet<string> = new Set([
   'employeeData',
 ]);
 
+/** Of a yearly return. */
+const returnLinks: ReadonlySet<string> = new Set([rels.form5500, rels.saveForm5500, rels.submitForm5500, rels.form5500Report]);
 /** What leads to nothing else, or can't be decided without it: pages and files behind these links are closed. */
 const payLinks: ReadonlySet<string> = new Set([
   ...[rels.planActivity, rels.participantActivity, rels.statements, rels.assets],
   ...[rels.contributions, rels.makeContribution, rels.correctTotals, rels.correctAdpAcp, rels.correctTopHeavy],
+  ...returnLinks,
 ]);
 
 /** The last digits of Social Security numbers. */
@@ -41,7 +45,8 @@ function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<
   if (Array.isArray(value)) return value.filter((one) => !links.has(one?.rel)).map((one) => without(one, names, links, within));
   if (!isPlainObject(value)) return value;
   const shown = Object.entries(value).filter(([name]) => !names.has(name) && !names.has(`${within}.${name}`));
-  return Object.fromEntries(shown.map(([name, one]) => [name, without(one, names, links, name)]));
+  const closed = value['status'] === 'FILED' ? new Set([...links].filter((rel) => !returnLinks.has(rel))) : links;
+  return Object.fromEntries(shown.map(([name, one]) => [name, without(one, names, closed, name)]));
 }
 const none: ReadonlySet<string> = new Set();
 

@@ -1,6 +1,10 @@
+import { omit } from 'es-toolkit';
 import { rels } from './codes';
-import type { PlanCompany, RetirementWorkers } from './records';
+import type { PlanCompany, RetirementWorker, RetirementWorkers } from './records';
 import { ask } from './remote';
+
+/** Where nothing is missing, some services say `false`. */
+const read = (worker: RetirementWorker): RetirementWorker => (Array.isArray(worker.missingInfo) ? worker : omit(worker, ['missingInfo']));
 
 /** The people of a plan’s company, or only those of whom something is missing. */
 export async function workersOf(company: PlanCompany, isIncomplete = false): Promise<Required<RetirementWorkers>> {
@@ -8,5 +12,8 @@ export async function workersOf(company: PlanCompany, isIncomplete = false): Pro
   const found = (await ask.maybe<RetirementWorkers>(company, rels.workers, call)) ?? {};
   const { retirementWorkers = [], totalRetirementWorkers: total = retirementWorkers.length } = found;
   // To some services the total is always of those with missing data.
-  return { totalRetirementWorkers: isIncomplete ? total : Math.max(total, retirementWorkers.length), retirementWorkers };
+  return {
+    totalRetirementWorkers: isIncomplete ? total : Math.max(total, retirementWorkers.length),
+    retirementWorkers: retirementWorkers.map(read),
+  };
 }

@@ -108,6 +108,7 @@ export class BatchApproval {
     });
     const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
     if (this.hasEnded) {
+      if (failure === `${own}.uncertain`) return say(text(`${own}.uncertainElsewhere`, company));
       const left = outcome ? changed.length + refused.length : people.length;
       if (left > 0) say(text(`${own}.leftOpen`, left, company));
       return;

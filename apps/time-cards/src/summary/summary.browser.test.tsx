@@ -141,16 +141,19 @@ test('approving is about everybody who is left, also after a look at those who l
   await expect.element(button('Unapproved')).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('whoever has gone on before an approval fails hears of it all the same', async () => {
+test.each([
+  ['is lost', 500, /not sure whether your approval at Juniper .* went through/],
+  ['is a refusal', 400, /can’t be approved yet: 1\. Check them again at Juniper/],
+])('whoever has gone on before the answer to an approval comes hears of it all the same: it %s', async (_, status, said) => {
   const { conditions, holdNextAnswer, leave } = await open();
   await button('Approve time cards').click();
   await named('Alvarez').click();
-  conditions.add({ address: 'TIMECARD.APPROVE', status: 500, times: 1 });
+  conditions.add({ address: 'TIMECARD.APPROVE', status, times: 1 });
   const release = holdNextAnswer('TIMECARD.APPROVE');
   await button('Approve 1').click();
   await leave();
   release();
-  await expect.element(page.getByText(/can’t be approved yet: 1\. Check them again at Juniper/)).toBeInTheDocument();
+  await expect.element(page.getByText(said)).toBeInTheDocument();
 });
 
 test('nothing of one period stands under the dates of another, and nobody stays ticked', async () => {

@@ -1,4 +1,4 @@
-import { momentOf } from '@vandrel/time/clock';
+import { momentOf } from '@vandrel/core/day';
 import { isBookedAs } from '@vandrel/time/labor-levels';
 import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
 import { kindOf, type OwnPunch } from './punches';

@@ -1,7 +1,7 @@
+import { momentOf } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
-import { momentOf } from '@vandrel/time/clock';
 import { isAway, isPaid, statusTypes } from '@vandrel/time/codes';
 import type { EmployeeStatus, Seconds } from '@vandrel/time/records';
 import { runInAction } from 'mobx';

@@ -1,5 +1,18 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { addDays, addMonths, addYears, dayOf, daysBetween, daysFrom, endOfMonth, quarterOf, today, weekStart, yearOf } from './day';
+import {
+  addDays,
+  addMonths,
+  addYears,
+  dayOf,
+  daysBetween,
+  daysFrom,
+  endOfMonth,
+  momentOf,
+  quarterOf,
+  today,
+  weekStart,
+  yearOf,
+} from './day';
 
 afterEach(() => {
   vi.unstubAllEnvs();
@@ -69,3 +82,11 @@ test('years, quarters and months of days', () => {
   expect([yearOf('2026-03-31'), ...['2026-01-01', '2026-03-31', '2026-04-01', '2026-12-31'].map(quarterOf)]).toEqual([2026, 1, 1, 2, 4]);
   expect(['2028-02-01', '2026-12-31'].map(endOfMonth)).toEqual(['2028-02-29', '2026-12-31']);
 });
+
+test.each(['2026-12-29T22:00:00', '2026-12-29T22:00:00.000Z', '2026-12-29T17:00-05:00'])(
+  '%s is one moment, wherever the browser stands',
+  (told) => {
+    vi.stubEnv('TZ', 'America/New_York');
+    expect(momentOf(told)).toBe(Date.UTC(2026, 11, 29, 22));
+  },
+);

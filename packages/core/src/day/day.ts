@@ -14,6 +14,9 @@ const lengthOfDay = 86_400_000;
 /** Days are reckoned in UTC, where each has 24 hours. */
 const startOf = (day: Day) => Date.parse(`${day}T00:00:00Z`);
 
+/** A moment as services tell it: in UTC. Not all write the “Z” behind it. */
+export const momentOf = (told: string): number => Date.parse(/\dT[\d:.]+$/.test(told) ? `${told}Z` : told);
+
 /** The day that it is at a moment in a zone, such as "America/Chicago"; without one, where the browser stands. None for no moment. */
 export const dayOf = (instant: Date | number | string | undefined | null, zone?: string): Day => {
   const date = new Date(instant ?? '');

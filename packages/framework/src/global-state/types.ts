@@ -1,5 +1,5 @@
 import { withoutTurns } from '@vandrel/core/fill';
-import { groupBy } from 'es-toolkit';
+import { groupBy, isNotNil, mapValues, pickBy } from 'es-toolkit';
 
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
 export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
@@ -62,11 +62,17 @@ export interface ClientPlatformGroup {
 }
 
 const listed = <T>(some: readonly T[] | T | undefined): T[] => [some ?? []].flat() as T[];
-/** What a company may open names its application beside an id of its own, or is the application itself. */
-const withIds = (platform: ClientPlatform): ClientPlatform => {
-  const { applicationInfoInstances: own } = platform;
+/**
+ * What a company may open names its application beside an id of its own, or is the application itself. The company's own ids stand in
+ * addresses: they are texts, also where a service numbers them.
+ */
+const withIds = ({ caid, clientId, applicationInfoInstances: own, ...platform }: ClientPlatform): ClientPlatform => {
   const named = (one: ApplicationInfo & { applicationInfoId?: string }) => ({ ...one, id: one.applicationInfoId ?? one.id });
-  return own ? { ...platform, applicationInfoInstances: listed(own).filter(Boolean).map(named) } : platform;
+  return {
+    ...platform,
+    ...(mapValues(pickBy({ caid, clientId }, isNotNil), String) as { caid: string; clientId: string }),
+    ...(own && { applicationInfoInstances: listed(own).filter(Boolean).map(named) }),
+  };
 };
 
 /** A company: an entry of `clients`, and of a staff user's `selectedClients`. */

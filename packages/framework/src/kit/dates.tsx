@@ -1,4 +1,4 @@
-import { type Day, dayOf, daysBetween, today } from '@vandrel/core/day';
+import { type Day, dayOf, daysBetween, momentOf, today } from '@vandrel/core/day';
 import { isValid, parseISO } from 'date-fns';
 import type { CalendarDate } from '../calendar-date/calendar-date';
 import { inject } from '../injector/injector';
@@ -31,7 +31,8 @@ const dateOf = (day: Maybe<AnyDay>): Date | undefined => {
   if (typeof day === 'string') return real(parseISO(day.replace(midnightInUtc, '')));
   return day instanceof Date ? real(day) : day?.getDate();
 };
-const momentOf = (instant: Maybe<Date | string>) => (instant ? real(new Date(instant)) : undefined);
+const instantOf = (instant: Maybe<Date | string>) =>
+  instant ? real(new Date(typeof instant === 'string' ? momentOf(instant) : instant)) : undefined;
 const real = (date: Date) => (isValid(date) ? date : undefined);
 /** Left out where all of them are in this year. */
 const yearOf = (...all: readonly (Date | undefined)[]): Intl.DateTimeFormatOptions => {
@@ -65,12 +66,12 @@ export const dates = {
   },
   /** "December 24, 2026 at 5:00 PM". */
   moment(instant: Maybe<Date | string>, dateStyle: 'medium' | 'long' = 'long'): string {
-    const moment = momentOf(instant);
+    const moment = instantOf(instant);
     return moment ? spoken(dateFormat({ dateStyle, timeStyle: 'short' }).format(moment)) : '';
   },
   /** "by December 30, 5:00 PM"; within the next week only the day of the week: "by Wednesday, 5:00 PM". */
   deadline(instant: Maybe<Date | string>): string {
-    const moment = momentOf(instant);
+    const moment = instantOf(instant);
     if (!moment) return '';
     const days = daysBetween(today(), dayOf(moment));
     const day = dateFormat(days >= 0 && days < 7 ? { weekday: 'long' } : { month: 'long', day: 'numeric' }).format(moment);

@@ -7,6 +7,12 @@ export type TextOf = (name: string, value: string | number) => string;
 const isId = (name: string) => /^((id|pk|key)s?)?$|(Id|ID|Pk|PK|Key)s?$/.test(name);
 
 /**
+ * Of what people go by, at authorities and other sites, too, such as `displayId`. Users type it, and no record has it for its id: only
+ * where it came as a number itself does it go back as one.
+ */
+const isTyped = (name: string) => /display|linkedin|^tax(payer)?ids?$/i.test(name);
+
+/**
  * What one service has sent as numbers, while whoever calls has texts. It may refuse these. A text that a user has written stays one,
  * also where it consists of digits.
  */
@@ -37,7 +43,7 @@ export class NumberedIds {
   /** An id often has a longer name where another record points to it: `goalId` for the `id` of a goal. */
   private readonly asItCame = (name: string, value: unknown): unknown => {
     const names = typeof value === 'string' && this.numbers.get(value);
-    return names && (names.has(name) || (isId(name) && !this.texts.has(name))) ? Number(value) : value;
+    return names && (names.has(name) || (isId(name) && !isTyped(name) && !this.texts.has(name))) ? Number(value) : value;
   };
 }
 

@@ -3,6 +3,7 @@ import { rows as listed, texts } from '../answers/answers';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { ValidationError } from '../errors/errors';
 import { fillRegistry } from '../page/page';
+import { RecordForm } from '../transfer/transfer';
 import { get, head, post, remote, restService } from './rest-service';
 
 const ours = 'https://pay.example';
@@ -125,6 +126,12 @@ test('an id that came as a number goes back as one; what users have written stay
       ['7', '8'],
       [7, 8],
     ],
+    // What users type is no pointer to a record, whatever it is called.
+    [
+      { displayId: '7', linkedInAccountId: '7', taxPayerId: '7' },
+      { displayId: '7', linkedInAccountId: '7', taxPayerId: '7' },
+    ],
+    [[{ op: 'replace', path: '/displayId', value: '7' }], [{ op: 'replace', path: '/displayId', value: '7' }]],
     // An employee’s own number, which looks like that of a record, and another code with the same figures.
     [
       { employeeId: '7', taxCode: '12' },
@@ -147,6 +154,18 @@ test('an id that came as a number goes back as one; what users have written stay
   const asAttributes = (id: unknown) => ({ ns: 'com.vandrel.Payee', attrs: [{ name: 'payeeId', value: id, changed: true }] });
   await service.operate({}, asAttributes('7'));
   expect(sent().body.params).toEqual([asAttributes(7)]);
+
+  // Beside a file.
+  const file = new File(['[{"id":"7"}]'], 'payees.json', { type: 'application/json' });
+  const form = new RecordForm({ payee: { id: '7', title: '7' }, payeeIds: ['7'] });
+  form.set('file', file);
+  await service.save({}, form);
+  const parts = [...(fetch.mock.lastCall![1]!.body as FormData)].map(async ([name, part]) => [name, await (part as File).text()]);
+  expect(Object.fromEntries(await Promise.all(parts))).toEqual({
+    payee: '{"id":7,"title":"7"}',
+    payeeIds: '[7]',
+    file: await file.text(),
+  });
 
   // The same place, in a table of its own.
   await restService('pay.url', write).save({}, { id: '7' });

@@ -47,9 +47,24 @@ export const xhr: Adapter = async (request) => {
 /** With which JSON is written: see `JSON.stringify`. */
 export type Replacer = (this: any, name: string, value: any) => unknown;
 
-/** Files and forms go as they are, and so does text, which is taken for JSON that is written already. */
+/** A form with records, each as JSON of its own. Files are set beside them. */
+export class RecordForm extends FormData {
+  constructor(private readonly records: Readonly<Record<string, unknown>>) {
+    super();
+    this.write();
+  }
+
+  write(replacer?: Replacer): void {
+    // All at once: so the replacer knows each by its name.
+    const written: Record<string, unknown> = JSON.parse(JSON.stringify(this.records, replacer));
+    for (const [name, value] of Object.entries(written)) this.set(name, new Blob([JSON.stringify(value)], { type: 'application/json' }));
+  }
+}
+
+/** Files and forms go as they are, but for the records in them, and so does text, which is taken for JSON that is written already. */
 export function bodyOf(body: unknown, replacer?: Replacer): BodyInit | undefined {
   if (body === undefined || body === null) return undefined;
+  if (replacer && body instanceof RecordForm) body.write(replacer);
   const goesAsItIs =
     typeof body === 'string' ||
     ArrayBuffer.isView(body) ||

@@ -109,7 +109,7 @@ function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 
   const subtitle = `${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {
     const { pay, companyTaxes, total } = cashFor(book, payPeriod);
-    const parts = { 'Total pay': pay, 'Company’s share of Social Security and Medicare': companyTaxes, 'Total cash required': total };
+    const parts = { 'Total pay': pay, 'Company’s share of Social Security and Medicare': companyTaxes, 'Total debit': total };
     return { subtitle, columns: ['', 'Amount'], rows: Object.entries(parts).map(([name, amount]) => [name, amount.toString(2)]) };
   }
   const isVendors = id === 'AGYVNDJRNL';

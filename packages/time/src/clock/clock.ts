@@ -12,9 +12,6 @@ import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records
 /** The service speaks in the company's wall-clock time, and a zone marker behind it means nothing. It must not travel back. */
 export const withoutZone = (time: WallClock = ''): WallClock => time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '');
 
-/** A moment that is told in UTC. Not all services write the “Z” behind it. */
-export const momentOf = (time: UtcDateTime): number => Date.parse(withoutZone(time) === time ? `${time}Z` : time);
-
 /**
  * A time of the company's clock is taken for one in UTC, where every time of day exists: on the browser's own clock 2:30 is 3:30 in
  * the night on which the clocks go forward.

@@ -1,5 +1,4 @@
-import type { Day } from '@vandrel/core/day';
-import { momentOf } from '../clock/clock';
+import { type Day, momentOf } from '@vandrel/core/day';
 import type { EmployeeStatus, Seconds, UtcDateTime, WallClock } from '../records/records';
 
 /**

@@ -30,7 +30,8 @@ export const en = {
   'invoice.notArrived.title': 'Your payment didn’t go through',
   'invoice.notArrived.text': 'Nothing was debited. Try again.',
   'invoice.complete': 'Paid: {0}',
-  'invoice.paid': 'It’s no longer holding up your payrolls. If one was on hold, you can release it on the dashboard.',
+  'invoice.paid':
+    'It’s no longer holding up your payrolls. If one that you’ve submitted is still on hold, you can release it on the dashboard.',
   'invoice.toDashboard': 'Go to dashboard',
   'invoice.document.send': 'Send proof of account',
   'invoice.document.sent': 'Proof of account: {0}',

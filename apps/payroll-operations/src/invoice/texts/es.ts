@@ -32,7 +32,7 @@ export const es: Record<Key, string> = {
   'invoice.notArrived.title': 'Su pago no se realizó',
   'invoice.notArrived.text': 'No se cobró nada. Inténtelo de nuevo.',
   'invoice.complete': 'Pagado: {0}',
-  'invoice.paid': 'Ya no detiene sus nóminas. Si había una retenida, puede liberarla en el tablero.',
+  'invoice.paid': 'Ya no detiene sus nóminas. Si una que ya envió sigue retenida, puede liberarla en el tablero.',
   'invoice.toDashboard': 'Ir al tablero',
   'invoice.document.send': 'Enviar un comprobante de la cuenta',
   'invoice.document.sent': 'Comprobante de la cuenta: {0}',

@@ -41,12 +41,13 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
 
 const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProps) {
   const text = useText<Key>();
-  if (payment.errorLoadingPayrollOverrides) {
+  if (payment.errorLoadingPayrollOverrides && !payment.isChoiceMissing) {
     return (
       <QelReusableErrorInline header="payroll.review.payment.failed" text="payroll.review.payment.failedText" onRetry={payment.load} />
     );
   }
   if (!payment.directDepositProductExists) return <p>{text('payroll.review.payment.none')}</p>;
+  if (payment.errorLoadingPayrollOverrides) return <p>{text('payroll.review.payment.usual')}</p>;
   if (payment.qpoLoadingState) return <ZrtSkeletalLoader />;
   if (payment.isDirectDepositBlocked) return <p>{text('payroll.review.payment.blocked')}</p>;
   if (isSubmitted) return <p>{text(`payroll.review.payment.${payment.selection}`)}</p>;

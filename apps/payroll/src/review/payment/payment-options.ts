@@ -31,6 +31,8 @@ export class PaymentOptions {
   isRtpDisabled = false;
   isSdachDisabled = false;
   errorLoadingPayrollOverrides = false;
+  /** The firm has no service for other ways than the usual one. */
+  isChoiceMissing = false;
   errorLoadingRtporSda = false;
   qpoLoadingState = true;
   private isQpoWarningShownBefore = false;
@@ -94,6 +96,7 @@ export class PaymentOptions {
       logger.error('payroll overrides load stopped because:', error);
       runInAction(() => {
         this.errorLoadingPayrollOverrides = true;
+        this.isChoiceMissing = isMissing(error);
       });
     }
   }

@@ -1,5 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { isQuiet, RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { isMissing, isQuiet, RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -29,6 +29,8 @@ const logger = Logger.get('vandrel.app.payroll.review.reports');
 export class PreprocessingReports {
   isLoading = true;
   isPreprocessingError = false;
+  /** The firm cannot list reports, or cannot make them: another try brings the same. */
+  isUnavailable = false;
   /** There are no reports that the user may see. */
   hasNone = false;
   /** The last click is still being worked on. */
@@ -84,6 +86,10 @@ export class PreprocessingReports {
     return this.preprocessingReportsHelper.getSelectedReportsWithCPPRCheck(this.isCustomPreprocessingReportEligible());
   }
 
+  /** The firm has no reports of this kind at all. */
+  get isListMissing(): boolean {
+    return this.isUnavailable && this.preprocessingReportsHelper.preprocessingReportsMerged.length === 0;
+  }
   /** There are reports to choose from, even if none is chosen. */
   get isChoiceOffered(): boolean {
     return !this.isLoading && this.preprocessingReportsHelper.preprocessingReportsMerged.length > 0;
@@ -238,6 +244,7 @@ export class PreprocessingReports {
 
   private forgetFailure() {
     this.isPreprocessingError = false;
+    this.isUnavailable = false;
     this.files.forget();
     inject(M3Service).getRegisteredClearMessagesHandler(M3_HANDLER_ID)?.();
   }
@@ -266,7 +273,8 @@ export class PreprocessingReports {
 
   /** Shows the service's own messages. That the reports have failed shows anyway. */
   private tell(error: unknown) {
-    if (isQuiet(error)) return;
+    this.isUnavailable = isMissing(error);
+    if (isQuiet(error) || this.isListMissing) return;
     if (error instanceof RemoteOperationError || error instanceof ValidationError) {
       if (error.messageGroup) inject(M3Service).createDefaultHandler(M3_HANDLER_ID)(error);
       return;

@@ -18,7 +18,8 @@ interface ReportsProps {
 /** What can be read about the payroll before it is submitted. */
 export const ReportsCard = observer(function ReportsCard({ reports }: ReportsProps) {
   const text = useText<Key>();
-  const { isLoading, isUntouched, isChoiceOffered, disableDownloadAll, reports: listed } = reports;
+  const { isLoading, isUntouched, isChoiceOffered, isUnavailable, disableDownloadAll, reports: listed } = reports;
+  if (reports.isListMissing) return null;
   const hasReports = !isLoading && listed.length > 0;
   const all = isUntouched ? (
     <QelButton text="payroll.review.reports.create" disabled={disableDownloadAll} onClick={reports.runAll} />
@@ -45,7 +46,7 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
       header={text('payroll.review.reports.title')}
       description={text('payroll.review.reports.text')}
       headerActions={manage}
-      actions={hasReports && all}
+      actions={hasReports && !isUnavailable && all}
     >
       {isLoading && <ZrtSkeletalLoader />}
       <Notices reports={reports} />
@@ -63,7 +64,7 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
 
 const Notices = observer(function Notices({ reports }: ReportsProps) {
   const text = useText<Key>();
-  const { isPreprocessingError, hasNone, showingProcessNotification, files } = reports;
+  const { isPreprocessingError, isUnavailable, hasNone, showingProcessNotification, files } = reports;
   return (
     <div className="payroll-review-notices" aria-live="polite">
       {hasNone && <p>{text('payroll.review.reports.none')}</p>}
@@ -71,7 +72,7 @@ const Notices = observer(function Notices({ reports }: ReportsProps) {
         <QelReusableErrorInline
           header="payroll.review.reports.failed"
           text="payroll.review.reports.failedText"
-          onRetry={() => void reports.retry()}
+          onRetry={isUnavailable ? undefined : () => void reports.retry()}
         />
       )}
       <QelMessages id={M3_HANDLER_ID} />

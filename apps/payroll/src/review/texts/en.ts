@@ -36,10 +36,10 @@ export const en = {
 
   'payroll.review.submitted': 'Your payroll is submitted',
   'payroll.review.submittedBy': 'Submitted by {0} on {1}.',
-  'payroll.review.submittedPaid': 'Everyone will be paid on {0}.',
+  'payroll.review.submittedPaid': 'These checks will be paid on {0}.',
   'payroll.review.submittedNothing': 'There’s nothing else to do.',
   'payroll.review.done': 'This payroll is done',
-  'payroll.review.doneText': 'Everyone was paid on {0}.',
+  'payroll.review.doneText': 'These checks were paid on {0}.',
 
   'payroll.review.payrollSubmitHighlightSingular': '{0} thing needs your attention',
   'payroll.review.payrollSubmitHighlightPlural': '{0} things need your attention',
@@ -99,6 +99,8 @@ export const en = {
 
   'payroll.review.alerts.title': 'Before you submit',
   'payroll.review.alerts.nothing': 'We found nothing to correct.',
+  'payroll.review.alerts.nothingChecked': 'We found nothing to correct in what we could check.',
+  'payroll.review.alerts.unchecked': 'We can’t check this payroll for you. Look it over before you submit it.',
   'payroll.review.alerts.failed': 'We couldn’t check everything that may be missing.',
   'payroll.review.alerts.withoutCheck': '{0} person won’t get a check.',
   'payroll.review.alerts.withoutChecks': '{0} people won’t get a check.',
@@ -128,6 +130,7 @@ export const en = {
   'payroll.review.payment.none': 'Your company pays by printed checks.',
   'payroll.review.payment.failed': 'The payment methods didn’t load',
   'payroll.review.payment.failedText': 'If you submit now, the payroll will be paid as usual.',
+  'payroll.review.payment.usual': 'This payroll is paid as usual.',
   'payroll.review.payment.fastFailed': 'We couldn’t check which faster payment methods are available.',
   'payroll.review.payment.releasedWarning': 'This payroll has already been submitted. To change how it’s paid, submit it again.',
   'payroll.review.payment.changed': 'Submit the payroll to apply this change.',

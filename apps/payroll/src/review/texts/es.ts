@@ -39,10 +39,10 @@ export const es: Record<Key, string> = {
 
   'payroll.review.submitted': 'Su nómina se ha enviado',
   'payroll.review.submittedBy': 'El {1} la envió {0}.',
-  'payroll.review.submittedPaid': 'Todos cobrarán el {0}.',
+  'payroll.review.submittedPaid': 'Estos cheques se pagarán el {0}.',
   'payroll.review.submittedNothing': 'No hay nada más que hacer.',
   'payroll.review.done': 'Esta nómina está terminada',
-  'payroll.review.doneText': 'Todos cobraron el {0}.',
+  'payroll.review.doneText': 'Estos cheques se pagaron el {0}.',
 
   'payroll.review.payrollSubmitHighlightSingular': '{0} cosa requiere su atención',
   'payroll.review.payrollSubmitHighlightPlural': '{0} cosas requieren su atención',
@@ -102,6 +102,8 @@ export const es: Record<Key, string> = {
 
   'payroll.review.alerts.title': 'Antes de enviar',
   'payroll.review.alerts.nothing': 'No encontramos nada que corregir.',
+  'payroll.review.alerts.nothingChecked': 'No encontramos nada que corregir en lo que pudimos comprobar.',
+  'payroll.review.alerts.unchecked': 'No podemos comprobar esta nómina por usted. Revísela antes de enviarla.',
   'payroll.review.alerts.failed': 'No pudimos comprobar todo lo que puede faltar.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no recibirán cheque.',
@@ -131,6 +133,7 @@ export const es: Record<Key, string> = {
   'payroll.review.payment.none': 'Su empresa paga con cheques impresos.',
   'payroll.review.payment.failed': 'Los métodos de pago no se cargaron',
   'payroll.review.payment.failedText': 'Si la envía ahora, la nómina se paga como siempre.',
+  'payroll.review.payment.usual': 'Esta nómina se paga como siempre.',
   'payroll.review.payment.fastFailed': 'No pudimos comprobar qué métodos de pago más rápidos están disponibles.',
   'payroll.review.payment.releasedWarning': 'Esta nómina ya se envió. Para cambiar cómo se paga, envíela de nuevo.',
   'payroll.review.payment.changed': 'Envíe la nómina para aplicar este cambio.',

@@ -54,6 +54,8 @@ export const en = {
   'vandrel.app.time.cards.approval.failed': 'The approval didn’t go through. Check the list, and try again.',
   'vandrel.app.time.cards.approval.uncertain':
     'We’re not sure whether your approval went through. You can approve anyone who’s still in the list again.',
+  'vandrel.app.time.cards.approval.uncertainElsewhere':
+    'We’re not sure whether your approval at {0} went through. Check the time cards there again.',
   'vandrel.app.time.cards.approval.empty': 'Everything is approved',
   'vandrel.app.time.cards.approval.emptyText': 'No time cards in this period need your approval.',
   'vandrel.app.time.cards.totals': 'Total hours for everyone listed',

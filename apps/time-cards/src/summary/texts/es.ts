@@ -56,6 +56,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.approval.failed': 'La aprobación no se completó. Revise la lista e inténtelo de nuevo.',
   'vandrel.app.time.cards.approval.uncertain':
     'No sabemos con seguridad si su aprobación se guardó. Puede aprobar de nuevo a quienes siguen en la lista.',
+  'vandrel.app.time.cards.approval.uncertainElsewhere':
+    'No sabemos con seguridad si su aprobación en {0} se guardó. Revise allí de nuevo las tarjetas de tiempo.',
   'vandrel.app.time.cards.approval.empty': 'Todo está aprobado',
   'vandrel.app.time.cards.approval.emptyText': 'Ninguna tarjeta de tiempo de este período requiere su aprobación.',
   'vandrel.app.time.cards.totals': 'Total de horas de todos en la lista',

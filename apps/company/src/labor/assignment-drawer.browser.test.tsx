@@ -1,0 +1,36 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const ended = { reportCode: 'NIGHT', name: 'Night rate' };
+
+test.each([
+  ['one without a rate gets none', null, undefined],
+  ['one without a rate can be saved where there are no rate types', null, []],
+  ['a rate type that no other can have any more stays', ended, undefined],
+])('who changes only the name leaves the pay as it is: %s', async (_case, rate, rateTypes) => {
+  const { world, alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
+  alter('/laborassignments', (answer) => {
+    const lists = answer.content ?? answer;
+    for (const one of lists.laborAssignments ?? []) one.rate = rate;
+    if (rateTypes) lists.rateTypes = rateTypes;
+  });
+  const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: { ...assignment!, rate } });
+  await page.getByLabelText('Assignment', { exact: true }).fill('Quay House');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ name: 'Quay House', rate }] }]));
+});
+
+test('a new one begins with the usual rate, which can be taken away', async () => {
+  await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', 'appDrawer', {});
+  const rate = page.getByLabelText('Rate', { exact: true });
+  await expect.element(rate).toHaveDisplayValue('The employee’s pay rate');
+  await rate.selectOptions('None selected');
+  await expect.element(page.getByRole('textbox', { name: 'Amount' })).not.toBeInTheDocument();
+});

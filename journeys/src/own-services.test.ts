@@ -1,0 +1,72 @@
+import { preview } from 'vite';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openServices } from './own-services/services';
+import { button, enterPay, freeButton, heading, hoursOf, open, signIn, signOut, visitor } from './walk';
+
+// The services of a firm that has only a few yet, and answers in forms of its own.
+let services: Awaited<ReturnType<typeof openServices>>;
+let portal: Awaited<ReturnType<typeof preview>>;
+
+beforeEach(async () => {
+  services = await openServices();
+  process.env['SERVICES'] = services.address;
+  portal = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
+});
+afterEach(async () => {
+  delete process.env['SERVICES'];
+  await portal?.close();
+  services?.close();
+});
+
+async function visit(username: string, password: string) {
+  const page = await visitor({ baseURL: portal.resolvedUrls!.local[0] });
+  await signIn(page, username, password);
+  return page;
+}
+
+test('an employee clocks in, and is at work after a reload, too', async () => {
+  const page = await visit('ben', 'butter');
+  await heading(page, /Ben/).waitFor();
+  await freeButton(page, 'Clock in').click();
+  await page.getByText('At work').waitFor();
+  await page.reload();
+  await page.getByText('At work').waitFor();
+  expect(await page.getByText('About this link').count()).toBe(0);
+});
+
+test('an administrator sees the payroll on the dashboard, enters pay for two people and submits it', async () => {
+  const page = await visit('ada', 'flour');
+  await heading(page, /Ada/).waitFor();
+  await page.getByText('Not started').waitFor();
+  await page.getByText('Submit by Tuesday, 5:00 PM').waitFor();
+  await open(page, 'Payroll');
+  await enterPay(page, 'Okafor');
+  await hoursOf(page, 'Okafor').fill('40');
+  await hoursOf(page, 'Marsh').fill('36');
+  await button(page, 'Review and submit').click();
+  await button(page, 'Save and continue').click();
+  await button(page, 'Submit payroll').click();
+  await page.getByText('Submit this payroll?').waitFor();
+  await button(page, 'Submit payroll').last().click();
+  await page.getByText('Your payroll is submitted').waitFor();
+  // 40 hours at 24.50 and 36 at 31.
+  await page.getByText('$2,096.00').first().waitFor();
+  await open(page, 'Dashboard');
+  await page.getByText('Your people will be paid on Thursday, December 31.').waitFor();
+});
+
+test('an administrator finds a person, and opens their record and a document', async () => {
+  const page = await visit('ada', 'flour');
+  await open(page, 'People');
+  await page.getByRole('searchbox').fill('cleo');
+  await expect.poll(() => page.getByText('Okafor, Ben').count()).toBe(0);
+  await page.getByText('Marsh, Cleo').click();
+  await page.getByRole('link', { name: 'cleo@example.com' }).waitFor();
+  await button(page, 'Close').click();
+
+  await open(page, 'Documents');
+  await page.getByText('Safety in the bakery').click();
+  await page.getByText('Flour dust burns.').waitFor();
+  await signOut(page);
+  await heading(page, 'Sign in').waitFor();
+});

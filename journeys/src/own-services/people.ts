@@ -1,0 +1,42 @@
+import type { PersonalData, PersonPay, PersonResource, WorkerRecord } from '@vandrel/people/records';
+import { Hono } from 'hono';
+import type { Sent } from './sent';
+import { company, staff } from './staff';
+
+const { caid } = company;
+
+/** Who works for the company: their records can be read. */
+export function people() {
+  const resourceOf = ({ id, firstName, lastName, job }: (typeof staff)[number]): Sent<PersonResource> => ({
+    caid,
+    worker: { caid, weid: id, workerId: id, name: { firstName, lastName }, currentStatus: { statusType: 'ACTIVE' }, jobTitle: job },
+  });
+  const find = (weid: string | undefined) => staff.find(({ id }) => id === Number(weid));
+
+  const app = new Hono();
+  app.get('/companies', (c) => c.json([{ caid, clientId: company.clientId, companyName: company.name }]));
+  app.get('/people', (c) => c.json(staff.map(resourceOf)));
+  app.get(`/companies/${caid}/people`, (c) => {
+    const person = find(c.req.query('weid'));
+    return person ? c.json(resourceOf(person)) : c.notFound();
+  });
+  app.get(`/companies/${caid}/people/:weid/personal`, (c) => {
+    const person = find(c.req.param('weid'));
+    if (!person) return c.notFound();
+    const { id: weid, firstName, lastName, email } = person;
+    const record: Sent<WorkerRecord> = {
+      caid,
+      weid,
+      demographic: { firstName, lastName },
+      communication: { email: [{ usageType: 'WORK', emailAddress: email }] },
+    };
+    const answer: Sent<PersonalData> = { identity: { weid }, workerEffectivity: { '2024-03-01': record } };
+    return c.json(answer);
+  });
+  app.get(`/companies/${caid}/people/:weid/pay`, (c) => {
+    const person = find(c.req.param('weid'));
+    const answer: Sent<PersonPay> = { payType: 'HOURLY', rate: person?.rate };
+    return person ? c.json(answer) : c.notFound();
+  });
+  return app;
+}
