@@ -10,7 +10,7 @@ type Context = Parameters<NameOf>[1];
 const collections = /\/node_modules\/(date-fns|es-toolkit)\/(.*\/)?(index|compat)\.m?js$/;
 /** Those that import a function, also by way of its library. */
 function importing(id: string, context: Context): string[] {
-  const name = new RegExp(`\\b${/(\w+)\.\w+$/.exec(id)?.[1]}\\b`);
+  const name = new RegExp(`\\bimport\\s*{[^}]*\\b${/(\w+)\.\w+$/.exec(id)?.[1]}\\b[^}]*}`);
   const collected = new Set(context.getModuleInfo(id)?.importers.filter((one) => collections.test(one)));
   const direct = context.getModuleInfo(id)?.importers.filter((one) => !collected.has(one)) ?? [];
   for (const collection of collected)

@@ -1,4 +1,4 @@
-import { isPlainObject, keyBy, mapValues } from 'es-toolkit';
+import { isPlainObject, mapValues } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { recordsOf } from '../answer-content/answer-content';
 import { DataError } from '../errors/errors';
@@ -36,7 +36,7 @@ function entitlementsIn(data: unknown): Entitlements {
   if (!data || !isRead) throw new DataError('The entitlements could not be read.');
   return mapValues(all as Record<string, SentEntitlements>, ({ components, ...one }) => ({
     ...one,
-    components: Array.isArray(components) ? keyBy(components, ({ id, code = id }) => `${code}`) : components,
+    components: Array.isArray(components) ? Object.fromEntries(components.map((one) => [one.code ?? one.id, one])) : components,
   }));
 }
 /** What somebody may do may be listed, too, each with its code. */

@@ -5,7 +5,6 @@ import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, cl
 import { inject } from '../injector/injector';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
 import { asker, userRecord, userRecordHeaders } from '../user-questions/user-questions';
-import { applicationIn, usualModes } from './known-applications';
 
 export interface UserInfo {
   guid: string;
@@ -89,17 +88,15 @@ export class UserInfoService {
     if (!user.guid) throw new DataError('The user’s record could not be read.');
     // An odd record among them is no reason to keep the user out.
     const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
-    const apps = listed(applications, (one) => 'id' in one)
-      .filter(({ id }) => id)
-      .map(applicationIn);
+    const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
     const kind = user.accountType?.endsWith('EMPLOYEE') ? 'employee' : inject(RuntimeConfigService).isInternalUser() ? 'staff' : 'admin';
-    // Where others have them, an application without modes is in all that the user has.
-    const isWithoutModes = kind === 'employee' || !apps.some(({ modes }) => modes);
+    const isTold = apps.every(({ name, launchType, modes }) => name && launchType && modes);
+    const known = isTold ? apps : (await import('./known-applications')).completed(apps, kind);
     return {
       ...(user as UserInfo),
       lastLogin: Number(user.lastLogin ?? 0),
       clients: groups.map((group) => new ClientSelectionItem(group)),
-      applications: Object.fromEntries(apps.map((app) => [app.id, isWithoutModes ? { modes: usualModes(app, kind), ...app } : app])),
+      applications: Object.fromEntries(known.map((app) => [app.id, app])),
     };
   }
 }
