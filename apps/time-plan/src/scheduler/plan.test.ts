@@ -1,4 +1,6 @@
+import { provide } from '@vandrel/framework/injector';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { timeAccount } from '@vandrel/time/account';
 import type { PeopleShiftConflict } from '@vandrel/time/advanced';
 import { signIn } from '@vandrel/time/for-tests';
@@ -26,6 +28,8 @@ async function open(username = 'admin') {
   const account = timeAccount(visitor.company);
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
   const isAgreed = vi.fn(async () => true);
+  const showSimpleToast = vi.fn(async () => () => undefined);
+  provide(ToastFactory, { showSimpleToast } as unknown as ToastFactory);
   const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
   const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
     SelectedTemplateIDs: [],
@@ -38,7 +42,7 @@ async function open(username = 'admin') {
   const shiftsOf = (name: string) => plan.shifts.filter(({ UserID }) => UserID === idOf(name));
   const on = (day: string, start = '04:00', end = '12:30') => ({ start: `${day}T${start}:00`, end: `${day}T${end}:00` });
   const settled = () => when(() => plan.people.state === 'loaded');
-  return { ...visitor, account, plan, query, isAgreed, idOf, shiftsOf, on, settled };
+  return { ...visitor, account, plan, query, isAgreed, showSimpleToast, idOf, shiftsOf, on, settled };
 }
 
 test.each([
@@ -220,12 +224,13 @@ test('a need that could not be copied is not called copied because its like is t
 });
 
 test('when the answer to a change is lost, the plan shows what has come of it', async () => {
-  const { plan, shiftsOf, conditions, settled } = await open();
+  const { plan, shiftsOf, conditions, settled, showSimpleToast } = await open();
   const before = shiftsOf('Dubois').map(spanOf);
   conditions.add({ address: 'DELETE_PEOPLE_SHIFT', status: 500, isDone: true });
   await plan.removeShift(shiftsOf('Dubois')[0]!);
   await settled();
   expect(shiftsOf('Dubois').map(spanOf)).toEqual(before.slice(1));
+  expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
 
 test('nothing is called published or deleted that the service has not done, and a list of nobody means nobody', async () => {
