@@ -1,5 +1,5 @@
 import { type AskedByUser, forUser, refuse } from '@vandrel/sandbox/area';
-import { withoutPay } from '../src/shared/pay-figures';
+import { withoutPay, withoutTaxIds } from '../src/shared/pay-figures';
 import type { Census } from './census';
 import type { Member } from './member';
 import { accessOf, censusOf, type Employer, employersIn, mayAskAbout, type Seen, seenBy } from './plans';
@@ -20,7 +20,8 @@ const about = (mayNot: (asked: AskedByUser) => boolean, work: (asked: AskedHere)
     if (!employer || !mayAskAbout(user, employer) || mayNot(asked)) return refuse(403);
     const seen = seenBy(world, user)(employer);
     const found = await work({ ...asked, ...seen, employer, census: censusOf(world, employer) });
-    return seen.seesPay ? found : withoutPay(found);
+    const shown = seen.seesPay ? found : withoutPay(found);
+    return seen.seesTaxIds ? shown : withoutTaxIds(shown);
   });
 export const looking = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) === 'nothing', work);
 export const opening = (work: (asked: AskedHere) => unknown) =>

@@ -137,6 +137,21 @@ test('only who has the company open can change it: with any of their tabs, until
   expect(await outcome()).toMatch(/^Theo Lindgren has Juniper & Finch Bakery open/);
 });
 
+test('the bookkeeper is sent nobody’s tax ID', async () => {
+  const numbersFor = async (username: string) => {
+    const { book, ask: askAs } = visitor(username);
+    const id = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
+    const answers = await Promise.all([
+      askAs(`/payees/${id}`),
+      askAs(`/payees/${id}/others`),
+      askAs(`/payees/${id}/checks`, { pks: ['1'] }),
+      askAs(`/workerswithoutchecks?payperiodid=${id}`),
+    ]);
+    return answers.map(({ data }) => /"(ssn|fein)":/.test(JSON.stringify(data)));
+  };
+  expect([await numbersFor('bookkeeper'), await numbersFor('admin')]).toEqual([Array(4).fill(false), Array(4).fill(true)]);
+});
+
 test('an advisor pays no invoice from the company’s account', async () => {
   const pay = async (username: string) => {
     const { sandbox, book } = visitor(username, 'A10088');

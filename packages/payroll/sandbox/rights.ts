@@ -1,6 +1,6 @@
 import type { Rights } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
-import { mapValues } from 'es-toolkit';
+import { mapValues, omit } from 'es-toolkit';
 import type {
   CheckRecord,
   CheckWithholdingsRecord,
@@ -42,6 +42,8 @@ export const mayRunPayroll = ({ kind }: User, { products, headcount }: Company) 
   runs.includes(kind) && products.includes('PAYROLL') && headcount > 0;
 /** An advisor enters hours for the second company without seeing what its people earn. */
 export const seesPay = ({ user, company }: { user: User; company: Company }) => user.kind !== 'advisor' || company.caid === 'A10071';
+/** Not even the last digits of the numbers by which tax offices know people. */
+const seesTaxIds = ({ kind }: User) => kind !== 'bookkeeper';
 /** From the company's own account. */
 export const mayPay = ({ kind }: User) => kind === 'admin' || kind === 'bookkeeper';
 /** One of the bakery's administrators prepares payrolls, and leaves it to the other to hand them in. */
@@ -53,7 +55,7 @@ export function rights(user: User, company: Company): Rights {
     ...Object.fromEntries(codes.map((code) => [code, open])),
     ...(!seesPay({ user, company }) && { V1_PAYRATE_SALARY_AMOUNTS: masked, V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked }),
     ...(!maySubmit(user) && { PAYROLL_SUBMISSION: closed }),
-    ...(user.kind === 'bookkeeper' && { V1_SSN_FEDERAL_ID: masked }),
+    ...(!seesTaxIds(user) && { V1_SSN_FEDERAL_ID: masked }),
   };
 }
 
@@ -116,4 +118,9 @@ const withPay: typeof withoutPay = {
   payee: (payee) => ({ ...payee, checks: payee.checks?.map(withPay.check) }),
 };
 /** As the user may see it: `seenBy(asked).check(check)`. */
-export const seenBy = (asked: { user: User; company: Company }) => (seesPay(asked) ? withPay : withoutPay);
+export function seenBy(asked: { user: User; company: Company }): typeof withoutPay {
+  const seen = seesPay(asked) ? withPay : withoutPay;
+  if (seesTaxIds(asked.user)) return seen;
+  const worker = (one: WorkerRecord): WorkerRecord => omit(seen.worker(one), ['ssn', 'fein']);
+  return { ...seen, worker, payee: (payee) => seen.payee({ ...payee, worker: payee.worker && worker(payee.worker) }) };
+}

@@ -97,6 +97,13 @@ test.each<
     'Your people were paid on Friday, December 18.',
     'inline: Payroll reports',
   ],
+  [
+    { payPeriodStatusId: 'RELEASED', checkDate: '2026-12-23' },
+    'Processed',
+    'Processed',
+    'Your people were paid on Wednesday, December 23.',
+    'inline: Payroll reports',
+  ],
   [{ payPeriodStatusId: 'ARCHIVED' as 'RELEASED' }, 'Monitor', undefined, 'Check date Thursday, December 31', undefined],
 ])('%j: %s', (given, variant, status, next, action) => {
   look('2026-12-23T12:00-05:00', newYork);

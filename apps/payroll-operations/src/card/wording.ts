@@ -1,5 +1,6 @@
 import { dayOf, daysBetween, momentOf, today } from '@vandrel/core/day';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
+import { hasBeenPaid } from '@vandrel/payroll/service';
 import { holdOf } from './call-to-action';
 import type { Key } from './texts/en';
 import type { TilePayPeriod } from './tile-service';
@@ -49,7 +50,7 @@ export function nextLine(payPeriod: TilePayPeriod): Line | undefined {
   const day = dates.day(checkDate, 'weekday');
   if (!holdOf(payPeriod)) {
     if (status === 'SUBMITTED') return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];
-    if (status === 'RELEASED') return [checkDate < today() ? 'payrollCard.wasPaid' : 'payrollCard.isPaid', day];
+    if (status === 'RELEASED') return [hasBeenPaid(status, checkDate) ? 'payrollCard.wasPaid' : 'payrollCard.isPaid', day];
   }
   return ['payrollCard.checkDate', day];
 }

@@ -20,6 +20,8 @@ export interface PayrollHealthSourceFlags {
   payPeriod?: LaunchContext['payPeriod'];
   /** Where it was left for them, if it had been started. */
   destination?: LaunchContext['destination'];
+  /** They have chosen this among the issues, and not elsewhere. */
+  isFromIssues?: boolean;
 }
 
 /** What the next application is told, so that it offers the same ways. */
@@ -39,6 +41,7 @@ const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: bool
   ...((context.isFromPayrollTileView || context.isFromPayrollTile) && { isFromPayrollTileView: true }),
   ...(context.payPeriod && { payPeriod: context.payPeriod }),
   ...(context.destination && { destination: context.destination }),
+  ...(context.isFromIssues && { isFromIssues: true }),
 });
 
 /** The ways from one screen of payroll health to the next, and out. */
@@ -68,13 +71,17 @@ export class HealthFlow {
   get isFromPayroll(): boolean {
     return this.source.destination !== undefined;
   }
+  /** The e-mail leads to nothing but the issues. */
+  get isFromIssues(): boolean {
+    return this.isFromEmail || this.source.isFromIssues === true;
+  }
 
   toIssues(): void {
     this.open(appIds.PAYROLL_REMEDIATION, toPreflightContext(this.caid, this.source));
   }
   /** To what settles an issue. */
   toRemediation(app: string): void {
-    this.open(app, toPreflightContext(this.caid, this.source));
+    this.open(app, { ...toPreflightContext(this.caid, this.source), isFromIssues: true });
   }
   toPayroll(): void {
     this.open(appIds.PAYROLL_HTML, toPreflightContext(this.caid, this.source));

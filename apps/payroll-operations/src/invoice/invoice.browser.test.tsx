@@ -1,11 +1,12 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const openInvoice = () => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088');
+const openInvoice = (context?: object) => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
 const pay = page.getByRole('button', { name: 'Pay $486.20' });
 /** Presses the button, and agrees. */
 async function payNow(name = 'Pay $486.20') {
@@ -46,6 +47,22 @@ test('another account is named by its bank, and nothing goes before its numbers 
       accountType: 'SAVINGS',
     },
   ]);
+});
+
+test.each([
+  [
+    'payroll',
+    { isFromPayrollTileView: true, payPeriod: { payPeriodId: 1 }, destination: 'Review Payroll' },
+    'Back to payroll review',
+    'PAYROLL_HTML',
+  ],
+  ['what keeps it from running', { isFromIssues: true }, 'Back to payroll health', 'PAYROLL_REMEDIATION'],
+])('whoever has come from %s to pay goes back there', async (_, context, back, app) => {
+  await openInvoice(context);
+  await payNow();
+  const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
+  await page.getByRole('button', { name: back }).click();
+  expect(open).toHaveBeenCalledWith({ app }, expect.objectContaining(context));
 });
 
 test('an invoice that has changed meanwhile is refused, shown as it is now, and paid as it is shown', async () => {

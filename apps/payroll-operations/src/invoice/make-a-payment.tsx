@@ -106,6 +106,12 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
   const text = useText<Key>();
   const { clientLegalName, clientAccountNumber, amount } = invoice;
   const place = useRef<HTMLElement>(null);
+  // To the payroll or the issues, if they have come from there.
+  const back = flow.isFromPayroll ? (
+    <QelButton kind="primary" text="invoice.toPayroll" onClick={flow.toPayroll} />
+  ) : (
+    flow.isFromIssues && <QelButton kind="primary" text="health.successDialog.backToPreflight" onClick={flow.toIssues} />
+  );
   // The button that was pressed has gone, and the focus with it.
   useLayoutEffect(() => place.current?.focus(), []);
   return (
@@ -119,7 +125,8 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
       </section>
       <p>{text('invoice.paid')}</p>
       <div className="health-actions">
-        <QelButton kind="primary" text="invoice.toDashboard" onClick={flow.toDashboard} />
+        <QelButton kind={back ? 'secondary' : 'primary'} text="invoice.toDashboard" onClick={flow.toDashboard} />
+        {back}
       </div>
     </>
   );

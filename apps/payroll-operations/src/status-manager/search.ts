@@ -1,4 +1,4 @@
-import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { statusOf } from '@vandrel/framework/errors';
 import type { Sort } from '@vandrel/framework/list';
 import { measured } from '@vandrel/framework/measured';
 import { buildPayrollSearchBody, countsOf, selectsCompleted } from './criteria';
@@ -35,7 +35,6 @@ function uiIdOf(key: string): string {
 export const keyOf = ({ client, payrollId, hold }: Omit<PayrollInfo, 'uiId'>) => `${client.accountNumber}/${payrollId}/${hold?.id ?? ''}`;
 
 const badGateway = 502;
-const statusOf = (failure: unknown) => (failure as RemoteOperationError | undefined)?.causedBy?.status;
 
 export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
   const { user, page, criteria, clientFilter, sort, initiator = 'initial load' } = search;

@@ -18,7 +18,7 @@ import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PayrollApplicationConstants } from '../constants';
-import { deadlineKey, isLate, isOpenForEntry } from '../model/pay-period';
+import { deadlineKey, isLate, isOpenForEntry, isPaid } from '../model/pay-period';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import type { PayrollClient } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
@@ -128,7 +128,7 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
           <small data-late={isLate(payPeriod) || undefined}>{text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime))}</small>
         )}
       </span>
-      <ZrtStatus data-variant={id ? variants[id] : undefined}>{codeText('payroll.status.', id)}</ZrtStatus>
+      <ZrtStatus data-variant={id ? variants[id] : undefined}>{codeText('payroll.status.', isPaid(payPeriod) ? 'PAID' : id)}</ZrtStatus>
       {key && (
         <ZrtButton
           data-variant={isToDo && isNext ? 'primary' : 'secondary'}

@@ -1,10 +1,13 @@
 import { daysBetween, momentOf } from '@vandrel/core/day';
 import type { PayPeriod } from '@vandrel/payroll/records';
-import { statusOf } from '@vandrel/payroll/service';
+import { hasBeenPaid, statusOf } from '@vandrel/payroll/service';
 import type { Key } from '../texts/en';
 
 /** Its pay can be changed until it has been submitted. */
 export const isOpenForEntry = (payPeriod: PayPeriod): boolean => ['INITIAL', 'ENTRY'].includes(statusOf(payPeriod) ?? '');
+
+/** Its people have their money. */
+export const isPaid = (payPeriod: PayPeriod): boolean => hasBeenPaid(statusOf(payPeriod), payPeriod.checkDate?.day);
 
 /** Nobody works longer in it. A payroll outside the schedule may pay for any time. */
 export const hoursIn = ({ frequencyType, startDate, endDate }: PayPeriod): number =>

@@ -23,10 +23,16 @@ export class CheckBlockController extends CheckEntries {
     return this.state.isOpenForEntry || this.check.isUIDirty() ? statusOf(this.check) : 'none';
   }
 
-  /** The lines that show while the check is closed: the first, to be filled in, and those that have something on them. */
+  /**
+   * The lines that show while the check is closed: the first, to be filled in, and those that have something on them. Whoever is paid by
+   * the hour always has a field for that.
+   */
   get mainLines(): PayComponent[] {
-    return this.lines.filter(
-      (line, at) => at === 0 || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, this.check)),
+    const { lines, check } = this;
+    const hourly = check.item.workerPayType === 'HOURLY' ? lines.find((line) => line.isPayRateTypeHours()) : undefined;
+    return lines.filter(
+      (line, at) =>
+        at === 0 || line === hourly || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, this.check)),
     );
   }
 

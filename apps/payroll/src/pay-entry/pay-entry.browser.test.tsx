@@ -2,6 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { emptyLine } from '@vandrel/payroll/empty-line';
 import { PEOPLE } from '@vandrel/people/adding';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
@@ -71,6 +72,29 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
     await button('Next unpaid').click();
     await vi.waitFor(() => expect(rowOf(name).element()).toContainElement(document.activeElement as HTMLElement));
   }
+});
+
+test.each([
+  ['prepared as one that comes by itself', true],
+  ['not prepared', false],
+])('whoever is paid by the hour has a field for their hours, also where that line is %s', async (_, isPrepared) => {
+  const regular = { ...emptyLine, clientPayCompId: '1001', kind: 'earning', name: 'Regular', recurring: true, payRateTypeId: 'HOUR' };
+  await openPayroll({
+    before({ alter }) {
+      alter('/clientpayrolldata', ({ data }) => {
+        data.earningsLayouts = null;
+        for (const one of data.clientPayComponents) one.recurring ||= one.name === 'Regular';
+      });
+      alter('/checks?', ({ data }) => {
+        for (const { pk, checks } of data)
+          if (isPrepared && pk === '1') checks[0].payComponents.push({ ...regular, correlationId: 'regular' });
+      });
+    },
+  });
+  await show();
+  const hours = rowOf('Alvarez').getByLabelText('Regular: Hours');
+  await hours.fill('8');
+  await expect.element(hours).toHaveValue('8');
 });
 
 test('a rate that is corrected in somebody’s record counts at once', async () => {

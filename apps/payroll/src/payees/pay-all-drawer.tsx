@@ -80,20 +80,22 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
       canSave={Boolean(edit.value?.people.length)}
     >
       {({ who, people, cards }) => (
-        <>
-          <QelVisualPickerGroup
-            name="who"
-            label="payroll.payees.all.who"
-            columns={1}
-            value={who}
-            options={[
-              option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
-              option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
-            ]}
-            onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards) })}
-          />
-          <Warnings chosen={chosenIn(paid[who], people)} cards={cards} />
-          {unrated.length > 0 && <Names about="unrated" status="INFORMATION" items={unrated} />}
+        <div className="payroll-pay-all">
+          <div>
+            <QelVisualPickerGroup
+              name="who"
+              label="payroll.payees.all.who"
+              columns={1}
+              value={who}
+              options={[
+                option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
+                option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
+              ]}
+              onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards) })}
+            />
+            <Warnings chosen={chosenIn(paid[who], people)} cards={cards} />
+            {unrated.length > 0 && <Names about="unrated" status="INFORMATION" items={unrated} />}
+          </div>
           {paid[who].length === 0 ? (
             <p>{text('payroll.payees.all.nobody')}</p>
           ) : (
@@ -107,7 +109,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               onChange={(chosen) => edit.change({ people: chosen })}
             />
           )}
-        </>
+        </div>
       )}
     </EditFrame>
   );

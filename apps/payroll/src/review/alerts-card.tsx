@@ -33,6 +33,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
       <ul className="payroll-review-alerts">
+        {alerts.openUntil && <Alert text={text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))} />}
         {without && without.count > 0 && <WithoutCheck {...without} page={page} />}
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, approvals)}>

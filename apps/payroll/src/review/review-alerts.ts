@@ -1,3 +1,4 @@
+import { type Day, today } from '@vandrel/core/day';
 import { isMissing, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -17,6 +18,8 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
   const name = isAboutVerification ? (count === 1 ? 'PERSON' : 'PEOPLE_COUNT') : count === 1 ? 'PERSON_NEEDS' : 'PEOPLE_NEED';
   return `payroll.review.alerts.${name}`;
 }
+
+type WhyWithoutCheck = Unpaid | 'noHours' | 'noPay';
 
 export interface WithoutChecks {
   count: number;
@@ -62,9 +65,18 @@ export class ReviewAlerts {
   }
 
   /** Why somebody gets no check. The list of them says nothing of rates, which payroll knows. */
-  whyWithoutCheck({ workerID }: WorkerRecord): Unpaid | undefined {
+  whyWithoutCheck({ workerID }: WorkerRecord): WhyWithoutCheck | undefined {
     const payee = this.state.payeeList.find(({ worker }) => worker?.workerID?.entityKey === workerID?.entityKey);
-    return payee && whyUnpaid(payee.worker, this.timeCards.value);
+    if (!payee) return undefined;
+    const isHourly = payee.workerPayType === 'HOURLY';
+    const isKnown = !isHourly || this.timeCards.state !== 'loading';
+    return whyUnpaid(payee.worker, this.timeCards.value) ?? (isKnown ? (isHourly ? 'noHours' : 'noPay') : undefined);
+  }
+
+  /** The last day of the pay period, while people may still work in it. Outside the schedule nobody is paid for their time. */
+  get openUntil(): Day | undefined {
+    const { endDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    return frequencyType && endDate && endDate.day >= today() ? endDate.day : undefined;
   }
 
   get loads(): readonly Load<unknown>[] {
@@ -84,6 +96,7 @@ export class ReviewAlerts {
   /** How many things there are to look at. */
   get count(): number {
     const found = [
+      this.openUntil,
       this.workersWithoutChecks.value?.count,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,

@@ -5,6 +5,7 @@ import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
 import { PayrollApplicationConstants } from '../constants';
+import { isPaid } from '../model/pay-period';
 import { clientType } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { isConfiguredForVandrelPreCheck } from '../services/products';
@@ -95,6 +96,10 @@ export class ReviewPayrollViewController {
   /** The money is on its way: nothing can be changed any more. */
   get isDone(): boolean {
     return statusOf(this.review.payrollState.selectedPayPeriod ?? {}) === 'RELEASED';
+  }
+  get isPaid(): boolean {
+    const { selectedPayPeriod: payPeriod } = this.review.payrollState;
+    return payPeriod !== undefined && isPaid(payPeriod);
   }
   /** Pay can still be changed, as long as it is not on its way to the service. */
   get isPayOpen(): boolean {

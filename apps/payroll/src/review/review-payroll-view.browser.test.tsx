@@ -1,4 +1,6 @@
 import '@vandrel/zarnet/styles/base.css';
+import { addDays, today } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { Logger } from '@vandrel/framework/logger';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
@@ -76,7 +78,9 @@ test.each([
   ['some of its checks', checks.slice(0, 3), 'We found nothing to correct in what we could check.'],
   ['any check', checks, 'We can’t check this payroll for you.'],
 ])('a firm without %s is not told that all is well, nor to try again', async (_, missing, said) => {
-  const { conditions } = await openReview();
+  const { conditions } = await openReview(bakery, (_visitor, payPeriod) => {
+    payPeriod.endDate = CalendarDate.of(addDays(today(), -1));
+  });
   const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
   for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
   show();
@@ -105,17 +109,27 @@ test('beside everybody who gets no check stands why', async () => {
       for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Bennett' || null;
     });
     const company = world.company(bakery.caid)!;
-    world.grow(company, 4);
+    world.grow(company, 6);
     Object.assign(company.people[1]!.pay, { type: 'hourly' });
     Object.assign(company.people[2]!, { status: 'on leave' });
     Object.assign(company.people[3]!.pay, { rate: '' });
+    Object.assign(company.people[4]!.pay, { type: 'hourly' });
+    Object.assign(company.people[5]!.pay, { type: 'contractor' });
     const book = world.book('payroll', company);
     book.payStandard(book.payPeriods.at(-1)!, book.payees.get('1')!);
   });
   show();
   const reasons = () =>
     [...document.querySelectorAll('.payroll-review-names li')].map((one) => one.textContent?.replace(/\s+/g, ' ').trim());
-  await expect.poll(reasons).toEqual(['Bennett, Cole Time card not approved', 'Chowdhury, Anika On leave', 'Dubois, Mathieu No pay rate']);
+  await expect
+    .poll(reasons)
+    .toEqual([
+      'Bennett, Cole Time card not approved',
+      'Chowdhury, Anika On leave',
+      'Dubois, Mathieu No pay rate',
+      'Eriksen, Tove No hours entered',
+      'Farouk, Samir No pay entered',
+    ]);
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {
@@ -124,6 +138,7 @@ test('a payroll that an unpaid invoice holds says so before it is submitted, wit
   await expect.element(page.getByText('This payroll is on hold')).toBeVisible();
   await expect.element(page.getByText(/^Invoice .+: \$486\.20$/)).toBeVisible();
   await expect.element(page.getByText('5 people won’t get a check.')).toBeVisible();
+  await expect.element(page.getByText(/^The pay period runs through .* Today’s hours and later ones/)).toBeVisible();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await button('Submit payroll').click();
   const question = page.getByRole('dialog').or(page.getByText('Submit this payroll?'));

@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -76,14 +75,12 @@ const Standing = observer(function Standing({ page }: PageProps) {
 const Submitted = observer(function Submitted({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { review, isDone, attentionCount, payment, banner, standing } = page;
+  const { review, isDone, isPaid, attentionCount, payment, banner, standing } = page;
   const { submittedBy: by, submittedAt: at } = review.submitPayrollResponse ?? {};
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
   // What holds it up, such as a wire transfer, is known only when the service has answered.
   const isKnown = isDone || standing.state === 'loaded';
   const isHeld = !isKnown || (!isDone && banner.isHeld);
-  // "Done" means that the money is on its way, which may be before the check date.
-  const isPaid = isDone && checkDate !== '' && page.payroll.checkDay <= today();
   const sentences = [
     by && at && text('payroll.review.submittedBy', by, dates.moment(at)),
     !isHeld && checkDate && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),

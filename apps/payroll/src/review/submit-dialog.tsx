@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -21,7 +20,6 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const { totals, payment, review, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const unpaid = alerts.workersWithoutChecks.value?.count ?? 0;
-  const endDay = review.payrollState.selectedPayPeriod?.endDate?.day ?? '';
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
   const actions = (
@@ -43,10 +41,10 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         <Fact label="payroll.review.confirm.checks">{totalCheckCount}</Fact>
         <Fact label="payroll.review.confirm.date">{dates.day(page.payroll.checkDay, 'weekday')}</Fact>
         <Fact label="payroll.review.confirm.method">
-          {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.selection}`)}
+          {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`)}
         </Fact>
       </Facts>
-      {endDay >= today() && <p>{text('payroll.review.confirm.early', dates.day(endDay, 'weekday'))}</p>}
+      {alerts.openUntil && <p>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</p>}
       {unpaid > 0 && <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', unpaid)}</p>}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (

@@ -7,6 +7,7 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { phone } from '@vandrel/zarnet/widths';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { NoAccess } from '../center/no-access';
@@ -48,15 +49,15 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const toCenter = stage.place.of && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
   if (!stage.shown || !payPeriod) return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [
-    text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday')),
-    ...(isOpenForEntry ? [text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime))] : []),
+    payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday')),
+    isOpenForEntry && payPeriod.submitDateTime && text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime)),
   ];
   return (
     <QelUnifiedHeader
       titleKey="payroll.stage.title"
       args={[dates.period(payPeriod)]}
       breadcrumb={toCenter}
-      information={information.join(' · ')}
+      information={compact(information).join(' · ')}
       actions={actions}
     />
   );

@@ -19,29 +19,33 @@ export const usualEarnings = '';
 /** Somebody has made it. Those that come with the service stay as they are. */
 export const isCustom = ({ owner }: EarningsLayoutRecord): boolean => owner !== '';
 
+/** It comes by itself, with its figure. Hours don’t: somebody has to enter them, whatever the service says of their earning. */
+const isStanding = ({ kind, recurring, payRateTypeId }: ClientPayComponent) =>
+  recurring && !(kind === 'earning' && payRateTypeId === 'HOUR');
+const isEntered = (component: ClientPayComponent) => component.kind === 'earning' && !isStanding(component);
+
 const measures: Record<PayRateType, readonly string[]> = { HOUR: ['HOURS', 'RATE'], UNIT: ['UNITS', 'RATE'], AMOUNT: ['AMOUNT'] };
 /** The columns that a pay component has in a layout, unless somebody has chosen others. */
-export function columnsOf({ kind, recurring, calcTypeId, payRateTypeId }: ClientPayComponent) {
-  const isStanding = kind === 'deduction' || recurring;
-  const all = isStanding
-    ? calcTypeId === 'PERCENTAGE'
-      ? ['PERCENT', 'AMOUNT']
-      : ['AMOUNT']
-    : (measures[payRateTypeId] ?? measures.AMOUNT);
+export function columnsOf(component: ClientPayComponent) {
+  const { kind, calcTypeId, payRateTypeId } = component;
+  const all =
+    kind === 'deduction' || isStanding(component)
+      ? calcTypeId === 'PERCENTAGE'
+        ? ['PERCENT', 'AMOUNT']
+        : ['AMOUNT']
+      : (measures[payRateTypeId] ?? measures.AMOUNT);
   return all.map((measure, sequence) => ({ measure, sequence }));
 }
 
 /** What stands in for layouts where a company has none: the earnings that it usually pays, or else all that can be entered. */
 function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: ClientPayrollData): EarningsLayoutRecord[] {
   const usual = defaultClientPayComponents?.length ? defaultClientPayComponents : clientPayComponents;
-  const pay_components = usual
-    .filter(({ kind, recurring }) => kind === 'earning' && !recurring)
-    .map((one, sequence) => ({
-      pk: one.clientPayComponentId.entityKey,
-      audience: null,
-      sequence,
-      sequence_collection: columnsOf(one),
-    }));
+  const pay_components = usual.filter(isEntered).map((one, sequence) => ({
+    pk: one.clientPayComponentId.entityKey,
+    audience: null,
+    sequence,
+    sequence_collection: columnsOf(one),
+  }));
   const name = inject(LocaleService).text('payroll.usualEarnings' satisfies Key);
   return pay_components.length > 0 ? [{ id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components }] : [];
 }
@@ -122,15 +126,15 @@ export class EarningLayouts {
   }
 
   /** Whether the screen has a place for it. A spreadsheet has columns for all that pay is made of. */
-  isOffered({ kind, recurring }: ClientPayComponent): boolean {
-    return this.state.gridLayout === GRID_LAYOUT_GRID ? kind !== 'otherItem' : kind === 'earning' && !recurring;
+  isOffered(component: ClientPayComponent): boolean {
+    return this.state.gridLayout === GRID_LAYOUT_GRID ? component.kind !== 'otherItem' : isEntered(component);
   }
 
   /** Offers the earnings of the layout on a check, in place of what another layout has offered and nobody has filled in. */
   addLayoutEarnings(check: PayrollCheck, layout = this.getSelectedLayout(check.item.workerPayType)): void {
     // Any other kind has what somebody has put on it.
     if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
-    check.offer(this.getEarningsOfLayout(layout).filter(({ kind, recurring }) => kind === 'earning' && !recurring));
+    check.offer(this.getEarningsOfLayout(layout).filter(isEntered));
   }
   /** The same on all checks of these payees that have been loaded. */
   offerEarnings(items: readonly ChecksItem[]): void {

@@ -5,7 +5,8 @@ export const en = {
   'payroll.status.INITIAL': 'Not started',
   'payroll.status.ENTRY': 'In progress',
   'payroll.status.SUBMITTED': 'Submitted',
-  'payroll.status.RELEASED': 'Paid',
+  'payroll.status.RELEASED': 'Processed',
+  'payroll.status.PAID': 'Paid',
   'payroll.open.INITIAL': 'Start payroll',
   'payroll.open.ENTRY': 'Continue',
   'payroll.open.SUBMITTED': 'View',
@@ -55,6 +56,8 @@ export const en = {
   'payroll.unpaid.onLeave': 'On leave',
   'payroll.unpaid.noRate': 'No pay rate',
   'payroll.unpaid.openTimeCard': 'Time card not approved',
+  'payroll.unpaid.noHours': 'No hours entered',
+  'payroll.unpaid.noPay': 'No pay entered',
 
   'payroll.unsaved.header': 'Save before you continue?',
   'payroll.unsaved.one': 'Pay for {0} payee isn’t saved.',

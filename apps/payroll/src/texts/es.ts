@@ -7,7 +7,8 @@ export const es: Record<Key, string> = {
   'payroll.status.INITIAL': 'Sin iniciar',
   'payroll.status.ENTRY': 'En curso',
   'payroll.status.SUBMITTED': 'Enviada',
-  'payroll.status.RELEASED': 'Pagada',
+  'payroll.status.RELEASED': 'Procesada',
+  'payroll.status.PAID': 'Pagada',
   'payroll.open.INITIAL': 'Iniciar nómina',
   'payroll.open.ENTRY': 'Continuar',
   'payroll.open.SUBMITTED': 'Ver',
@@ -57,6 +58,8 @@ export const es: Record<Key, string> = {
   'payroll.unpaid.onLeave': 'De licencia',
   'payroll.unpaid.noRate': 'Sin tarifa de pago',
   'payroll.unpaid.openTimeCard': 'Tarjeta de tiempo sin aprobar',
+  'payroll.unpaid.noHours': 'Sin horas ingresadas',
+  'payroll.unpaid.noPay': 'Sin pago ingresado',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',
   'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado.',

@@ -51,7 +51,7 @@ function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<
 const none: ReadonlySet<string> = new Set();
 
 export const withoutPay = <T>(value: T): T => without(value, payFigures, payLinks) as T;
-const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
+export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
 
 /** What a company may keep from somebody. */
 export type Hidden = 'pay' | 'taxIds';

@@ -39,7 +39,7 @@ interface File {
 /** What a company prints itself. */
 class Printing {
   readonly files = new Map<string, File>();
-  readonly previews = new Map<string, Sheet>();
+  readonly previews = new Map<string, { workerName: string; netPay: string }>();
   readonly flags = new Map<KeptPayPeriod, OnsitePrintKinds>();
   /** Of processed payrolls. */
   readonly printed = new Set<string>();
@@ -192,16 +192,17 @@ export const printing: Routes<'payroll'> = {
 
   'POST /payroll-rem/precalccheck/putPreviewECS/:payPeriodId': withPayPeriod((_, asked) => {
     const { restCheckToPreview: check, workerName, netPayMasked } = asked.body;
-    const row = [workerName, netPayMasked ? '' : orZero(check.netPayAmount).toString(2)];
-    printingOf(asked.book).previews.set(check.id.entityKey ?? check.id.correlationId, {
-      title: `Preview for ${workerName}`,
-      columns: ['Pay to', 'Net pay'],
-      rows: [row],
-    });
+    const netPay = netPayMasked ? '' : orZero(check.netPayAmount).toString(2);
+    printingOf(asked.book).previews.set(check.id.entityKey ?? check.id.correlationId, { workerName, netPay });
     return {};
   }),
-  'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': async ({ book, parameters: { checkKey = '' } }) => {
-    const sheet = printingOf(book).previews.get(checkKey);
-    return sheet ? fileAnswer(await pdf([sheet]), 'application/pdf', 'inline', 'preview.pdf') : refuse(404);
+  'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': async (asked) => {
+    const preview = printingOf(asked.book).previews.get(asked.parameters['checkKey'] ?? '');
+    if (!preview) return refuse(404);
+    const { workerName, netPay } = preview;
+    // Somebody else may have asked for it.
+    const rows = [[workerName, seesPay(asked) ? netPay : '']];
+    const sheet = { title: `Preview for ${workerName}`, columns: ['Pay to', 'Net pay'], rows };
+    return fileAnswer(await pdf([sheet]), 'application/pdf', 'inline', 'preview.pdf');
   },
 };

@@ -5,7 +5,7 @@ import type { Book } from '../book';
 import type { Payee } from '../companies/payees';
 import { holidaysFrom } from '../holidays';
 import type { KeptPayPeriod } from '../pay-periods';
-import { seesPay, withoutPay } from '../rights';
+import { seenBy, seesPay, withoutPay } from '../rights';
 import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 
@@ -33,7 +33,7 @@ export const review: Routes<'payroll'> = {
     const missing = book.payeesOf(payPeriod).filter((payee) => book.ownChecksOf(payPeriod, payee).length === 0);
     return pageOf(
       asked,
-      missing.flatMap(({ worker }) => (worker ? [withoutPay.worker(worker)] : [])),
+      missing.flatMap(({ worker }) => (worker ? [withoutPay.worker(seenBy(asked).worker(worker))] : [])),
     );
   },
 

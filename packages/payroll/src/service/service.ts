@@ -65,7 +65,7 @@ import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, standingI
 export { answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
 export { recordsIn } from './records-in';
-export { flatStatusOf, frequencyTypeOf, statusOf } from './shapes';
+export { flatStatusOf, frequencyTypeOf, hasBeenPaid, statusOf } from './shapes';
 
 /** The two ids that every request about a payroll carries. */
 export interface PayrollKey {

@@ -1,3 +1,4 @@
+import { type Day, today } from '@vandrel/core/day';
 import type { Page } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { uniqBy } from 'es-toolkit';
@@ -54,6 +55,10 @@ export function statusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeri
   const names = [type?.id, type?.value, type?.convertedValue, type?.name].map((name) => `${name}`.toUpperCase());
   return payPeriodStatuses.find((status) => names.includes(status));
 }
+
+/** A payroll is released some days before its people have their money. */
+export const hasBeenPaid = (status: PayPeriodStatus | undefined, checkDay: Day | undefined): boolean =>
+  status === 'RELEASED' && Boolean(checkDay) && checkDay! <= today();
 
 export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
   const { payPeriodId, payPeriodStatusId, payPeriodStatus: name, frequencyId, frequency, frequencyOrder, ...sent } = found;

@@ -33,6 +33,7 @@ export const en = {
   'invoice.paid':
     'It’s no longer holding up your payrolls. If one that you’ve submitted is still on hold, you can release it on the dashboard.',
   'invoice.toDashboard': 'Go to dashboard',
+  'invoice.toPayroll': 'Back to payroll review',
   'invoice.document.send': 'Send proof of account',
   'invoice.document.sent': 'Proof of account: {0}',
   'invoice.document.title': 'Proof of account',

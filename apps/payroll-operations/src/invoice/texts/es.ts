@@ -34,6 +34,7 @@ export const es: Record<Key, string> = {
   'invoice.complete': 'Pagado: {0}',
   'invoice.paid': 'Ya no detiene sus nóminas. Si una que ya envió sigue retenida, puede liberarla en el tablero.',
   'invoice.toDashboard': 'Ir al tablero',
+  'invoice.toPayroll': 'Volver a la revisión de la nómina',
   'invoice.document.send': 'Enviar un comprobante de la cuenta',
   'invoice.document.sent': 'Comprobante de la cuenta: {0}',
   'invoice.document.title': 'Comprobante de la cuenta',

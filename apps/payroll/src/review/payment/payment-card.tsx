@@ -18,7 +18,8 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { payment, deadlines, isDone, isSubmitted, review } = page;
-  const isChosenHere = !payment.isByCheck && !payment.qpoLoadingState && !isDone;
+  const isChosenHere = !payment.isByCheck && !payment.isAsUsual && !payment.qpoLoadingState && !isDone;
+  const { submitDateTime } = review.payrollState.selectedPayPeriod ?? {};
   const more = isChosenHere && (
     <QelButton
       kind="tertiary"
@@ -30,10 +31,8 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
   return (
     <QelCard header={text('payroll.review.payment.title')} headerActions={more}>
       <Ways page={page} />
-      {!isSubmitted && deadlines.shouldShowPremiumProcessingDeadlines && (
-        <p className="payroll-review-note">
-          {text('payroll.review.payment.premium', dates.moment(review.payrollState.selectedPayPeriod!.submitDateTime))}
-        </p>
+      {!isSubmitted && submitDateTime && deadlines.shouldShowPremiumProcessingDeadlines && (
+        <p className="payroll-review-note">{text('payroll.review.payment.premium', dates.moment(submitDateTime))}</p>
       )}
     </QelCard>
   );
@@ -41,15 +40,15 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
 
 const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProps) {
   const text = useText<Key>();
+  if (payment.hasNoDirectDeposit) return <p>{text('payroll.review.payment.none')}</p>;
   if (payment.errorLoadingPayrollOverrides && !payment.isChoiceMissing) {
-    return (
-      <QelReusableErrorInline header="payroll.review.payment.failed" text="payroll.review.payment.failedText" onRetry={payment.load} />
-    );
+    const words = isSubmitted ? 'payroll.review.payment.failedLater' : 'payroll.review.payment.failedText';
+    return <QelReusableErrorInline header="payroll.review.payment.failed" text={words} onRetry={payment.load} />;
   }
-  if (!payment.directDepositProductExists) return <p>{text('payroll.review.payment.none')}</p>;
   if (payment.errorLoadingPayrollOverrides) return <p>{text('payroll.review.payment.usual')}</p>;
   if (payment.qpoLoadingState) return <ZrtSkeletalLoader />;
   if (payment.isDirectDepositBlocked) return <p>{text('payroll.review.payment.blocked')}</p>;
+  if (payment.isAsUsual) return <p>{text('payroll.review.payment.usual')}</p>;
   if (isSubmitted) return <p>{text(`payroll.review.payment.${payment.selection}`)}</p>;
   return (
     <>
@@ -58,7 +57,7 @@ const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProp
           <QelButton size="small" text="payroll.review.retry" onClick={() => void payment.load()} />
         </QelAlert>
       )}
-      <PaymentChoice value={payment.selection} isClosed={payment.isClosed} onChoose={payment.choose} />
+      <PaymentChoice value={payment.selection} isClosed={payment.isClosed} onChoose={payment.choose} isBrief />
     </>
   );
 });

@@ -8,15 +8,18 @@ interface PaymentChoiceProps {
   value: PaymentMethod;
   isClosed(method: PaymentMethod): boolean;
   onChoose(method: PaymentMethod): void;
+  /** Leaves out those that are not possible. */
+  isBrief?: boolean;
 }
 
 /** All ways to pay. Those that are not possible are disabled. */
-export function PaymentChoice({ value, isClosed, onChoose }: PaymentChoiceProps) {
+export function PaymentChoice({ value, isClosed, onChoose, isBrief }: PaymentChoiceProps) {
   const text = useText<Key>();
   const name = useId();
+  const methods = ([ACH, SDACH, RTP] as const).filter((method) => !isBrief || method === value || !isClosed(method));
   return (
     <div className="payroll-review-choice" role="radiogroup" aria-label={text('payroll.review.payment.title')}>
-      {([ACH, SDACH, RTP] as const).map((method) => (
+      {methods.map((method) => (
         <label key={method} data-closed={isClosed(method) || undefined}>
           <input type="radio" name={name} checked={value === method} disabled={isClosed(method)} onChange={() => onChoose(method)} />
           <span>

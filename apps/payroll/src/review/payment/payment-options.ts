@@ -6,7 +6,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import type { PaymentMethod } from '@vandrel/payroll/records';
+import type { ClientPayrollProduct, PaymentMethod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
@@ -26,7 +26,6 @@ export class PaymentOptions {
   defaultPaymentOptionForGA: PaymentMethod | undefined = undefined;
   /** What somebody has chosen on this page. */
   paymentOverrideSelected: PaymentMethod | undefined = undefined;
-  directDepositProductExists = false;
   isDirectDepositBlocked = false;
   isRtpDisabled = false;
   isSdachDisabled = false;
@@ -72,7 +71,19 @@ export class PaymentOptions {
     return this.paymentOverrideSelected ?? (isUnknown || isArranged ? undefined : this.selection);
   }
   get isByCheck(): boolean {
-    return !this.directDepositProductExists || this.isDirectDepositBlocked;
+    return this.hasNoDirectDeposit || this.isDirectDepositBlocked;
+  }
+  get directDepositProductExists(): boolean {
+    return usualPayment(this.products).hasDirectDeposit;
+  }
+  /** Every company has some product: where none is named, nobody knows how it pays. */
+  get hasNoDirectDeposit(): boolean {
+    return this.products.length > 0 && !this.directDepositProductExists;
+  }
+  /** Nobody has chosen another way, and which one that is isn’t known. */
+  get isAsUsual(): boolean {
+    const isKnown = this.directDepositProductExists && !this.errorLoadingPayrollOverrides;
+    return this.paymentOverrideSelected === undefined && !isKnown;
   }
   isClosed(method: PaymentMethod): boolean {
     return (method === RTP && this.isRtpDisabled) || (method === SDACH && this.isSdachDisabled);
@@ -129,9 +140,11 @@ export class PaymentOptions {
     void inject(PayrollDrawerHelper).openQuickPaymentOptionsDrawer(context);
   }
 
+  private get products(): readonly ClientPayrollProduct[] {
+    return this.review.payrollState.clientPayrollData?.clientPayrollProducts ?? [];
+  }
   private getRestPayrollDefaults() {
-    const { hasDirectDeposit, method } = usualPayment(this.review.payrollState.clientPayrollData?.clientPayrollProducts ?? []);
-    this.directDepositProductExists = hasDirectDeposit;
+    const { method } = usualPayment(this.products);
     this.defaultPaymentOptionForGA = method;
     this.quickPaymentSelection = method ?? ACH;
   }

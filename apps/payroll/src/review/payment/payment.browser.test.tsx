@@ -5,6 +5,7 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
 import { INotificationService } from '@vandrel/framework/notifications';
+import type { ClientPayrollProduct } from '@vandrel/payroll/records';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -95,6 +96,23 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
   expect(await shown()).toEqual(['SDACH', 'SDACH']);
   close('/sdachEligibility');
   expect(await shown()).toEqual(['ACH', 'ACH']);
+});
+
+test.each<[string, products: ClientPayrollProduct[] | null, status: number, isByCheck: boolean, isAsUsual: boolean]>([
+  ['a product says so', [{ id: '2001', configurationOptions: [] }], 200, false, false],
+  ['no product is for direct deposits', [{ id: '1', configurationOptions: [] }], 200, true, true],
+  ['nobody tells of products', null, 200, false, true],
+  ['the methods of this payroll don’t load', [{ id: '2001', configurationOptions: [] }], 503, false, true],
+])('how everybody is paid is said only as far as it is known: %s', async (_, products, status, isByCheck, isAsUsual) => {
+  const { conditions } = await openReview(bakery, ({ alter }) =>
+    alter('/clientpayrolldata', ({ data }) => {
+      data.clientPayrollProducts = products;
+    }),
+  );
+  if (status !== 200) conditions.add({ address: '/payrolloverrides', status });
+  const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
+  await payment.load();
+  expect(payment).toMatchObject({ isByCheck, isAsUsual });
 });
 
 test('after the submission a change is warned of once, and each time announced', async () => {
