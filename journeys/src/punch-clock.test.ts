@@ -13,7 +13,7 @@ const today = (hours: number, minutes = 0): Date => {
   return new Date(now.getTime());
 };
 
-/** At one o'clock by the browser: what happened many hours ago shows otherwise. */
+/** At one o'clock by the browser: what happened on another day shows otherwise. */
 async function atClock(options: Parameters<typeof visitor>[0] = {}) {
   const page = await visitor({ timezoneId, ...options });
   await page.clock.setFixedTime(today(13));

@@ -39,12 +39,12 @@ export const manifest: AppManifest = {
   tiles: {
     TAAMyTeamSchedule: tile(
       page(() => import('./scheduler/team-tile').then(({ TeamTile }) => TeamTile)),
-      // Behind who is at work now.
+      // At the very end: whoever sees to a whole company leads no team, and then no other tile moves.
       {
         title: 'vandrel.app.time.admin.scheduler.team',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
-        at: 45,
-        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
+        on: ['DASHBOARD_ADM'],
+        at: 1001,
+        for: { products: ['TIME'], apps: ['TAA_ADMIN'] },
       },
     ),
   },

@@ -1,5 +1,6 @@
 import { addDays } from '@vandrel/core/day';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { statusCodes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -53,16 +54,18 @@ test('days that were added to a request while it was open are approved with the 
 });
 
 test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
-  const { conditions, sent, alter } = await inbox();
-  alter('GET_REQUEST', (answer) =>
-    Object.assign(answer.TimeOffRequestDetails[0], { ActionedBy: 'Rita Moreno', ActionedOn: '2026-03-09T10:00:00Z' }),
-  );
+  const { conditions, sent, world } = await inbox();
+  await expect.element(row('Khalil', 'Time off')).toBeVisible();
+  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
+  const decided = { by: 'Rita Moreno', on: '2026-03-09T10:00:00Z' };
+  for (const request of timeOff.waiting().filter((one) => one.weid === weid))
+    for (const day of request.days) Object.assign(day, { status: 'Approved', decided });
   const gone = drawer.getByText('There’s nothing left to do here');
-  // Decided before anybody has opened it.
-  await row('Alvarez', 'Jan').click();
+  await row('Khalil', 'Time off').click();
   await expect.element(gone).toBeVisible();
   await expect.element(drawer).toHaveTextContent('Approved byRita Moreno');
-  await expect.element(row('Alvarez', 'Jan')).not.toBeInTheDocument();
+  await expect.element(row('Khalil', 'Time off')).not.toBeInTheDocument();
   await press('Close');
 
   await row('Moreno', 'Offered shift').click();
@@ -72,6 +75,7 @@ test('what somebody else has decided, also while it was open, says so and leaves
   await press('Close');
   await expect.element(drawer).not.toBeInTheDocument();
 
+  conditions.add({ address: 'GET_TIMECARD_EXCEPTION', body: { Success: false, StatusCode: statusCodes.CUSTOMER_NOT_FOUND }, times: 1 });
   await page.getByText('Absent from a scheduled shift').last().click();
   await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();

@@ -249,8 +249,9 @@ export class TimeCardDetails {
   private async readPeople({ from, to }: ShownPeriod, filterID: number) {
     const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
     const { account } = this.host;
-    const { Employees } = await this.measure('people', (step) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step));
-    return known(Employees);
+    const read = (step?: Step) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
+    // Somebody’s card is there without the others.
+    return known((await this.measure('people', read).catch(noneIfUnknown))?.Employees);
   }
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {

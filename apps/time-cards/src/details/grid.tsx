@@ -172,6 +172,14 @@ function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tool
   );
 }
 
+/** Said of each entry where only some are approved, such as one that was added later. Else the day’s status is that of all. */
+function partOfApproval(entry: AdminShift, { TimeCardShiftDetails: all }: TimeCardDay): Key | undefined {
+  const approved = all.filter((one) => one.IsApproved).length;
+  if (entry.IsForecastedEntry || approved === 0 || approved === all.length) return undefined;
+  if (entry.IsApproved) return `${own}.facts.approved`;
+  return entry.RoundedDateTimeOut ? `${own}.facts.pending` : undefined;
+}
+
 interface EntryCellsProps {
   entry: AdminShift;
   day: TimeCardDay;
@@ -184,6 +192,7 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
   const { preference } = tools;
   const { IsWorkType, IsForecastedEntry, TypeName } = entry;
   const canEdit = tools.canEdit(day, entry);
+  const approval = partOfApproval(entry, day);
   return (
     <>
       <td className="card-grid-shift" data-forecasted={IsForecastedEntry || undefined}>
@@ -217,7 +226,7 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
               {ExceptionMessage}
             </span>
           ))}
-          {entry.IsApproved && <small>{text(`${own}.entryApproved`)}</small>}
+          {approval && <small>{text(approval)}</small>}
           {tools.notes?.(entry).map(({ text: name, open }) => (
             <button key={name} type="button" className="zrt-link card-note" onClick={open}>
               <QelIcon name="document-note" />

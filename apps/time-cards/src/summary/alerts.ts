@@ -1,5 +1,5 @@
 import { Load } from '@vandrel/framework/load';
-import type { TimeAccount } from '@vandrel/time/account';
+import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 
@@ -7,11 +7,12 @@ import type { ShownPeriod } from '@vandrel/time/period-navigator';
 export type Alert = 'missing' | 'exceptions';
 export const alerts: readonly Alert[] = ['missing', 'exceptions'];
 
-/** Of how many people, whoever is looked for. */
+/** Of how many people, whoever is looked for. Not every service tells. */
 export const loadAlerts = (account: TimeAccount) =>
   new Load(async ({ from, to }: ShownPeriod): Promise<Readonly<Record<Alert, number>>> => {
     const range = { fromDate: startOf(from), toDate: endOf(to), filterID: 0 };
-    const { Employees: people = [] } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+    const answer = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range).catch(noneIfUnknown);
+    const people = answer?.Employees ?? [];
     return {
       missing: people.filter((one) => one.HasMissingPunches).length,
       exceptions: people.filter((one) => one.HasExceptions).length,

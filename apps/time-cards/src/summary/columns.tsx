@@ -4,7 +4,7 @@ import { displayDuration } from '@vandrel/time/clock';
 import type { CustomLayoutColumn, PayCategory, SummaryEmployee } from '@vandrel/time/operations';
 import { sortBy } from 'es-toolkit';
 import { cellOf, hidden } from './cells';
-import { Figure, StatusCell } from './employee-cells';
+import { Figure, StatusCell, TotalPaid } from './employee-cells';
 import { allAdjustments, isStatus, maySee, titleOf } from './layouts/pay-categories';
 import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
@@ -46,11 +46,7 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
       overtime: time(`${own}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
       totalPaid: time(`${own}.totalPaid`, ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs, {
         phone: undefined,
-        draw: ({ row }) => (
-          <Figure name={`${own}.totalPaid` satisfies Key}>
-            <strong>{displayDuration(row.SumShiftTotalPaidSecs, preference)}</strong>
-          </Figure>
-        ),
+        draw: ({ row }) => <TotalPaid row={row} preference={preference} />,
       }),
     }),
     status: statusColumn(reader),

@@ -1,7 +1,9 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
+import { displayDuration, orUnknown } from '@vandrel/time/clock';
 import type { SummaryEmployee } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
 import { ExceptionsIndicator } from './exceptions-indicator';
 import { managerStatuses, managerStatusOf, ownApprovalOf, ownApprovalTexts, type SummaryRights } from './statuses';
@@ -27,6 +29,21 @@ export function Figure({ name, children }: { name: string; children: ReactNode }
   return (
     <span className="time-cards-figure">
       <small>{text(name)}</small> {children}
+    </span>
+  );
+}
+
+/** It also has the paid time off, which no other column tells. */
+export function TotalPaid({ row, preference }: { row: SummaryEmployee; preference: TimePreference }) {
+  const text = useText<Key>();
+  const { SumShiftTotalPaidSecs: total, SumShiftRegSecs: regular, SumShiftOTSecs: overtime } = row;
+  const off = orUnknown(total) - orUnknown(regular) - orUnknown(overtime);
+  return (
+    <span className="time-cards-paid">
+      <Figure name={'vandrel.app.time.cards.column.totalPaid' satisfies Key}>
+        <strong>{displayDuration(total, preference)}</strong>
+      </Figure>
+      {off > 0 && <small>{text('vandrel.app.time.cards.column.paidTimeOff', displayDuration(off, preference))}</small>}
     </span>
   );
 }

@@ -1,6 +1,7 @@
 import './summary.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { isMissing } from '@vandrel/framework/errors';
 import type { Choice } from '@vandrel/framework/filters';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import { GlobalStateService } from '@vandrel/framework/global-state';
@@ -184,6 +185,8 @@ const InsightsAside = observer(function InsightsAside({ controller }: { controll
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(true);
   const { insights, list } = controller;
+  // Not every company’s service sums a period up.
+  if (!insights.value && isMissing(insights.error)) return null;
   return (
     <aside id="horizontal-collapsible-panel" className="time-cards-aside" aria-label={text(`${own}.insights`)}>
       <IconButton

@@ -1,4 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { isMissing } from '@vandrel/framework/errors';
 import { KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Hidden } from '@vandrel/framework/kit/secret';
@@ -65,6 +66,7 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
 export const Totals = observer(function Totals({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const { totals, host } = controller;
+  if (!totals.value && isMissing(totals.error)) return null;
   return (
     <section className="time-cards-totals" aria-label={text(own)}>
       <QelLoad load={totals} header={`${own}.failed` satisfies Key}>

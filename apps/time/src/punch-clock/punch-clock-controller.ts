@@ -129,7 +129,7 @@ export class PunchClockController {
     try {
       const { preference, user, status } = clock;
       const where = user.TrackGeolocation && DeviceProfile.isMobile ? await locate() : nowhere;
-      const isAsked = !this.chosen && asksWorkDetails(type, preference);
+      const isAsked = !this.chosen && asksWorkDetails(type, preference) && (await this.hasChoice(status));
       const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
       const answers = workDetails && (await this.askQuestions(type));
       if (workDetails && answers) await this.send(type, status, where, workDetails, answers);
@@ -272,6 +272,12 @@ export class PunchClockController {
     if (this.chosen) return this.chosen;
     const proposed = isAway(status.StatusType) ? this.workDetails : undefined;
     return { ...nothingChosen, ...proposed, LaborLevelDetailID: 0 };
+  }
+
+  /** Without departments there is nothing to ask. Where nobody can say, the question itself does. */
+  private async hasChoice(status: EmployeeStatus): Promise<boolean> {
+    const levels = await laborLevels(this.account, companyDay(status)).catch(() => undefined);
+    return levels?.assignments.length !== 0;
   }
 
   private askWorkDetails(status: EmployeeStatus, type?: OwnPunch): Promise<WorkDetails | undefined> {

@@ -97,6 +97,16 @@ test('where somebody works is only said where the service tells it', async () =>
   await expect.element(department).not.toBeInTheDocument();
 });
 
+test('a punch of yesterday doesn’t read like one of today', async () => {
+  const { alter } = await openClock();
+  const dayBefore = (time: string) => new Date(Date.parse(`${time.slice(0, 19)}Z`) - 86_400_000).toISOString();
+  alter('GET_EMPLOYEE_STATUS', (answer) => {
+    for (const name of ['TransactionDateTime', 'TransactionUTCDateTime']) answer[name] = dayBefore(answer[name]);
+  });
+  await button('Clock in').click();
+  await expect.element(page.getByText(/^last punch yesterday, \d/)).toBeVisible();
+});
+
 test('a refusal is told in the service’s words, and the clock shows where somebody really stands', async () => {
   const { world, punches } = await openClock();
   await offers('Clock in');

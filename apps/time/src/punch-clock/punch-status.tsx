@@ -1,6 +1,8 @@
+import { addDays } from '@vandrel/core/day';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, displayTime } from '@vandrel/time/clock';
-import type { EmployeeStatus, Seconds, TimePreference } from '@vandrel/time/records';
+import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
+import type { EmployeeStatus, Seconds, TimePreference, WallClock } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { standingOf } from './punches';
 import type { ShiftTotals } from './shift-totals';
@@ -15,14 +17,21 @@ interface PunchStatusProps {
 /** Where somebody stands, since when, and what it comes to. */
 export const PunchStatus = observer(function PunchStatus({ status, preference, totals }: PunchStatusProps) {
   const text = useText<Key>();
+  const dates = useDates();
   const { StatusType, TransactionDateTime: last } = status;
   const { text: standing, color } = standingOf(StatusType);
   const hours = (seconds: Seconds | undefined) => (seconds === undefined ? '–' : displayDuration(seconds, preference));
+  const since = (at: WallClock) => {
+    const day = dayIn(at);
+    if (day === totals.day) return displayTime(at, preference);
+    if (day === addDays(totals.day, -1)) return text('app.time.punch.yesterday', displayTime(at, preference));
+    return dates.day(day, 'shortWeekday');
+  };
   return (
     <div className={`punch-clock-status statusbox ${color}`} data-vndlautoid="punchClock.status">
       <p role="status">
         {standing && <strong>{text(standing)}</strong>}
-        {last && totals.isRecent && <span>{text('app.time.punch.last', displayTime(last, preference))}</span>}
+        {last && <span>{text('app.time.punch.last', since(last))}</span>}
       </p>
       <dl>
         <Total label={text('app.time.punch.shift')} value={hours(totals.shift)} autoId="punchClock.shiftTotal" />

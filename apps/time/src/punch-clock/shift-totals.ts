@@ -1,14 +1,13 @@
-import { momentOf } from '@vandrel/core/day';
+import { type Day, momentOf } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import { isAway, isPaid, statusTypes } from '@vandrel/time/codes';
+import { companyDay, type LastPunch } from '@vandrel/time/periods';
 import type { EmployeeStatus, Seconds } from '@vandrel/time/records';
 import { runInAction } from 'mobx';
 
-type Status = Pick<EmployeeStatus, 'StatusType' | 'TransactionUTCDateTime'>;
-
-const recent = 16 * 3600;
+type Status = Pick<EmployeeStatus, 'StatusType'> & LastPunch;
 
 /** How long the present stretch runs, and what is worked today. The service counts a stretch only once it has ended. */
 export class ShiftTotals {
@@ -31,9 +30,9 @@ export class ShiftTotals {
     return isAway(this.status.StatusType) ? undefined : this.running;
   }
 
-  /** Whether a time of day is enough to say when the last punch was. */
-  get isRecent(): boolean {
-    return this.running !== undefined && this.running < recent;
+  /** Today where the company is, also for whoever looks past midnight. */
+  get day(): Day {
+    return companyDay(this.status, this.now);
   }
 
   get today(): Seconds | undefined {

@@ -1,19 +1,17 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { type Person, type World, worksFor } from '@vandrel/sandbox/world';
+import type { Person, World } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type AdminTask, type TaskSubject, type TaskType, taskCategories, taskTypes } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
 import type { Who } from '../handlers';
-import { kept } from '../kept';
 import { adjustmentsOf } from '../pay-adjustments/own';
 import { peopleFor } from '../people/administrators';
 import { swapsOf } from '../schedules/swaps';
-import { bakery, userIdOf } from '../schedules/usual';
+import { userIdOf } from '../schedules/usual';
 import { timeUserOf } from '../settings';
 import { acknowledged, exceptionIdOf, exceptionTexts, openAdjustments } from '../time-cards/cards';
 import { missedDays } from '../time-cards/hours';
 import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
-import type { KeptRequest } from '../time-off/book';
 import { waitingCompTime } from '../time-off/comp-time';
 import { customerIdOf } from './answers';
 
@@ -26,15 +24,6 @@ const subjectOf = (person: Person): TaskSubject => ({
   affectedUserName: `${person.lastName}, ${person.firstName}`,
   affectedUserID: userIdOf(person),
 });
-
-/** Requests that were decided a moment ago, and whose tasks nobody has opened since then. */
-const stale = kept((book): Set<KeptRequest> => {
-  const decided = book.people.flatMap((person) =>
-    book.timeOff.requestsOf(person).filter(({ days }) => days[0]!.day > book.today && days.every(({ status }) => status === 'Approved')),
-  );
-  return new Set(book.company.caid === bakery ? decided.slice(0, 1) : []);
-});
-export const noticeDecided = (book: TimeBook, request: KeptRequest): void => void stale(book).delete(request);
 
 type Maker = (person: Person, taskType: TaskType, due: Day, record: (subject: TaskSubject) => Partial<AdminTask>) => AdminTask;
 const maker =
@@ -68,7 +57,7 @@ export function requestsTo(who: Who): AdminTask[] {
           })),
         ),
       ),
-      ...[...book.timeOff.waiting(), ...stale(book)].flatMap(({ id, weid, isBuyout, days }) =>
+      ...book.timeOff.waiting().flatMap(({ id, weid, isBuyout, days }) =>
         from(weid, (person) =>
           make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, before(days[0]!.day), (subject) => ({
             timeOffRequestData: {
@@ -143,25 +132,7 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
           payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
         })),
       ),
-      ...foreign(who, world),
     ],
     ['expirationDate'],
   );
-}
-
-/** One that has gone to the wrong one of the user’s companies. */
-function foreign({ book, user }: Who, world: World): AdminTask[] {
-  const other = world.companies.find(({ caid, people }) => caid !== bakery && worksFor(user, caid) && people.length > 0);
-  const [person] = other?.people ?? [];
-  if (book.company.caid !== bakery || !other || !person) return [];
-  const day = addDays(book.today, -1);
-  const record = { ...subjectOf(person), applyToDate: midnight(day), timeSlicePostExceptionDetailID: exceptionIdOf(person, day) };
-  return [
-    {
-      ...maker(ACTION_ITEM, book)(person, taskTypes.TIMECARD_EXCEPTION, day, () => ({
-        timeCardExceptionData: { ...record, exceptionType: 1, exceptionName: exceptionTexts[1].en },
-      })),
-      customerID: customerIdOf(other),
-    },
-  ];
 }

@@ -22,28 +22,21 @@ function open(username: string, caid = 'A10071') {
 const customerId = 10071;
 const stale = { statusCode: statusCodes.INVALID_REQUEST };
 
-test('all kinds of tasks wait; one that was decided meanwhile says so and leaves the list, one of another company can’t be opened', async () => {
+test('all kinds of tasks wait, and none that is decided or belongs to another company', async () => {
   const { account, tasks } = open('admin');
   const all = await tasks();
   expect(new Set(all.map(({ taskType }) => taskType))).toEqual(new Set(Object.values(taskTypes)));
 
-  const [foreign] = all.filter((one) => one.customerID !== customerId);
-  const { affectedUserID, timeSlicePostExceptionDetailID } = foreign!.timeCardExceptionData!;
-  const asked = { UserId: affectedUserID!, AssumedId: '', ExceptionDetailID: timeSlicePostExceptionDetailID! };
-  await expect(
-    account.call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION', { ...asked, customerId: Number(foreign!.customerID) }),
-  ).rejects.toMatchObject({ statusCode: statusCodes.CUSTOMER_NOT_FOUND });
-
+  expect(new Set(all.map((one) => one.customerID))).toEqual(new Set([customerId]));
   const requests = all.flatMap((one) => (one.taskType === taskTypes.TIME_OFF ? one.timeOffRequestData!.timeOffRequestID! : []));
   const read = await Promise.all(
     requests.map((timeOffRequestID) => account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId })),
   );
-  const decided = read.filter(({ RequestStatus }) => !/Requested$/.test(RequestStatus!));
-  expect(decided.map(({ RequestStatus }) => RequestStatus)).toEqual(['Approved']);
-  expect((await tasks()).length).toBe(all.length - 1);
-  // Who has no other company couldn’t do it anywhere.
-  const ofColleague = await open('cbennett').tasks();
-  expect(new Set(ofColleague.map((one) => one.customerID))).toEqual(new Set([customerId]));
+  expect(read.filter(({ RequestStatus }) => !/Requested$/.test(RequestStatus!))).toEqual([]);
+  const [timeOffRequestID = 0] = requests;
+  await expect(account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 10088 })).rejects.toMatchObject({
+    statusCode: statusCodes.CUSTOMER_NOT_FOUND,
+  });
 });
 
 test('each day of a request is decided by its own id, once, and its employee reads what was decided', async () => {

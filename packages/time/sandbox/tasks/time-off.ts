@@ -13,7 +13,6 @@ import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf, shortOn, statusOfAll } from '../time-off/own';
 import { writtenDay } from '../written-days';
 import { gone, mustBeOurs, namesOf } from './answers';
-import { noticeDecided } from './list';
 
 const hour = 3600;
 type Handlers = TimeHandlers<{
@@ -54,7 +53,6 @@ export const timeOffTasks = (world: World): Handlers => ({
     const { type, days } = request;
     const { book, language } = who;
     const balance = book.timeOff.balance(person, type, book.today, false);
-    noticeDecided(book, request);
     const at = ({ day, start }: KeptDay) => `${day}T${start}:00`;
     return {
       ...aboutRequest(request, person, language),

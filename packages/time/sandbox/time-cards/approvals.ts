@@ -62,7 +62,9 @@ export function judgementOf(
   locks: TimeUser,
 ): { isApproved: boolean } & Partial<Judgement> {
   const known = approvalsOf(person, book).managers.get(entry.id);
-  if (!known || known.content !== entry.content()) return { isApproved: wasApproved(person, book, day, locks) };
+  if (!known) return { isApproved: wasApproved(person, book, day, locks) };
+  // What has changed since then has to be approved anew.
+  if (known.content !== entry.content()) return { isApproved: isClosed(day.day, locks) };
   return { ...known, isApproved: known.isApproved || isClosed(day.day, locks) };
 }
 export const isApprovedByManager = (person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean =>

@@ -42,6 +42,9 @@ test('whoever approves does so under a role, which the insights know, too; other
   conditions.add({ address: 'GET_MANAGER_APPROVAL_ROLE', status: 404 });
   await approver.role.again();
   expect([role >= 0, approver.roleCode, approver.mayApprove]).toEqual([true, role, true]);
+  conditions.add({ address: 'GET_TIMECARD_SUMMARY_INSIGHTS_DATA', status: 404 });
+  await approver.role.again();
+  expect(approver.mayOnlyLook).toBe(true);
   expect((await approverOf('advisor')).approver.mayOnlyLook).toBe(true);
 });
 

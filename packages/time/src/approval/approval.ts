@@ -4,7 +4,7 @@ import { Load } from '@vandrel/framework/load';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { groupBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
-import type { TimeAccount } from '../account/account';
+import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayInUtc, startOf } from '../clock/clock';
 import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } from '../operations/operations';
 import type { AccessTemplate, UserId } from '../records/records';
@@ -40,11 +40,13 @@ export class Approver {
       ...(section('PAY_ADJUSTMENTS').edit ? (['APPROVE_PAY_ADJUSTMENT'] as const) : []),
     ];
     this.role = new Load(() =>
-      account.call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {}).catch(async () => {
-        // Not every service knows that one.
+      account.call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {}).catch(async (failure) => {
+        // Not every service knows that one, and some know neither: then nobody approves here.
         const day = startOf(today());
-        const insights = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', { FromDate: day, ToDate: day });
-        return { ManagerApprovalRole: insights.ManagerApprovalRole ?? -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0 };
+        const asked = { FromDate: day, ToDate: day };
+        const insights = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', asked).catch(noneIfUnknown);
+        if (!insights && !isMissing(failure)) throw failure;
+        return { ManagerApprovalRole: insights?.ManagerApprovalRole ?? -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0 };
       }),
     );
   }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { bookedOn, LaborLevels, orgDetailsOf, unitOf } from './labor-levels';
+import { timeAccount } from '../account/account';
+import { signIn } from '../for-tests/for-tests';
+import { bookedOn, LaborLevels, laborLevels, orgDetailsOf, unitOf } from './labor-levels';
 
 const detail = (DetailID: number, DetailName: string, OrdinalPosition: number, IsHomeLaborLevel = false) => ({
   DetailID,
@@ -68,4 +70,11 @@ test.each([
 test('where nothing is booked, it is unassigned, whatever the service writes for that', () => {
   const nowhere = { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
   expect(bookedOn({ ...orgDetailsOf({}), JCDetailID: 0, LDDetailID: -1 })).toEqual(nowhere);
+});
+
+test('a company without departments has none to choose from, also where the service has no calls for them', async () => {
+  const { company, conditions } = signIn('employee');
+  conditions.add({ address: 'LABORLEVEL', status: 404 });
+  const none = await laborLevels(timeAccount(company), '2026-03-05');
+  expect([none.assignments, none.units, none.usual.LaborLevelDetailID]).toEqual([[], [], -1]);
 });

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { maxBy } from 'es-toolkit';
-import type { TimeAccount } from '../account/account';
+import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
@@ -193,7 +193,7 @@ interface Known {
   units?: HierarchyEntry[];
 }
 
-/** Large companies have thousands: they are kept between visits. */
+/** Large companies have thousands: they are kept between visits. One without departments may have no calls for them either. */
 async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const cache = inject(TimeCacheService);
   const owner = [account.caid, account.userGuid];
@@ -202,9 +202,10 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
 
   const EffectiveDate = startOf(day);
   const [assignments, units] = await Promise.all([
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }),
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }).catch(noneIfUnknown),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }).catch(noneIfUnknown),
   ]);
+  if (!assignments || !units) return new LaborLevels(assignments ?? [], units ?? []);
   // It has been logged, and works without.
   cache.setCacheItem('LABOR_LEVELS', { day, assignments, units } satisfies Known, owner).catch(() => undefined);
   return new LaborLevels(assignments, units);

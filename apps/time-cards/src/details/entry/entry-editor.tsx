@@ -4,6 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
+import { noneIfUnknown } from '@vandrel/time/account';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
 import { readWorkerLevels } from '@vandrel/time/shift-entry';
@@ -22,9 +23,9 @@ const own = 'vandrel.app.time.card.entry';
 /** What can be entered for somebody on a day. */
 const entryOptions = ({ account, person: { UserID } }: CardContext, { day }: Editing) =>
   loadOnce(() => account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: startOf(day) }));
-/** On what it can be booked. */
+/** On what it can be booked: a company without departments has none. */
 export const entryLevels = ({ account, person: { UserID } }: CardContext, { day }: Editing) =>
-  loadOnce(() => readWorkerLevels(account, UserID, day));
+  loadOnce(() => readWorkerLevels(account, UserID, day).catch(noneIfUnknown));
 
 interface EntryEditorProps {
   context: CardContext;

@@ -62,7 +62,7 @@ interface EntryFieldsFormProps extends PunchPlace {
   only?: 'timeOff' | 'punch';
   /** What can be entered beside work. */
   types: NonNullable<EntryOptions['NonWorkTypes']>;
-  levels: Load<LaborLevels, any>;
+  levels: Load<LaborLevels | undefined, any>;
 }
 
 /** An entry of a time card as it is typed: two punches, or a time off with its length. */

@@ -58,7 +58,6 @@ export const en = {
   'vandrel.app.time.card.edit': 'Edit',
   'vandrel.app.time.card.dayMenu': 'More for {0}',
   'vandrel.app.time.card.entryMenu': 'More for {0}',
-  'vandrel.app.time.card.entryApproved': 'Approved',
   'vandrel.app.time.card.inPunch': 'In punch',
   'vandrel.app.time.card.outPunch': 'Out punch',
   'vandrel.app.time.card.missing': 'missing',

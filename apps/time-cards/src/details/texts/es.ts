@@ -60,7 +60,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.edit': 'Editar',
   'vandrel.app.time.card.dayMenu': 'Más sobre {0}',
   'vandrel.app.time.card.entryMenu': 'Más sobre {0}',
-  'vandrel.app.time.card.entryApproved': 'Aprobada',
   'vandrel.app.time.card.inPunch': 'Registro de entrada',
   'vandrel.app.time.card.outPunch': 'Registro de salida',
   'vandrel.app.time.card.missing': 'falta',

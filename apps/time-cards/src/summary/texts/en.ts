@@ -5,6 +5,7 @@ export const en = {
   'vandrel.app.time.cards.column.unpaid': 'Unpaid',
   'vandrel.app.time.cards.column.overtime': 'Overtime',
   'vandrel.app.time.cards.column.totalPaid': 'Total paid',
+  'vandrel.app.time.cards.column.paidTimeOff': '{0} time off',
   'vandrel.app.time.cards.column.status': 'Status',
   'vandrel.app.time.cards.column.workTotal': 'All work',
   'vandrel.app.time.cards.column.otherTotal': 'All time off',

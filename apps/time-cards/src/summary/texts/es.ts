@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.column.unpaid': 'No pagadas',
   'vandrel.app.time.cards.column.overtime': 'Extra',
   'vandrel.app.time.cards.column.totalPaid': 'Total pagado',
+  'vandrel.app.time.cards.column.paidTimeOff': '{0} de tiempo libre',
   'vandrel.app.time.cards.column.status': 'Estado',
   'vandrel.app.time.cards.column.workTotal': 'Todo el trabajo',
   'vandrel.app.time.cards.column.otherTotal': 'Todo el tiempo libre',

@@ -9,6 +9,7 @@ export const es: Record<Key, string> = {
   'app.time.punch.status.atMeal': 'En pausa para comer',
   'app.time.punch.status.onBreak': 'En un descanso',
   'app.time.punch.last': 'último registro {0}',
+  'app.time.punch.yesterday': 'ayer, {0}',
   'app.time.punch.shift': 'Desde el registro',
   'app.time.punch.today': 'Trabajado hoy',
   'app.time.punch.hours': 'h',
