@@ -45,7 +45,7 @@ export const manifest: AppManifest = {
   tiles: {
     FIRST_TASKS_TILE: tile(
       page(() => import('./tasks/first-tasks-tile').then(({ FirstTasksTile }) => FirstTasksTile)),
-      { title: 'documents.tasks.title', on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] } },
+      { title: 'documents.tasks.title', on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] }, mayBeEmpty: true },
     ),
     OWN_DOCUMENTS_TILE: tile(
       page(() => import('./lists/own-documents-tile').then(({ OwnDocumentsTile }) => OwnDocumentsTile)),

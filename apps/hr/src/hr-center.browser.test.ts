@@ -84,6 +84,15 @@ test.each([
   await vi.waitFor(() => expect(shown()).toEqual(offers));
 });
 
+test('whoever has no tax credits is not asked to try again for good', async () => {
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'group', 'A10130');
+  const offer = page.getByRole('listitem').filter({ hasText: 'sign for tax credits' });
+  await expect.element(offer).toBeVisible();
+  conditions.add({ address: '/wotcscreen-rem', status: 404 });
+  await offer.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(offer).not.toBeInTheDocument();
+});
+
 test.each<[string, Condition]>([
   ['in another form', { withoutOurs: true, inOtherForms: true }],
   ['with nothing', { address: '/customEvents', body: {}, isDone: true }],

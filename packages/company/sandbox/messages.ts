@@ -22,8 +22,8 @@ const en = {
   DELIVERY217: '{0} isn’t a check date. Choose another one.',
   DELIVERY218: 'The package for {0} has already been sent.',
   DELIVERY219: 'Someone else has changed the delivery for {0}.',
-  ADDRESS220: 'Enter the complete address: street or PO box, city, state and postal code.',
-  ADDRESS221: '{0} isn’t a postal code in {1}.',
+  ADDRESS220: 'Enter the complete address: street or PO box, city, state and ZIP code.',
+  ADDRESS221: '{0} isn’t a ZIP code in {1}.',
   ADDRESS222: 'Enter the street number, too.',
   PROFILE223: 'Enter the company’s name.',
   PROFILE224: 'The company already has an industry. Edit that one.',
@@ -51,7 +51,7 @@ const en = {
   FUND251: '“{0}” is already paid from another account: {1}. Remove it there first.',
   FUND252: 'There has to be a default account. Make another account the default first.',
   ROW248: 'We don’t know a state named “{0}”. Check the spelling.',
-  ROW249: '{0} is the postal code of {1}.',
+  ROW249: '{0} is the ZIP code of {1}.',
   ROW250: 'Enter a ten-digit phone number.',
 };
 type Id = keyof typeof en;

@@ -6,6 +6,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -84,16 +85,21 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
               some.length > 0 && (
                 <fieldset key={kind} className="setup-documents">
                   <legend>{text(`setup.documents.kind.${kind}`)}</legend>
-                  {some.map((task) => (
-                    <QelCheck
-                      key={task.id}
-                      {...edit.field(task.id)}
-                      label={nameOf(task)}
-                      // What is signed stays so.
-                      disabled={isAgreement(task) || standingOf(task, undefined) === 'signed'}
-                      autoId={`vandrel.cso.productdoc.selectionRow.${task.details?.documentTaskDetails?.envelopeId ?? task.id}`}
-                    />
-                  ))}
+                  {some.map((task) => {
+                    const isSigned = standingOf(task, undefined) === 'signed';
+                    return (
+                      <div key={task.id} className="setup-choice">
+                        <QelCheck
+                          {...edit.field(task.id)}
+                          label={nameOf(task)}
+                          // What is signed stays so.
+                          disabled={isAgreement(task) || isSigned}
+                          autoId={`vandrel.cso.productdoc.selectionRow.${task.details?.documentTaskDetails?.envelopeId ?? task.id}`}
+                        />
+                        {isSigned && <QelStatusIndicator statusType="SUCCESS" text="setup.documents.is.signed" />}
+                      </div>
+                    );
+                  })}
                 </fieldset>
               )
             );

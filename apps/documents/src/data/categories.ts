@@ -21,7 +21,8 @@ export interface Category {
   isCategoryRestrictedByAccess: boolean;
 }
 
-const names: Record<StandardCategory, Key> = {
+/** Every firm has these. */
+export const standardNames: Record<StandardCategory, Key> = {
   BENEFITS: 'documents.category.BENEFITS',
   FORMS: 'documents.category.FORMS',
   GENERAL: 'documents.category.GENERAL',
@@ -78,7 +79,7 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
   return {
     id,
     guid,
-    displayName: Object.hasOwn(names, id) ? inject(LocaleService).text(names[id as StandardCategory]) : displayName || id,
+    displayName: Object.hasOwn(standardNames, id) ? inject(LocaleService).text(standardNames[id as StandardCategory]) : displayName || id,
     customCategory: customCategory === true,
     count: countsIn(record).find(({ categoryType }) => categoryType === type)?.customCategoryDocumentCount ?? 0,
     shouldDisplayRestrictedMessage: Boolean(categorySecurityGuids?.length),

@@ -54,7 +54,7 @@ const errors = 'documents-move-categories';
 
 const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
-  const categories = useController(() => new Load(() => categoriesFor(caid, categoryTypeOf(actions.shelf), errors)));
+  const categories = useController(() => new Load(() => categoriesFor(caid, categoryTypeOf(actions.shelf), errors, true)));
   // Whoever moves it into a category that they can't see would never find it again.
   const options = (categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
   return (

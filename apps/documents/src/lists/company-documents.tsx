@@ -25,7 +25,7 @@ import { allowedExtensions } from '../data/file-types';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
-import { categoriesFor, choicesOf, namesOf } from './category-names';
+import { categoriesFor, categoryColumn, choicesOf } from './category-names';
 import { askedFor, CompanyStatus, Name, RowMenu } from './cells';
 import { DocumentList } from './document-list';
 import { JustAdded } from './just-added';
@@ -138,7 +138,7 @@ function companyList(company: ClientSelectionItem) {
       createdOn: { text: 'documents.addedOn', date: 'medium', phone: false },
       menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
-    layout: ({ named }) => ({ category: { text: 'documents.category', texts: namesOf(named) } }),
+    layout: ({ named }) => ({ category: categoryColumn(named) }),
     sorted: isLight ? undefined : 'baseName',
     filters: {
       category: chosen(async () => choicesOf(await categories()), [], 'documents.category'),

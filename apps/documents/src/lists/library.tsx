@@ -13,7 +13,7 @@ import { libraryDocuments, looksAfterLibrary } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
-import { categoriesFor, choicesOf, namesOf } from './category-names';
+import { categoriesFor, categoryColumn, choicesOf } from './category-names';
 import { Name, RowMenu } from './cells';
 import { DocumentList } from './document-list';
 
@@ -58,7 +58,7 @@ function libraryList(caid: string) {
       createdOn: { text: 'documents.addedOn', date: 'medium', sort: 'desc' },
       menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
-    layout: ({ named }) => ({ category: { text: 'documents.category', texts: namesOf(named), sort: 'asc' } }),
+    layout: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
     sorted: 'baseName',
     filters: { category: chosen(async () => choicesOf(await categories()), [], 'documents.category') },
     select: 'many',

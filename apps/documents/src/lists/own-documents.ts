@@ -9,7 +9,7 @@ import { ownDocuments } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
-import { categoriesFor, choicesOf, namesOf } from './category-names';
+import { categoriesFor, categoryColumn, choicesOf } from './category-names';
 import { Name, PersonStatus, RowMenu } from './cells';
 
 const key = ({ id }: DocumentRecord) => id;
@@ -59,7 +59,7 @@ export class PersonalDocuments {
         status: { text: 'documents.status', hidden: true },
         fileExtension: { text: 'documents.fileType', hidden: true },
       },
-      layout: ({ named }) => ({ category: { text: 'documents.category', texts: namesOf(named), sort: 'asc' } }),
+      layout: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
       sorted: 'baseName',
       filters: {
         category: chosen(async () => choicesOf(await categories()), [], 'documents.category'),

@@ -30,6 +30,8 @@ test('the days that were chosen stay, also after another change, of which only w
   await button('Add documents').last().click();
   await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
   await choose('General');
+  await button('Add expiration date').click();
+  await expect.element(page.getByLabelText('Expires on')).toHaveFocus();
   await page.getByLabelText('Expires on').fill('2027-12-31');
   await page.getByLabelText('Request a new one').selectOptions('1 month before');
   await page.getByLabelText('This person too').click();

@@ -34,7 +34,13 @@ export const AnswerDrawer = observer(function AnswerDrawer() {
       above={request && <Asked request={request} category={category?.displayName} />}
     >
       {category?.shouldDisplayRestrictedMessage && <CategoryRestricted autoId={autoId} />}
-      <ExpiryFields value={expiry} isClosed={adding.hasBegun} autoId={`${autoId}.expirationDate`} onChange={answering.change} />
+      <ExpiryFields
+        value={expiry}
+        isExpected={Boolean(request?.reqParent)}
+        isClosed={adding.hasBegun}
+        autoId={`${autoId}.expirationDate`}
+        onChange={answering.change}
+      />
     </AddingFrame>
   );
 });

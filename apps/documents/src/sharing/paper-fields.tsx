@@ -1,34 +1,77 @@
 import { addDays, type Day, today } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import type { ZrtButton } from '@vandrel/zarnet/button';
+import { useEffect, useRef, useState } from 'react';
+import type { Key } from '../texts/en';
 import { DayField } from './day-field';
-import { type Expiry, expiresOn, type Reminder, remindersFor } from './expiry';
+import { type Expiry, expiresOn, never, type Reminder, remindersFor } from './expiry';
 import { Choices, Setting } from './setting';
 
 interface ExpiryFieldsProps {
   value: Expiry;
+  /** It takes the place of one that expires. */
+  isExpected?: boolean;
   isClosed?: boolean;
   autoId: string;
   onChange(expiry: Expiry): void;
 }
 
-/** Until when a document holds, and when the next one is asked for. */
-export function ExpiryFields({ value, isClosed, autoId, onChange }: ExpiryFieldsProps) {
+/** Until when a document holds, and when the next one is asked for. Most hold for good: nobody is asked for a day who doesn't want one. */
+export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onChange }: ExpiryFieldsProps) {
+  const text = useText<Key>();
   const { on, reminder, remindOn } = value;
+  const [isWanted, setIsWanted] = useState(isExpected);
+  const isOpen = isWanted || on !== undefined;
+  const days = useRef<HTMLDivElement>(null);
+  const adder = useRef<ZrtButton>(null);
+  const hasTurned = useRef(false);
+  useEffect(() => {
+    if (!hasTurned.current) return;
+    hasTurned.current = false;
+    // The button that was pressed is gone. What has come in its place takes the focus once it is drawn.
+    requestAnimationFrame(() => (adder.current ?? days.current?.querySelector('input'))?.focus());
+  }, [isOpen]);
+  const turn = (next: boolean) => {
+    hasTurned.current = true;
+    setIsWanted(next);
+    if (!next) onChange(never);
+  };
   const now = today('UTC');
   const offered = remindersFor(on, now);
   // One that was chosen earlier stays on show, though its day may have gone by.
   const reminders: readonly Reminder[] = [...offered, ...(offered.includes(reminder) || reminder === 'day' ? [] : [reminder]), 'day'];
   const remind = (next: string) => onChange({ on, reminder: next as Reminder });
+  if (!isOpen) {
+    return (
+      <Setting title="documents.expiry.title" isClosed={isClosed} autoId={`${autoId}.title`}>
+        <QelButton
+          ref={adder}
+          size="small"
+          text="documents.expiry.add"
+          disabled={isClosed}
+          autoId={`${autoId}.expirationDateExpander`}
+          onClick={() => turn(true)}
+        />
+      </Setting>
+    );
+  }
   return (
     <Setting title="documents.expiry.title" isClosed={isClosed} autoId={`${autoId}.title`}>
-      <div className="documents-days">
+      <div ref={days} className="documents-days">
         <DayField
           label="documents.expiry.on"
           name="expirationDate"
           value={on}
           disabled={isClosed}
           autoId={`${autoId}.expirationDate.datepicker`}
-          onChange={(day) => onChange(expiresOn(value, day, now))}
+          onChange={(day) => {
+            // While somebody types, there is none.
+            setIsWanted(true);
+            onChange(expiresOn(value, day, now));
+          }}
         />
         {on && (
           <QelField
@@ -41,6 +84,13 @@ export function ExpiryFields({ value, isClosed, autoId, onChange }: ExpiryFields
             onChange={remind}
           />
         )}
+        <IconButton
+          icon="cross-close"
+          label={text('documents.expiry.remove')}
+          disabled={isClosed}
+          data-vndlautoid={`${autoId}.closeExpiration`}
+          onClick={() => turn(false)}
+        />
       </div>
       {on && reminder === 'day' && (
         <DayField

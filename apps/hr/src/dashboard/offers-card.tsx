@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { isMissing } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -37,7 +38,8 @@ class OffersController {
     return this.all.map(({ load }) => load.end);
   }
   get shown(): readonly Found[] {
-    return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id in failures));
+    // Where the firm has no such partner, no other try finds one.
+    return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id in failures && !isMissing(load.error)));
   }
 }
 

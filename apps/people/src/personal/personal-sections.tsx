@@ -60,6 +60,9 @@ export function ChangesSection() {
   );
 }
 
+/** Some services name it, others answer with a code. */
+const sexes: Readonly<Record<string, 'F' | 'M' | undefined>> = { F: 'F', FEMALE: 'F', M: 'M', MALE: 'M' };
+
 export function PersonalSection() {
   const text = useText<Key>();
   const { record, optionalFields, rights, isAdminMode } = useShown();
@@ -75,6 +78,7 @@ export function PersonalSection() {
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
   const taxIdWritten = taxId?.id ? taxIdText(taxId) : undefined;
   const { birthDate } = rights;
+  const sex = sexes[worker?.demographic?.gender?.toUpperCase() ?? ''];
   const hasOptional = (name: 'preferredName' | 'pronoun', value?: string) =>
     worker && !isCompany && (optionalFields[name] || value?.trim() || isAdminMode);
   const named = <C extends string>(codes: readonly C[], kind: 'gender' | 'origin', code?: string) =>
@@ -120,7 +124,7 @@ export function PersonalSection() {
         )}
         {worker && !isCompany && (
           <Row id="personalSection.sex" label="people.personal.sex">
-            {worker.demographic?.gender}
+            {sex ? text(`people.sex.${sex}`) : worker.demographic?.gender}
           </Row>
         )}
         {worker && !isCompany && optionalFields.nonBinaryGender && (

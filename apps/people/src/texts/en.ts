@@ -86,6 +86,8 @@ export const en = {
   'people.contact.workEmail': 'Work email',
   'people.contact.workPhone': 'Work phone',
 
+  'people.sex.F': 'Female',
+  'people.sex.M': 'Male',
   'people.gender.WOMAN': 'Woman',
   'people.gender.MAN': 'Man',
   'people.gender.NON_BINARY': 'Non-binary',

@@ -88,6 +88,8 @@ export const es: Record<Key, string> = {
   'people.contact.workEmail': 'Correo del trabajo',
   'people.contact.workPhone': 'Teléfono del trabajo',
 
+  'people.sex.F': 'Mujer',
+  'people.sex.M': 'Hombre',
   'people.gender.WOMAN': 'Mujer',
   'people.gender.MAN': 'Hombre',
   'people.gender.NON_BINARY': 'No binario',

@@ -4,6 +4,8 @@ export const en = {
   'pdf.zoomIn': 'Zoom in',
   'pdf.zoomOut': 'Zoom out',
   'pdf.zoom': '{0}%',
+  'pdf.closeUp': 'Enlarge page',
+  'pdf.wholePage': 'Show whole page',
   'pdf.page': '{0}, page {1} of {2}',
   'pdf.unsupported': 'This type of file can’t be shown here',
   'pdf.unsupportedText': 'Download it to open it on your device.',

@@ -6,6 +6,8 @@ export const es: Record<Key, string> = {
   'pdf.zoomIn': 'Ampliar',
   'pdf.zoomOut': 'Reducir',
   'pdf.zoom': '{0}%',
+  'pdf.closeUp': 'Agrandar la página',
+  'pdf.wholePage': 'Mostrar toda la página',
   'pdf.page': '{0}, página {1} de {2}',
   'pdf.unsupported': 'Este tipo de archivo no se puede mostrar aquí',
   'pdf.unsupportedText': 'Descárguelo para abrirlo en su dispositivo.',

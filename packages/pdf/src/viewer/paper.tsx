@@ -47,10 +47,6 @@ export const Paper = observer(function Paper({ viewing, width, label, autoId }: 
 
   useLayoutEffect(() => {
     let before = 100;
-    const zoomAt = (at: Point, next: number) => {
-      keepAt(at);
-      zooming.zoomTo(next);
-    };
     return followFingers(box.current!, {
       onSwipe: (direction) => zooming.zoom <= 100 && viewing.turnTo(viewing.page + direction),
       onStretch(factor, middle) {
@@ -59,13 +55,16 @@ export const Paper = observer(function Paper({ viewing, width, label, autoId }: 
         zooming.stretchTo(before * factor);
       },
       onRelease: () => zooming.zoomTo(zooming.zoom),
-      onDoubleTap: (at) => zoomAt(at, zooming.zoom === 100 ? 200 : 100),
+      onDoubleTap(at) {
+        keepAt(at);
+        zooming.turn(width);
+      },
     });
-  }, [viewing, zooming, keepAt]);
+  }, [viewing, zooming, keepAt, width]);
 
   const enlargeHere = ({ clientX: x, clientY: y }: MouseEvent) => {
     keepAt({ x, y });
-    zooming.zoomTo(zoom === 100 ? 200 : 100);
+    zooming.turn(width);
   };
   /** Its scroll bars may be out of sight, and few mice scroll sideways. */
   const drag = ({ pointerType, buttons, movementX, movementY, currentTarget }: PointerEvent) => {
@@ -121,15 +120,20 @@ function useWords(viewing: Viewing, page: number | undefined): string {
   return words;
 }
 
-/** What somebody looks at stays where it is while the page grows: the middle of what is in sight, or what they point at. */
+/**
+ * What somebody looks at stays where it is while the page grows: the middle of what is in sight, or what they point at. Whoever comes close at
+ * once is going to read, and begins at the upper left.
+ */
 function useSteadyZoom(box: React.RefObject<HTMLElement | null>, zoom: number): (at: Point) => void {
   const point = useRef<Point>(undefined);
   const former = useRef(zoom);
   useLayoutEffect(() => {
     const place = box.current!;
     const { left, right, top, bottom } = place.getBoundingClientRect();
-    const { x, y } = point.current ?? { x: (left + right) / 2, y: (Math.max(top, 0) + Math.min(bottom, innerHeight)) / 2 };
     const growth = zoom / former.current;
+    const begin = Math.max(top, 0);
+    const middle = { x: (left + right) / 2, y: (begin + Math.min(bottom, innerHeight)) / 2 };
+    const { x, y } = point.current ?? (growth < 2 ? middle : { x: left, y: begin });
     place.scrollTo({
       left: (place.scrollLeft + x - left) * growth - (x - left),
       top: (place.scrollTop + y - top) * growth - (y - top),

@@ -10,6 +10,7 @@ import { usePdfText } from '../texts/texts';
 import { Paper } from './paper';
 import type { Viewing } from './viewing';
 import { ZoomButtons } from './zoom-buttons';
+import type { Zooming } from './zooming';
 
 export { followFingers } from './fingers';
 export { Viewing } from './viewing';
@@ -68,6 +69,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
           )}
         </div>
       )}
+      {isShown && width && <CloseUp zooming={viewing.zooming} width={width} />}
       <div ref={place} id={state === 'failed' || state === 'damaged' ? failures : undefined} className="pdf-place">
         {isShown ? (
           width && <Paper viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
@@ -76,6 +78,20 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
         )}
       </div>
     </section>
+  );
+});
+
+/** On a phone, where a whole page is too small to be read. Not everybody knows what two fingers do, or can do it. */
+const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: Zooming; width: number }) {
+  const isClose = zooming.zoom !== 100;
+  return (
+    <QelButton
+      className="pdf-close-up"
+      kind="tertiary"
+      icon={isClose ? 'cross-minus' : 'cross-plus'}
+      text={isClose ? 'pdf.wholePage' : 'pdf.closeUp'}
+      onClick={() => zooming.turn(width)}
+    />
   );
 });
 

@@ -5,6 +5,8 @@ import { clamp } from 'es-toolkit';
 const least = 50;
 const most = 300;
 const step = 25;
+/** Of a letter, as it is printed. */
+const printedWidth = 816;
 
 /** How large somebody looks at pages: at 100 they are as wide as their place. */
 export class Zooming {
@@ -38,6 +40,10 @@ export class Zooming {
     this.zoom = clamp(Math.round(zoom), least, most);
     this.isStretched = false;
     if (this.zoom !== former) this.onZoom?.(this.zoom, former);
+  }
+  /** Close to the page and back: small print is at least as large as on paper. `width` is that of its place, in pixels. */
+  turn(width: number): void {
+    this.zoomTo(this.zoom === 100 ? Math.max(200, (100 * printedWidth) / width) : 100);
   }
   /** As the fingers are moving. */
   stretchTo(zoom: number): void {

@@ -121,7 +121,7 @@ export function takeAway({ field, widget, page }: Place): void {
   }
 }
 
-/** Upright as one reads the page, in the middle of the field, and as large as it allows. */
+/** Upright as one reads the page, in the middle of the field, and as large as it allows. A line to sign on stays below it. */
 export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnotation): void {
   const box = widget.getRectangle();
   const turn = turnOf(page);
@@ -135,6 +135,6 @@ export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnot
     height,
     rotate: degrees(turn),
   });
-  // Its own look would hide the picture.
-  widget.dict.delete(PDFName.of('AP'));
+  // The look of what was made elsewhere might hide the picture.
+  if (dataOf(widget).type !== fieldKinds.signature) widget.dict.delete(PDFName.of('AP'));
 }

@@ -97,7 +97,10 @@ test.each([0, 90, 180, 270])(
     const pen = picture.getContext('2d')!;
     pen.font = `40px ${await family()}`;
     pen.fillText('Ana Ruiz', 5, 45);
-    await expectWritten(await stamp(form, 'signature-1', picture.toDataURL('image/png')), sign, 'Ana Ruiz');
+    const signed = await stamp(form, 'signature-1', picture.toDataURL('image/png'));
+    await expectWritten(signed, { ...sign, height: 35 }, 'Ana Ruiz');
+    const line = await drawn(signed, { ...sign, y: sign.y + 35, height: 5 });
+    expect(line.ratio * line.height).toBeCloseTo(sign.width * scale, -1);
   },
 );
 

@@ -66,7 +66,7 @@ export const en = {
 
   'jobs.titleMissing': 'Give the job a title.',
   'jobs.location': 'Location',
-  'vandrel.app.humanresources.postingJob.details.jobLocation.placeholder': 'City and state, or zip code',
+  'vandrel.app.humanresources.postingJob.details.jobLocation.placeholder': 'City and state, or ZIP code',
   'jobs.locationMissing': 'Say where people will work.',
   'jobs.type': 'Job type',
   'jobs.type.FULL_TIME': 'Full time',

@@ -1,0 +1,22 @@
+import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { inject } from '@vandrel/framework/injector';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import type { DocumentRecord } from '../data/records';
+import { categoriesFor, categoryColumn } from './category-names';
+
+test.each([
+  [404, undefined],
+  [500, 'documents.categoriesFailed'],
+])(
+  'with %i in place of the categories, documents are listed without ids for names; another try is offered where it may help',
+  async (status, said) => {
+    const { conditions } = signIn('admin');
+    conditions.add({ address: 'categories/company', status });
+    const show = vi.spyOn(inject(ErrorHandler).displays, 'show');
+    const { texts, value } = categoryColumn(await categoriesFor('A10071', 'COMPANY', 'list'));
+    expect(show.mock.lastCall?.[1]).toBe(said);
+    expect(value({ category: '4' } as DocumentRecord)).toBeUndefined();
+    expect(texts[value({ category: 'FORMS' } as DocumentRecord)!]).toBe('documents.category.FORMS');
+  },
+);
