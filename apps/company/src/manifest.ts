@@ -66,7 +66,7 @@ export const manifest: AppManifest = {
   tiles: {
     APPROVALS_TILE: tile(
       page(() => import('./approvals/approvals-tile').then(({ ApprovalsTile }) => ApprovalsTile)),
-      { title: 'approvals.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 26, for: { apps: ['ApprovalsApp'] } },
+      { title: 'approvals.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 26, for: { apps: ['ApprovalsApp'] }, mayBeEmpty: true },
     ),
   },
   drawers: {

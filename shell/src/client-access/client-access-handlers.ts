@@ -1,5 +1,6 @@
 import type { DataError } from '@vandrel/core/data';
 import { wrapChanges } from '@vandrel/framework/data-operations';
+import { isSecondPress } from '@vandrel/framework/double-click-guard';
 import {
   type ClientSelectionItem,
   clientPlatform,
@@ -67,7 +68,7 @@ export class ClientAccessHandlers {
   register(): Remover {
     // Going to a field is no press; and the second one of a double click comes before anybody has read why the first was refused.
     const count = (event: MouseEvent) => {
-      if (event.detail < 2 && !isTextControl(event.composedPath()[0])) this.presses += 1;
+      if (!isSecondPress(event) && !isTextControl(event.composedPath()[0])) this.presses += 1;
     };
     document.addEventListener('click', count, { capture: true });
     const ends = [

@@ -10,6 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { type MouseEvent, useLayoutEffect, useRef } from 'react';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { Glyph } from '../frame/glyph';
+import { LoginConstants } from '../session/login-constants';
 import type { Key } from '../texts/en';
 import { QelChatLauncher } from './chat-launcher';
 import type { LeftNavItem } from './groups';
@@ -113,12 +114,13 @@ function LinkEntry({ item: { url, disabled, autoId, icon, text } }: { item: Left
 
 const LeftNavFooter = ({ frame }: { frame: GlobalFrameController }) => {
   const text = useText<Key>();
+  const isOffered = LoginConstants.CLASSIC_URI !== 'none' && !DeviceProfile.isPhone;
   // Applications lead there, too, where it can do what they can't.
   useLayoutEffect(() => {
-    if (DeviceProfile.isPhone) return undefined;
+    if (!isOffered) return undefined;
     return inject(EventingService).subscribe('VANDREL_CLASSIC_PORTAL_REQUESTED', () => void frame.goBacktoClassic());
-  }, [frame]);
-  if (DeviceProfile.isPhone) return null;
+  }, [frame, isOffered]);
+  if (!isOffered) return null;
   return (
     <footer>
       <button type="button" onClick={() => void frame.goBacktoClassic()}>

@@ -5,9 +5,9 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { currentAppDimension } from '../analytics/dimensions';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { leaveForGood } from './leave-to';
+import { LoginConstants } from './login-constants';
 import { LogoutService } from './logout';
 
-const classic = '/landing_remote/classic?';
 /** In milliseconds: Firefox drops what has not yet been sent when the page is left. */
 const navigationDelay = 500;
 
@@ -24,5 +24,5 @@ export async function goBackToClassic(): Promise<void> {
     return;
   }
   inject(LogoutService).setGracefulExit(true);
-  setTimeout(() => location.assign(classic), DeviceProfile.isFirefox ? navigationDelay : 1);
+  setTimeout(() => location.assign(LoginConstants.CLASSIC_URI), DeviceProfile.isFirefox ? navigationDelay : 1);
 }

@@ -4,12 +4,14 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { queryClient } from '@vandrel/quon/query-client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ClientAccessService } from '../client-access/client-access';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
-import { LogoutService } from './logout';
+import { LoginConstants } from './login-constants';
+import { justLogout, LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
 import { watchSession } from './session-guard';
 
@@ -151,4 +153,18 @@ test.each<[string, () => void]>([
   refuse();
   await expect(inject(LogoutService).requestLogout()).rejects.toThrow();
   expect(log).toEqual([]);
+});
+
+test.each([
+  ['es', 'vandrel_lang=es'],
+  ['en', ''],
+])('whoever comes back after a pause finds the sign-in as they read the page: %s', (language, kept) => {
+  // Within the page of the tests.
+  Object.assign(LoginConstants, { LOGOUT_URI: '#signed-out' });
+  inject(LocaleService).setLocaleId(language);
+  justLogout();
+  expect(/vandrel_lang=\w+/.exec(document.cookie)?.[0] ?? '').toBe(kept);
+  // biome-ignore lint/suspicious/noDocumentCookie: as the page itself writes it.
+  document.cookie = 'vandrel_lang=; path=/; max-age=0';
+  inject(LocaleService).setLocaleId('en');
 });

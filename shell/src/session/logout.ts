@@ -2,6 +2,7 @@ import { AuthService } from '@vandrel/framework/auth';
 import { namedError, withTimeout } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { fallbackLanguage, type Language, rememberLanguage } from '@vandrel/framework/language';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { PluginManager } from '@vandrel/framework/plugins';
@@ -28,6 +29,9 @@ const loggedOutPage = () => LoginConstants[inject(RuntimeConfigService).isIntern
 
 /** Leaves a page whose session has ended by itself. */
 export function justLogout(): void {
+  // They come back to a sign-in that they can read. The usual language stays unsaid: it would count before what the next user has chosen.
+  const language = inject(LocaleService).getLocaleId() as Language;
+  if (language !== fallbackLanguage) rememberLanguage(language);
   // Staff's own tools open the portal in windows, which a page may close; where it may not, and on the support site, it moves on.
   const isOnSupportSite = location.origin.includes(LoginConstants.SUPPORT_SITE_MARKER);
   if (inject(RuntimeConfigService).isInternalUser() && !isOnSupportSite) window.close();

@@ -18,7 +18,7 @@ export const manifest: AppManifest = {
     ),
     ExpUserSummaryTile: tile(
       page(() => import('./expenses-tile').then(({ ExpensesTile }) => ExpensesTile)),
-      { title: 'expUserSummaryApprove.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 27 },
+      { title: 'expUserSummaryApprove.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 27, mayBeEmpty: true },
     ),
     ReportDesignerDashTile: tile(
       page(() => import('./report-designer-tile').then(({ ReportDesignerTile }) => ReportDesignerTile)),

@@ -15,7 +15,7 @@ import { useTicketApp } from './app-context';
 import { TicketChatBanner } from './chat-banner';
 import { TicketDetailsError } from './errors';
 import type { Key } from './texts/en';
-import { momentOf, ticketService } from './ticket-service';
+import { ticketService } from './ticket-service';
 import { TicketStatus } from './ticket-status';
 
 /** In milliseconds: support may answer while somebody waits for it. */
@@ -48,7 +48,6 @@ function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
   const text = useText<Key>();
   const dates = useDates();
   const { title, ticketNumber, type, createdBy, createdDate, associatedClient } = ticket;
-  const created = momentOf(createdDate);
   const { employees = [], year, deliveryMethod, address, additionalDetails, files = [] } = ticket;
   return (
     <QelCard header={title} headerActions={<TicketStatus row={ticket} />}>
@@ -56,7 +55,7 @@ function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
         <Fact label="tickets.number">{ticketNumber}</Fact>
         <Fact label="tickets.type">{type && ticketTypes.includes(type) ? text(`tickets.type.${type}`) : type}</Fact>
         <Fact label="tickets.createdBy">{createdBy}</Fact>
-        <Fact label="tickets.createdOn">{created && dates.moment(created)}</Fact>
+        <Fact label="tickets.createdOn">{dates.moment(createdDate)}</Fact>
         <Fact label="tickets.client">{associatedClient?.name}</Fact>
         <Fact label="tickets.employees">{employees.map(({ name }) => name).join(', ')}</Fact>
         <Fact label="tickets.employeesNumber">{employees.length > 1 && employees.length}</Fact>
@@ -82,15 +81,12 @@ function SupportHistory({ history }: { history: TicketDetails['supportHistory'] 
     <QelCard header={text('tickets.history')}>
       {history.length === 0 && <p className="tickets-note">{text('tickets.history.none')}</p>}
       <ol className="tickets-history">
-        {history.map(({ id, from, date, text: said }) => {
-          const moment = momentOf(date);
-          return (
-            <li key={id}>
-              <strong>{from}</strong> <span className="tickets-note">{moment && dates.moment(moment, 'medium')}</span>
-              <p className="tickets-written">{said}</p>
-            </li>
-          );
-        })}
+        {history.map(({ id, from, date, text: said }) => (
+          <li key={id}>
+            <strong>{from}</strong> <span className="tickets-note">{dates.moment(date, 'medium')}</span>
+            <p className="tickets-written">{said}</p>
+          </li>
+        ))}
       </ol>
     </QelCard>
   );

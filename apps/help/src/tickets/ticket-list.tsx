@@ -1,17 +1,25 @@
+import { momentOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { chosen, options } from '@vandrel/framework/filters';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
+import { isValid } from 'date-fns';
 import { compact, uniq } from 'es-toolkit';
 import { ticketStatuses, ticketTypes } from '../records/codes';
 import type { Ticket } from '../records/tickets';
-import { momentOf, TICKETS, ticketService } from './ticket-service';
+import { TICKETS, ticketService } from './ticket-service';
 import { TicketStatus } from './ticket-status';
 
 const textsOf = <Id extends string>(ids: readonly Id[], of: string) =>
   Object.fromEntries(ids.map((id) => [id, `${of}.${id}`])) as Record<Id, string>;
+
+/** Old tickets may lack theirs. */
+function createdOn({ createdDate }: Ticket): Date | undefined {
+  const moment = new Date(momentOf(createdDate ?? ''));
+  return isValid(moment) ? moment : undefined;
+}
 
 const ticketList = () => {
   let creators: readonly string[] = [];
@@ -25,7 +33,7 @@ const ticketList = () => {
     columns: {
       createdDate: {
         text: 'tickets.createdOn',
-        value: ({ createdDate }) => momentOf(createdDate),
+        value: createdOn,
         date: 'medium',
         draw: Created,
         sort: 'desc',
@@ -73,13 +81,13 @@ const ids = {
 } as const;
 
 /** A day alone would not tell a screen reader what it opens. */
-function Created({ row: { createdDate, title } }: { row: Ticket }) {
+function Created({ row }: { row: Ticket }) {
   const dates = useDates();
-  const created = momentOf(createdDate);
+  const created = createdOn(row);
   return (
     <>
       {created ? dates.day(created) : '—'}
-      <span className="sr-only"> {title}</span>
+      <span className="sr-only"> {row.title}</span>
     </>
   );
 }
@@ -94,8 +102,8 @@ const Named = ({ row: { ticketNumber, title } }: { row: Ticket }) => (
 /** Where there is no room for a table. */
 function Card({ row }: { row: Ticket }) {
   const dates = useDates();
-  const { title, createdDate, associatedClient } = row;
-  const created = momentOf(createdDate);
+  const { title, associatedClient } = row;
+  const created = createdOn(row);
   return (
     <>
       <div className="qel-list-main">

@@ -1,13 +1,12 @@
 import { addressText } from '@vandrel/company/delivery';
 import type { DeliveryPackage } from '@vandrel/company/records';
-import { inLanguage, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
+import { inLanguage, maybe, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { isValid } from 'date-fns';
 import { compact, orderBy, uniq } from 'es-toolkit';
 import type { AddressSuggestion, NewTicket, Ticket, TicketDetails } from '../records/tickets';
 
@@ -20,11 +19,21 @@ const headersFor = (work: string) => ({ accept: 'application/json', 'x-vndl-bizp
 /** Whoever shows tickets follows this. */
 export const TICKETS = 'vandrel.app.tickets.changed';
 
+/** Some services name the company in a text. */
+type Sent<T extends Ticket> = Omit<T, 'associatedClient'> & { associatedClient?: Ticket['associatedClient'] | string };
+function ticketOf<T extends Ticket>({ associatedClient: told, ...ticket }: Sent<T>): T {
+  if (typeof told !== 'string') return { ...ticket, associatedClient: told } as unknown as T;
+  const company = UserInfoHelper.helper
+    .getAllClients()
+    .find(({ caid, displayId, displayName }) => [caid, displayId, displayName].includes(told));
+  return { ...ticket, associatedClient: { caid: company?.caid, name: company?.displayName ?? told } } as unknown as T;
+}
+
 const remote = restService(
   entry,
   {
-    tickets: rows(get<Ticket>()(`${base}/tickets`, { retryCount: 1 }), 'tickets'),
-    ticket: record(get<TicketDetails>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 })),
+    tickets: shaped(rows(get<Sent<Ticket>>()(`${base}/tickets`, { retryCount: 1 }), 'tickets'), (all) => all.map(ticketOf)),
+    ticket: shaped(record(get<Sent<TicketDetails>>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 })), ticketOf),
     create: stored(
       post<Ticket, NewTicket>()(`${base}/company/:caid/ticket/create`, {
         headers: { ...headersFor('CreateTicket'), 'content-type': 'application/json', 'x-requested-with': 'html5' },
@@ -57,12 +66,6 @@ function keyOf({ id, associatedClient }: Ticket) {
   const caid = associatedClient?.caid;
   if (!caid) throw new DataError('The ticket is about no company.');
   return { guid: guidOfUser(), caid, id };
-}
-
-/** Old tickets may lack theirs. */
-export function momentOf(text: string | null | undefined): Date | undefined {
-  const moment = new Date(text || Number.NaN);
-  return isValid(moment) ? moment : undefined;
 }
 
 /** What the firm’s support has been asked, and asks for. */

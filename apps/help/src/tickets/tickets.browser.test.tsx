@@ -1,3 +1,4 @@
+import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
@@ -11,6 +12,7 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TicketErrorBoundary } from './errors';
 import { TicketManagementApp } from './ticket-app';
+import { TICKETS } from './ticket-service';
 
 /** As the stage hosts it. */
 function Hosted() {
@@ -177,6 +179,18 @@ test('where a service tells nothing of replies, nobody reads that there are none
   await expect.poll(() => isRead).toBe(true);
   await expect.element(page.getByText('Created by')).toBeVisible();
   await expect.element(page.getByText(/Please have her sign in again|No replies yet/)).not.toBeInTheDocument();
+});
+
+test('a ticket’s company may be told by its name alone', async () => {
+  const { alter } = await openApplication(hosted, 'TicketManagementApp');
+  alter('/tickets', (answer) => {
+    for (const ticket of [answer.content ?? answer].flat().flatMap((one) => one.tickets ?? one))
+      ticket.associatedClient = ticket.associatedClient.name;
+  });
+  tellChange(TICKETS);
+  await page.getByRole('button', { name: /accountant/ }).click();
+  await expect.element(page.getByText('Juniper & Finch Bakery')).toBeVisible();
+  await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });
 
 test('what can’t be drawn is tried three more times', async () => {

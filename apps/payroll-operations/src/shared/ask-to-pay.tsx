@@ -1,4 +1,5 @@
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { isSecondPress } from '@vandrel/framework/double-click-guard';
 import { inject } from '@vandrel/framework/injector';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useOwnText } from '@vandrel/framework/texts';
@@ -21,7 +22,7 @@ export const askToPay = async (data: Payment): Promise<boolean> => {
 
 function Question({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {
   const own = useOwnText();
-  const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
+  const answer = (isWanted: boolean) => (event: MouseEvent) => !isSecondPress(event) && hide(isWanted);
   const actions = (
     <>
       <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>

@@ -1,4 +1,5 @@
 import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { isSecondPress } from '@vandrel/framework/double-click-guard';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -21,7 +22,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const unpaid = alerts.workersWithoutChecks.value?.count ?? 0;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
-  const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
+  const answer = (isWanted: boolean) => (event: MouseEvent) => !isSecondPress(event) && hide(isWanted);
   const actions = (
     <>
       <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>

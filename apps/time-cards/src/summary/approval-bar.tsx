@@ -1,4 +1,5 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
+import { isSecondPress } from '@vandrel/framework/double-click-guard';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
@@ -14,7 +15,7 @@ const own = 'vandrel.app.time.cards.approval';
 const ids = 'vandrel.app.time.timecardsummary.batchapproval';
 
 /** Buttons take one another’s place here: the end of a double click would press the next one. */
-const once = (action: () => unknown) => (event: MouseEvent) => void (event.detail < 2 && action());
+const once = (action: () => unknown) => (event: MouseEvent) => void (!isSecondPress(event) && action());
 
 /** The way into approving, and out of it. */
 export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: { controller: SummaryController }) {

@@ -142,12 +142,12 @@ export const inLanguage: ServiceOptions = {
  * For what is deleted: the answer may have been lost, or that to an earlier try. `look` asks for it where the answer doesn’t tell. That it
  * isn’t known doesn’t: the firm may have no such call, and everything is still there.
  */
-export async function orGone(removal: Promise<unknown>, look?: () => Promise<unknown>): Promise<void> {
+export async function orGone(removal: Promise<unknown>, look: () => Promise<unknown>): Promise<void> {
   const failure: unknown = await removal.then(
-    (answer) => (look && isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined),
+    (answer) => (isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined),
     (error) => error,
   );
   if (failure === undefined) return;
-  const isGone = () => look!().then((found) => !found, isMissing);
-  if (!look || (isRefusal(failure) && !isMissing(failure)) || !(await isGone())) throw failure;
+  const isGone = () => look().then((found) => !found, isMissing);
+  if ((isRefusal(failure) && !isMissing(failure)) || !(await isGone())) throw failure;
 }

@@ -50,7 +50,7 @@ function runnerOf(definition: DataOperationDefinition): Run {
   switch (definition.callType) {
     case 'rest': {
       const target = { url: (definition.baseUrl ?? '') + definition.url, method: definition.method };
-      return sender(definition, failAs(RestOperationError), (params) => ({ ...target, params }));
+      return sender(definition, failAs(RestOperationError, definition.url), (params) => ({ ...target, params }));
     }
     case 'http':
       return sender(definition, failAs(HttpError), (params, data) => httpTarget(definition, params, data));

@@ -14,6 +14,9 @@ const hidden = (value: unknown) => ({ value, writable: true, configurable: true 
 const cause = (status: number, data: unknown, headers: Record<string, string>, failure?: string) =>
   Object.defineProperties({ status, xhrStatus: failure ?? 'complete' }, { data: hidden(data), headers: hidden(headers) }) as HttpFailure;
 
+/** Companies and people have ids, too, but nobody deletes them. */
+const idOfRecord = /\/:(?!client|worker|employee|user)(\w+I|i)d\b/;
+
 /** Makes a rejection handler that turns an answer of the data layer into a failure; any other reason passes. */
 const onAnswer = (makeError: (message: string, cause: HttpFailure) => Error) => (reason: unknown) => {
   const { response, message } = (reason ?? {}) as Partial<DataError>;
@@ -21,7 +24,11 @@ const onAnswer = (makeError: (message: string, cause: HttpFailure) => Error) => 
   throw makeError(message ?? '', cause(response.status, response.data, response.meta.headers, response.meta['failure']));
 };
 
-export const failAs = (Type: ErrorType) => onAnswer((message, cause) => withMessages(new Type(message, { cause }), messagesIn(cause.data)));
+export const failAs = (Type: ErrorType, address = '') =>
+  onAnswer((message, cause) => {
+    Object.defineProperty(cause, 'isOfRecord' satisfies keyof HttpFailure, hidden(idOfRecord.test(address)));
+    return withMessages(new Type(message, { cause }), messagesIn(cause.data));
+  });
 export const failAsRemote = onAnswer(remoteError);
 
 /** A remote service also refuses in its messages, whatever the status of the answer. */

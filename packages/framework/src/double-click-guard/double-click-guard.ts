@@ -1,6 +1,32 @@
 import { delay } from 'es-toolkit';
 import { useEffect, useEffectEvent } from 'react';
 
+/** In milliseconds. */
+const doubleTap = 600;
+/** In pixels: a thumb doesn't come down twice on the same spot. */
+const sameSpot = 30;
+
+let latest: { press: MouseEvent; isSecond: boolean } | undefined;
+
+/**
+ * Whether it was the second press of a double click. Browsers count the clicks of a mouse, but not a phone's taps: each is a first one to
+ * them.
+ */
+export function isSecondPress(event: MouseEvent | { nativeEvent: MouseEvent }): boolean {
+  const press = 'nativeEvent' in event ? event.nativeEvent : event;
+  if (latest?.press !== press) latest = { press, isSecond: press.detail > 1 || isSecondTap(press, latest?.press) };
+  return latest.isSecond;
+}
+
+function isSecondTap(press: MouseEvent, before: MouseEvent | undefined): boolean {
+  if (!before || press.detail !== 1 || (press as PointerEvent).pointerType === 'mouse') return false;
+  const distance = Math.hypot(press.clientX - before.clientX, press.clientY - before.clientY);
+  return press.timeStamp - before.timeStamp < doubleTap && distance < sameSpot;
+}
+
+// From the start: the first tap may be what brings the first question.
+globalThis.window?.addEventListener('click', isSecondPress, { capture: true });
+
 /**
  * The second press of a double click was meant for what the first was: it counts for nothing once something else has come in
  * front, or has gone. `front` gives another object after each such change.
@@ -10,7 +36,7 @@ export function useDoubleClickGuard(front: () => object): void {
   useEffect(() => {
     let began: object | undefined;
     const hear = (event: MouseEvent) => {
-      if (event.detail < 2) began = current();
+      if (!isSecondPress(event)) began = current();
       if (began === current()) return;
       event.preventDefault();
       event.stopImmediatePropagation();
@@ -20,7 +46,5 @@ export function useDoubleClickGuard(front: () => object): void {
   }, []);
 }
 
-/** In milliseconds. */
-const doubleTap = 600;
 /** Resolves once a second tap is no longer part of the first one: until then it may hit a button that has taken the place of another. */
 export const afterDoubleTap = (tappedAt: number): Promise<void> => delay(Math.max(0, doubleTap - (performance.now() - tappedAt)));

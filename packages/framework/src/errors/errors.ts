@@ -32,6 +32,8 @@ export interface HttpFailure {
   data: any;
   headers: Record<string, string>;
   xhrStatus: 'complete' | 'error' | 'timeout' | 'abort';
+  /** It was about a single record, or what belongs to one: that may have been deleted, which no list and no screen ever is. */
+  isOfRecord?: boolean;
 }
 
 // Names are stated: the build shortens class names, and callers compare them.
@@ -135,11 +137,17 @@ export function withTimeout<T>(
   });
 }
 
-/** The HTTP status with which a service has failed or refused, if it was that; also behind what a failure has been rethrown as. */
-export const statusOf = (error: unknown): number | undefined =>
-  error instanceof RestOperationError || error instanceof RemoteOperationError
-    ? (error.causedBy?.status ?? statusOf(error.causedBy))
-    : undefined;
+/** What a service has answered, also behind what a failure has been rethrown as. */
+function answerOf(error: unknown): HttpFailure | undefined {
+  if (!(error instanceof RestOperationError || error instanceof RemoteOperationError)) return undefined;
+  return error.causedBy?.status === undefined ? answerOf(error.causedBy) : error.causedBy;
+}
+
+/** The HTTP status with which a service has failed or refused, if it was that. */
+export const statusOf = (error: unknown): number | undefined => answerOf(error)?.status;
+
+/** Whether what is missing may have been there once. */
+export const mayBeDeleted = (error: unknown): boolean => answerOf(error)?.isOfRecord === true;
 
 /** The firm has no such service, or what it was asked about has gone: which of them, nobody can tell. Another try brings the same. */
 export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(statusOf(error) ?? 0);

@@ -2,6 +2,7 @@ import './alert.css';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { useState } from 'react';
 import { idProps } from '../auto-id/auto-id';
+import { isSecondPress } from '../double-click-guard/double-click-guard';
 import type { MessageStatus } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
@@ -45,7 +46,7 @@ export function Notice({ status, header, text, args, onDismiss, dismissId, role,
   const [since] = useState(() => performance.now());
   // It may come under the pointer in the middle of a double click, and would go unread.
   const dismiss: Click = (event) => {
-    if (event.detail < 2 || event.timeStamp - since > doubleClickTime) onDismiss?.(event);
+    if (!isSecondPress(event) || event.timeStamp - since > doubleClickTime) onDismiss?.(event);
   };
   return (
     <ZrtNotification {...outerProps('qel-alert', outer)} data-variant={variant} role={role}>

@@ -176,28 +176,36 @@ test('it slides in below the header in the time that motion may take, not at all
   }
 });
 
-test('a double click is one press where its first one has brought a drawer or closed one', async () => {
-  const { drawers, open } = await drawerPage();
-  const heard: unknown[] = [];
-  const hear = ({ target }: MouseEvent) => heard.push((target as Element).textContent);
-  document.addEventListener('click', hear);
-  const press = (element: Element, detail: number) =>
-    element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }));
-  const opener = document.querySelector('main button')!;
-  press(opener, 1);
-  await drawers.openDrawer('a', 'appDrawer');
-  const next = document.querySelector('.qel-drawer button[type="button"]:last-of-type')!;
-  press(next, 2);
-  expect(heard).toEqual(['Opener']);
-  press(next, 1);
-  press(next, 2);
-  expect(heard).toEqual(['Opener', 'Next of a', 'Next of a']);
-  press(document.querySelector('[data-open] .qel-drawers-overlay')!, 1);
-  await vi.waitFor(() => expect(open()).toBe(''));
-  press(opener, 2);
-  document.removeEventListener('click', hear);
-  expect(heard).toHaveLength(4);
-});
+test.each(['mouse', 'touch'])(
+  'a double click is one press where its first one has brought a drawer or closed one: %s',
+  async (pointerType) => {
+    const { drawers, open } = await drawerPage();
+    const heard: unknown[] = [];
+    const hear = ({ target }: MouseEvent) => heard.push((target as Element).textContent);
+    document.addEventListener('click', hear);
+    // Only those of a mouse are counted. A thumb comes down on the same spot.
+    let clientX = 0;
+    const press = (element: Element, count: number) => {
+      if (count === 1) clientX += 100;
+      const detail = pointerType === 'mouse' ? count : 1;
+      element.dispatchEvent(new PointerEvent('click', { bubbles: true, cancelable: true, detail, pointerType, clientX }));
+    };
+    const opener = document.querySelector('main button')!;
+    press(opener, 1);
+    await drawers.openDrawer('a', 'appDrawer');
+    const next = document.querySelector('.qel-drawer button[type="button"]:last-of-type')!;
+    press(next, 2);
+    expect(heard).toEqual(['Opener']);
+    press(next, 1);
+    press(next, 2);
+    expect(heard).toEqual(['Opener', 'Next of a', 'Next of a']);
+    press(document.querySelector('[data-open] .qel-drawers-overlay')!, 1);
+    await vi.waitFor(() => expect(open()).toBe(''));
+    press(opener, 2);
+    document.removeEventListener('click', hear);
+    expect(heard).toHaveLength(4);
+  },
+);
 
 test('a screen reader finds nothing amiss: on its way, failed, drawn, one over the other', async () => {
   const code = pending();

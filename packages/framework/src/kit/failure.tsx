@@ -3,7 +3,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { Ref } from 'react';
 import { idProps } from '../auto-id/auto-id';
-import { type HttpFailure, isMissing, reasonOf } from '../errors/errors';
+import { type HttpFailure, isMissing, mayBeDeleted, reasonOf } from '../errors/errors';
 import { useBroadcast } from '../eventing/eventing';
 import { argsOf, textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
@@ -29,6 +29,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
   const isSignInMissing = wasSignedOut(error);
   const said = explain(error);
   const reason = said ? undefined : reasonOf(error);
+  const textKey = reason === 'missing' && mayBeDeleted(error) ? 'deletedText' : reason ? (`${reason}Text` as const) : 'text';
   const isFinal = reason !== undefined && reason !== 'refused';
   const action = isFinal || isMissing(error) ? undefined : offered;
   useBroadcast('VANDREL_SESSION_RENEWED', () => {
@@ -43,11 +44,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
         <Phrase text={isFinal ? `qel.core.error.${reason}` : header} />
       </strong>
       <div slot="description">
-        {text && !isSignInMissing && !isFinal ? (
-          <Phrase text={text} />
-        ) : (
-          (said ?? own(reason ? `qel.core.error.${reason}Text` : 'qel.core.error.text'))
-        )}
+        {text && !isSignInMissing && !isFinal ? <Phrase text={text} /> : (said ?? own(`qel.core.error.${textKey}`))}
       </div>
       {action && (
         <ZrtButton

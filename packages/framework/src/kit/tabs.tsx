@@ -1,3 +1,4 @@
+import './more-beside.css';
 import './tabs.css';
 import { isDOMLocated } from '@vandrel/zarnet/component-utils';
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';

@@ -36,7 +36,7 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
       }
       host.show(visible);
     });
-    for (const place of grid.current!.children) observer.observe(place);
+    for (const place of grid.current!.querySelectorAll('.qel-tile')) observer.observe(place);
     if (tiles.length === 0) host.show(visible);
     return () => observer.disconnect();
   }, [host, isReady, tiles]);
@@ -54,7 +54,12 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
           onClick={() => onArrange(host.choice)}
         />
       )}
-      <ul ref={grid} className="qel-tiles" hidden={host.isEmpty}>
+      <ul ref={grid} className="qel-tiles" hidden={host.isEmpty} data-coming={!host.hasPlaces || undefined}>
+        {!host.hasPlaces && (
+          <li className="qel-tiles-coming">
+            {tiles.map(({ id: one, isWide, wasEmpty }) => !wasEmpty && <ZrtSkeletalLoader key={one} data-wide={isWide || undefined} />)}
+          </li>
+        )}
         {tiles.map((tile) => (
           <TilePlace key={tile.id} tile={tile} worker={worker} isCustomDashboard={onArrange !== undefined} />
         ))}
@@ -75,7 +80,7 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
   const place = useMemo(() => ({ id, company }), [id, company]);
   const View = isHosted ? HostedTile : view;
   return (
-    <li className="qel-tile" grid-item-id={id} hidden={state === 'off'} data-wide={tile.isWide || undefined} aria-busy={!tile.isSettled}>
+    <li className="qel-tile" grid-item-id={id} hidden={!tile.hasPlace} data-wide={tile.isWide || undefined} aria-busy={!tile.isSettled}>
       {!tile.isSettled && <ZrtSkeletalLoader />}
       {state === 'failed' && (
         <div className="qel-tile-failure">

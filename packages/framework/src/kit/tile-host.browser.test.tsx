@@ -61,6 +61,8 @@ addManifests({
       ),
       { title: '', on: ['OWN_TILE'] },
     ),
+    RARE: tile(tileOf('RARE'), { title: '', on: ['RARE_TILE'], at: 1, mayBeEmpty: true }),
+    USUAL: tile(tileOf('USUAL'), { title: '', on: ['RARE_TILE'], at: 2 }),
     LATER: tile(tileOf('LATER'), { title: '', on: ['CHOSEN'], for: { apps: ['NOBODYS', 'SECOND'] } }),
     SOONER: tile(tileOf('SOONER'), { title: '', on: ['CHOSEN'], for: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] } }),
     NOT_BOUGHT: tile(tileOf('NOT_BOUGHT'), { title: '', on: ['CHOSEN'], for: { products: ['HR'] } }),
@@ -132,6 +134,29 @@ test.each([403, 404])('a tile that is closed to the user, or has no service, is 
   await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
   expect([place('A').hidden, shows('B')]).toEqual([true, 'B is here']);
   unmount();
+});
+
+test('no tile changes its place because another one turns out to have nothing to show', async () => {
+  const slow = pending<undefined>();
+  load = { RARE: () => slow.promise };
+  const { unmount } = await draw('RARE_TILE');
+  await vi.waitFor(() => expect(place('USUAL').textContent).toBe('USUAL is here'));
+  const canBeSeen = () => place('USUAL').checkVisibility({ visibilityProperty: true });
+  expect(canBeSeen()).toBe(false);
+  slow.resolve(undefined);
+  await vi.waitFor(() => expect(canBeSeen()).toBe(true));
+  expect(place('RARE').hidden).toBe(true);
+  unmount();
+
+  // The next time it has no place before there is something in it, and nobody waits for it.
+  const next = pending<string>();
+  load = { RARE: () => next.promise };
+  const { unmount: leave } = await draw('RARE_TILE');
+  await vi.waitFor(() => expect(place('USUAL').checkVisibility({ visibilityProperty: true })).toBe(true));
+  expect(place('RARE').hidden).toBe(true);
+  next.resolve('Something new');
+  await vi.waitFor(() => expect(shows('RARE')).toBe('Something new'));
+  leave();
 });
 
 test('another company: what was there goes at once, each tile loads anew, and one may have nothing for it', async () => {

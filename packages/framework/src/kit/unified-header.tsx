@@ -1,3 +1,4 @@
+import './more-beside.css';
 import './unified-header.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';

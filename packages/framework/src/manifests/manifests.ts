@@ -41,6 +41,8 @@ export interface TileBelonging {
   for?: { products?: readonly string[]; configurations?: readonly string[]; apps?: readonly string[] };
   /** For what people take along: phones and tablets. */
   isForTravel?: boolean;
+  /** Many have nothing in it. The page shows no tiles before it knows: else the others would change places. */
+  mayBeEmpty?: boolean;
 }
 export interface TileScreen extends LazyScreen, TileBelonging {}
 

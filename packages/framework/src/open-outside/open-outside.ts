@@ -26,7 +26,10 @@ export async function openOutside(address: string | Promise<string>, target: Win
   if (DeviceProfile.isNative) {
     // The phone app answers `open` itself: "_system" is the phone's own browser, anything else opens within the app. Only the latter
     // gives a window back.
-    return window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no');
+    const opened = window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no');
+    // The page lay under it, and was never hidden: whoever looks again on a return looks now.
+    opened?.addEventListener('exit', () => document.dispatchEvent(new Event('visibilitychange')));
+    return opened;
   }
   if (target === '_self') {
     const next = webAddress(await address);

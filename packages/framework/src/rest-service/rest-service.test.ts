@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { rows as listed, texts } from '../answers/answers';
 import type { OperationResponse } from '../data-operations/data-operations';
-import { ValidationError } from '../errors/errors';
+import { mayBeDeleted, ValidationError } from '../errors/errors';
 import { fillRegistry } from '../page/page';
 import { RecordForm } from '../transfer/transfer';
 import { get, head, post, remote, restService } from './rest-service';
@@ -94,6 +94,20 @@ test('a service that refuses with a good status is looked at before its answer i
   const service = restService('pay.url', { notes: listed(get<string>()('/notes')) }, { check });
   fetch.mockResolvedValueOnce(Response.json({ content: ['Marisol'], isRefused: true }));
   await expect(service.notes()).rejects.toThrow('Not today.');
+});
+
+test('only a single record may have been deleted: a company, a person and their lists are not', async () => {
+  const service = restService('pay.url', {
+    goal: get<object>()('/company/:caid/goals/:goalId'),
+    notesOfGoal: get<object[]>()('/company/:caid/goals/:id/notes'),
+    goals: get<object[]>()('/company/:caid/people/:weid/goals?categoryId=:categoryId?'),
+    company: get<object>()('/company/:clientId'),
+  });
+  fetch.mockImplementation(async () => new Response(null, { status: 404 }));
+  const given = { caid: 'A', goalId: 1, id: 1, weid: 'W', clientId: 1 };
+  const asked = Object.values<(params: typeof given) => Promise<unknown>>(service);
+  const failures = await Promise.all(asked.map((ask) => ask(given).catch((failure) => failure)));
+  expect(failures.map(mayBeDeleted)).toEqual([true, true, false, false]);
 });
 
 test('what is no answer for the service is not kept as one', async () => {

@@ -28,6 +28,9 @@ export class PlacedTile {
     /** A key. */
     readonly title: string,
     readonly isWide = false,
+    readonly mayBeEmpty = false,
+    /** The last time there was nothing in it: it gets a place once there is. */
+    readonly wasEmpty = false,
   ) {
     observed(this);
   }
@@ -37,6 +40,10 @@ export class PlacedTile {
   }
   get isSettled(): boolean {
     return this.state !== 'waiting' && this.state !== 'loading';
+  }
+
+  get hasPlace(): boolean {
+    return this.isSettled ? this.state !== 'off' : !this.wasEmpty;
   }
 
   start() {

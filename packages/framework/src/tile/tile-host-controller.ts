@@ -1,10 +1,11 @@
 import { sortBy } from 'es-toolkit';
-import { when } from 'mobx';
+import { action, when } from 'mobx';
 import { type Arrangement, arranged, arrangementOf, type TileChoice } from '../arrangement/arrangement';
 import { DeviceProfile } from '../device/device';
 import { EventingService } from '../eventing/eventing';
 import { GlobalStateService, workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
+import { LocalStorage } from '../local-storage/local-storage';
 import { findScreen, type TileScreen, tilesOn } from '../manifests/manifests';
 import { observed } from '../observed/observed';
 import { PlacedTile } from './placed-tile';
@@ -26,8 +27,9 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
 }
 
 const usual: Arrangement = { order: [], hidden: [] };
-/** How long a page waits for the user's own order. In milliseconds. */
+/** How long a page waits for the user’s own order, and then for what may be empty. In milliseconds. */
 const patience = 3000;
+const patienceForPlaces = 1000;
 
 /** The tiles of one page, for one company: which there are, in which order, and when they load. */
 export class TileHostController {
@@ -37,6 +39,11 @@ export class TileHostController {
   /** Services answer for the settled state. */
   private hasSettled = false;
   private hasLooked = false;
+  /** From then on each tile keeps its place. */
+  hasPlaces = false;
+  private endPlacing: (() => void) | undefined = undefined;
+  /** Under it the browser keeps which had nothing to show. */
+  private readonly emptyKey: string;
   private endWaiting: (() => void) | undefined = undefined;
 
   constructor(
@@ -45,16 +52,20 @@ export class TileHostController {
     private readonly isArranged = false,
     private readonly globalState = inject(GlobalStateService),
     private readonly eventing = inject(EventingService),
+    private readonly storage = inject(LocalStorage),
   ) {
     this.arrangement = isArranged ? undefined : usual;
+    this.emptyKey = `emptyTiles.${page}.${workingCompany(globalState.getComingState())?.caid}`;
+    const empty = storage.get<string[]>(this.emptyKey) ?? [];
     this.offered = tilesFor(page, globalState).map(
-      ([id, { title, isWide }]) => new PlacedTile(id, findScreen('tiles', id)!, title, isWide),
+      ([id, { title, isWide, mayBeEmpty }]) =>
+        new PlacedTile(id, findScreen('tiles', id)!, title, isWide, mayBeEmpty, mayBeEmpty && empty.includes(id)),
     );
     observed(this);
   }
 
   connect() {
-    const ends = [this.globalState.subscribe(this.settle), () => this.endWaiting?.()];
+    const ends = [this.globalState.subscribe(this.settle), () => this.endWaiting?.(), () => this.endPlacing?.()];
     if (!this.isArranged) return ends;
     const own = arrangementOf(this.page).subscribe(this.arrange);
     const waiting = setTimeout(() => this.arrangement ?? this.arrange(usual), patience);
@@ -93,6 +104,29 @@ export class TileHostController {
     this.arrangement = arrangement;
   }
 
+  private place(): () => void {
+    const uncertain = this.tiles.filter(({ mayBeEmpty }) => mayBeEmpty);
+    const show = action(() => {
+      this.hasPlaces = true;
+    });
+    const late = setTimeout(show, patienceForPlaces);
+    const ends = [
+      when(() => uncertain.every((tile) => tile.isSettled || !tile.isVisible || !tile.hasPlace), show),
+      when(
+        () => uncertain.every(({ isSettled }) => isSettled),
+        () =>
+          this.storage.set(
+            this.emptyKey,
+            uncertain.filter(({ state }) => state === 'off').map(({ id }) => id),
+          ),
+      ),
+    ];
+    return () => {
+      clearTimeout(late);
+      for (const end of ends) end();
+    };
+  }
+
   private settle() {
     if (this.hasSettled) return;
     this.hasSettled = true;
@@ -102,9 +136,10 @@ export class TileHostController {
   /** Tells the page when all that can be seen has come to rest: at first, and again after more has come into view. */
   private load(isAnew: boolean) {
     if (!this.hasSettled || !this.hasLooked) return;
-    const waiting = this.tiles.filter((tile) => tile.isVisible && tile.state === 'waiting');
+    const waiting = this.tiles.filter((tile) => (tile.isVisible || tile.mayBeEmpty) && tile.state === 'waiting');
     if (waiting.length === 0 && !isAnew) return;
     for (const tile of waiting) tile.start();
+    this.endPlacing ??= this.place();
     this.endWaiting?.();
     const hasLoaded = () => this.tiles.every((tile) => tile.isSettled || !tile.isVisible);
     this.endWaiting = when(hasLoaded, () => {

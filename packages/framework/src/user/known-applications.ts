@@ -1,25 +1,5 @@
 import type { ApplicationInfo, LaunchType, Mode } from '../global-state/types';
 
-/** What the navigation shows beside its name. The first that fits counts. */
-const icons: readonly (readonly [ids: RegExp, icon: string])[] = [
-  [/^DASHBOARD_/, 'dashboard'],
-  [/^(PAYROLL_|CHECK_STUBS_)/, 'payroll'],
-  [/^TA(A_|HTML_)/, 'time'],
-  [/^TASKS$/, 'tasks'],
-  [/^COMPANY_DIR_/, 'people'],
-  [/^HRO_/, 'employee-resources'],
-  [/HIRING$/, 'hiring'],
-  [/^Retirement/, 'retirement'],
-  [/DOCS/, 'documents'],
-  [/^(Reporting|RPTCTR_)/, 'reports'],
-  [/^COMPANY_HTML/, 'company'],
-  [/^Approvals/, 'approvals'],
-  [/^(MyOffers$|HNB_)/, 'offers'],
-  [/^IntegratedApplications/, 'partners'],
-  [/^(HLP_|HelpCenter)/, 'help'],
-  [/^InAppComm/, 'messages'],
-  [/^Cso/, 'settings'],
-];
 const launchTypes: readonly LaunchType[] = ['COMPONENT', 'PAGE_TEMPLATE', 'LEGACY', 'QUON', 'QUON_MODULE', 'BASE', 'NO_OP'];
 
 /** An application of which a service may tell no more than its id. */
@@ -28,7 +8,6 @@ const applicationIn = (sent: Partial<ApplicationInfo> & { id: string }): Applica
   const isKnown = launchType && launchTypes.includes(launchType);
   return {
     name: i18n?.['en']?.name ?? id,
-    icon: icons.find(([ids]) => ids.test(id))?.[1],
     ...sent,
     launchType: isKnown ? launchType : url ? 'LEGACY' : 'PAGE_TEMPLATE',
   };

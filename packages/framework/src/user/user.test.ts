@@ -60,7 +60,7 @@ test('an application can be shown and opened by its id alone; what a service say
     { id: 'OLD', launchType: 'IFRAME', url: '/old' },
   ]);
   expect(applications).toMatchObject({
-    HRO_ADM: { name: 'HRO_ADM', icon: 'employee-resources', launchType: 'PAGE_TEMPLATE' },
+    HRO_ADM: { name: 'HRO_ADM', launchType: 'PAGE_TEMPLATE' },
     PAYROLL_HTML: { name: 'Nómina', icon: 'taxes', launchType: 'PAGE_TEMPLATE' },
     OLD: { name: 'OLD', launchType: 'LEGACY' },
   });
