@@ -47,6 +47,6 @@ export const change =
     const { world, company, session, language } = asked;
     // A page that doesn’t know yet that payroll is run there can’t have the client open.
     const isKnown = (session.loadedAt ?? session.startedAt) >= company.boughtAt;
-    const refusal = isKnown && company.products.includes('PAYROLL') && accessOf(world).refusalOf(company, session);
+    const refusal = isKnown && company.products.includes('PAYROLL') && accessOf(world).refusalOf(company, session, language);
     return refusal ? refuse(423, [accessMessage(refusal, language)]) : work(asked);
   };

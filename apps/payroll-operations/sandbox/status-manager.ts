@@ -33,14 +33,14 @@ const pageOf = <T>(all: readonly T[], page: string | undefined, size: number) =>
 };
 
 const reasons = {
-  INVOICE: ['The hold wasn’t removed: the invoice is unpaid', 'It’s removed automatically once the company pays.'],
+  INVOICE: ['The hold wasn’t removed: the invoice is unpaid', 'Once it’s paid, the company can release the payroll on its dashboard.'],
   WIRE: ['The hold wasn’t removed: the wire transfer hasn’t arrived', 'No one can be paid until it does.'],
   VERSION: ['Nothing changed: someone else has just changed this payroll', 'Check it, then try again.'],
   RIGHT: ['Nothing changed: you don’t have access to these holds', 'Ask the company’s specialist.'],
   GONE: ['There’s nothing left to remove', 'Someone else has already removed it.'],
 } as const;
 const reasonsInSpanish: Record<Reason, readonly [string, string]> = {
-  INVOICE: ['La retención no se quitó: la factura está sin pagar', 'Se quita automáticamente cuando la empresa paga.'],
+  INVOICE: ['La retención no se quitó: la factura está sin pagar', 'Cuando esté pagada, la empresa puede liberar la nómina en su tablero.'],
   WIRE: ['La retención no se quitó: la transferencia no ha llegado', 'No se puede pagar a nadie hasta que llegue.'],
   VERSION: ['Sin cambios: otra persona acaba de cambiar esta nómina', 'Revísela e inténtelo de nuevo.'],
   RIGHT: ['Sin cambios: usted no tiene acceso a estas retenciones', 'Pregunte al especialista de la empresa.'],

@@ -11,10 +11,12 @@ interface Access {
   client: string;
   session: Session;
   /** Since then the user only thinks that they have the client open. */
-  takenBy?: string;
+  takenBy?: Session;
 }
 
-const nameOf = ({ user }: Session) => `${user.firstName} ${user.lastName}`;
+/** Customers don’t know the names of those who help them. */
+const nameOf = ({ user }: Session, language: string) =>
+  `${user.firstName} ${user.lastName}${user.kind === 'staff' ? (language.startsWith('es') ? ' (equipo de servicio)' : ' (service team)') : ''}`;
 
 class ClientAccess {
   private all: Access[] = [];
@@ -30,7 +32,7 @@ class ClientAccess {
   begin(client: string, session: Session, mayTake: boolean): Access | undefined {
     const holders = this.open.filter((access) => access.client === client && !isSameUser(access.session, session));
     if (holders.length > 0 && !mayTake) return undefined;
-    for (const access of holders) access.takenBy = nameOf(session);
+    for (const access of holders) access.takenBy = session;
     const access = { id: crypto.randomUUID(), client, session };
     const isOver = (one: Access) => one.client === client && one.takenBy && isSameUser(one.session, session);
     this.all = [...this.all.filter((one) => !isOver(one)), access];
@@ -41,14 +43,14 @@ class ClientAccess {
   }
 
   /** Why a user cannot change anything of a client; nothing when they have it open. */
-  refusalOf({ displayId, name }: Company, session: Session) {
+  refusalOf({ displayId, name }: Company, session: Session, language: string) {
     const isFor = (access: Access) => access.client === displayId;
     const holders = this.open.filter(isFor);
     if (holders.some((access) => isSameUser(access.session, session))) return undefined;
     const lost = this.all.find((access) => isFor(access) && isSameUser(access.session, session));
-    if (lost?.takenBy) return { id: 'ACCESS402', args: [lost.takenBy, name] } as const;
+    if (lost?.takenBy) return { id: 'ACCESS402', args: [nameOf(lost.takenBy, language), name] } as const;
     return holders[0]
-      ? ({ id: 'ACCESS401', args: [nameOf(holders[0].session), name] } as const)
+      ? ({ id: 'ACCESS401', args: [nameOf(holders[0].session, language), name] } as const)
       : ({ id: 'ACCESS403', args: [name] } as const);
   }
 }

@@ -1,10 +1,11 @@
 import '@vandrel/zarnet/styles/base.css';
 import { addDays, today } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { Logger } from '@vandrel/framework/logger';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
 import { ActionsPlace } from '../steps/stage-actions';
@@ -25,7 +26,10 @@ beforeEach(() => {
   foot = document.body.appendChild(document.createElement('header'));
   root = createRoot(document.body.appendChild(document.createElement('main')));
 });
-afterEach(() => root.unmount());
+afterEach(() => {
+  root.unmount();
+  vi.restoreAllMocks();
+});
 
 const show = () =>
   root.render(
@@ -145,6 +149,21 @@ test('a payroll that an unpaid invoice holds says so before it is submitted, wit
   await expect.element(question.first()).toBeVisible();
   const said = document.querySelector('.qel-dialog-body')!.textContent;
   expect(said).toMatch(/5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/);
+});
+
+test('once the invoice is paid, a payroll that waits for it leads to where it is released', async () => {
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+  const { book, world } = await openReview(catering);
+  show();
+  await expect.element(button('Submit payroll')).toBeEnabled();
+  await button('Submit payroll').click();
+  await button('Submit payroll').last().click();
+  await expect.element(page.getByText('Your payroll is submitted')).toBeVisible();
+  book.health.invoice!.paidAt = new Date(world.now().getTime() + 1000).toISOString();
+  root.render(null);
+  show();
+  await expect.element(button('Go to dashboard')).toBeVisible();
+  await expect.element(button('Pay the invoice')).not.toBeInTheDocument();
 });
 
 test('a payroll is confirmed, sent once and then said to be submitted, for a screen reader too', async () => {

@@ -9,13 +9,23 @@ import { observer } from 'mobx-react-lite';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
-/** The firm's invoice, if it is one that holds the company's payrolls: how much it is, and the way to pay it. */
+/**
+ * The firm's invoice, if it is one that holds the company's payrolls: how much it is, and the way to pay it. Once it is paid, they are
+ * released on the dashboard.
+ */
 export const UnpaidInvoice = observer(function UnpaidInvoice() {
   const text = useText<Key>();
   const { client, key } = inject(PayrollState);
   const { load } = useController(() => loadOnce(() => readInvoice(client?.caid ?? '')));
   const { value: invoice } = load;
-  if (!invoice || invoice.paidAt) return null;
+  if (!invoice) return null;
+  if (invoice.paidAt) {
+    return (
+      <div className="payroll-review-invoice">
+        <QelAppButton app="DASHBOARD_ADM" from="payroll.center.title" text="payroll.review.toDashboard" />
+      </div>
+    );
+  }
   const wayBack = { isFromPayrollTileView: true, payPeriod: { payPeriodId: key.payPeriodId }, destination: 'Review Payroll' };
   return (
     <div className="payroll-review-invoice">

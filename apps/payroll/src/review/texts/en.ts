@@ -74,6 +74,7 @@ export const en = {
   'payroll.review.multiHoldMessage': 'There are several reasons.',
   'payroll.review.invoice': 'Invoice {0}: {1}',
   'payroll.review.payInvoice': 'Pay the invoice',
+  'payroll.review.toDashboard': 'Go to dashboard',
   'payroll.review.viewPayrollDetails': 'View details',
 
   'payroll.review.summary.total': 'Total pay',

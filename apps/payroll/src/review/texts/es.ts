@@ -76,6 +76,7 @@ export const es: Record<Key, string> = {
   'payroll.review.multiHoldMessage': 'Hay varios motivos.',
   'payroll.review.invoice': 'Factura {0}: {1}',
   'payroll.review.payInvoice': 'Pagar la factura',
+  'payroll.review.toDashboard': 'Ir al tablero',
   'payroll.review.viewPayrollDetails': 'Ver detalles',
 
   'payroll.review.summary.total': 'Pago total',
