@@ -69,7 +69,7 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
     .getByRole('button')
     .click();
   await button(colleague, 'Approve').click();
-  await colleague.getByText('Press the button again to take over.').waitFor();
+  await colleague.getByText('Try again to take over.').waitFor();
   await button(colleague, 'Approve').click();
   await colleague.getByText('The request is approved.').first().waitFor();
   await openPerson(colleague, 'Haas');

@@ -61,7 +61,7 @@ test('two who work for one client keep their figures, read who else is there, an
 
   await hours(nora).fill('41.25');
   await button(nora, 'Save').click();
-  await nora.getByText('Theo Lindgren has taken over Juniper & Finch Bakery').waitFor();
+  await nora.getByText('Theo Lindgren (service team) is working on Juniper & Finch Bakery now').waitFor();
   await expectAccessible(nora);
   await expect.poll(() => hours(nora).inputValue()).toBe('41.25');
   await button(nora, 'Save').click();

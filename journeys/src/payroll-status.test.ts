@@ -17,7 +17,13 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
 
   // Rows are drawn as they come into sight.
   const boxes = page.locator('.qel-list-box tbody tr[data-index] input');
-  for (let at = 0; at < 40; at += 1) await page.locator(`.qel-list-box tr[data-index="${at}"] input`).check();
+  for (let at = 0, chosen = 0; chosen < 40; at += 1) {
+    const box = page.locator(`.qel-list-box tr[data-index="${at}"] input`);
+    // Some holds end only once the company has paid.
+    if (await box.isDisabled()) continue;
+    await box.check();
+    chosen += 1;
+  }
   expect(await boxes.count()).toBeLessThan(60);
   await button(page, 'Remove holds (40)').click();
   await button(page, 'Yes, remove').click();

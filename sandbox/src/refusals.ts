@@ -29,14 +29,14 @@ export const messagesOf = <Id extends string>(texts: Readonly<Record<Id, readonl
 
 const accessMessage = messagesIn(
   {
-    ACCESS401: '{0} has {1} open, so nothing was saved. Press the button again to take over.',
-    ACCESS402: '{0} has taken over {1}, so nothing was saved. Press the button again to take it back.',
-    ACCESS403: '{0} isn’t open for changes, so nothing was saved. Press the button again to open it.',
+    ACCESS401: '{0} has {1} open, so nothing was saved. Try again to take over.',
+    ACCESS402: '{0} is working on {1} now, so nothing was saved. Check what has changed, then try again.',
+    ACCESS403: '{0} isn’t open for changes, so nothing was saved. Try again to open it.',
   },
   {
-    ACCESS401: '{0} tiene abierta {1}, así que no se guardó nada. Presione otra vez el botón para continuar en su lugar.',
-    ACCESS402: '{0} se hizo cargo de {1}, así que no se guardó nada. Presione otra vez el botón para recuperarla.',
-    ACCESS403: '{0} no está abierta para cambios, así que no se guardó nada. Presione otra vez el botón para abrirla.',
+    ACCESS401: '{0} tiene abierta {1}, así que no se guardó nada. Inténtelo de nuevo para continuar en su lugar.',
+    ACCESS402: '{0} está trabajando ahora en {1}, así que no se guardó nada. Revise los cambios e inténtelo de nuevo.',
+    ACCESS403: '{0} no está abierta para cambios, así que no se guardó nada. Inténtelo de nuevo para abrirla.',
   },
 );
 

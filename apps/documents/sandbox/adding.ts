@@ -4,7 +4,7 @@ import type { DocumentType, NewDocument, NewForm, StoredForCompanies } from '../
 import { answer, notAllowed, type Place, refuse, sentIn } from './asked';
 import { isAsked, type Kept, recordOf, todayOf } from './book';
 import { isOffered, standardCategories } from './categories';
-import { contentsIn } from './forms';
+import { contentsIn, formFault } from './forms';
 import { everyone } from './groups';
 import { libraryOf } from './library';
 import { looksAfterLibrary, permissionsOf } from './rights';
@@ -39,12 +39,16 @@ const settings = [
 ] as const satisfies (keyof NewDocument)[];
 
 /** In a company's documents, unless they are there already. */
-const add = (place: Place, metadata: NewDocument, contents: Contents, isToBeTold: boolean): Kept[] | Response =>
+const add = (place: Place, metadata: NewDocument, contents: Contents & Partial<Kept>, isToBeTold: boolean): Kept[] | Response =>
   storeFor(place, metadata.uploadId, () => {
     const { user, company, book, world } = place;
     const { category, sharedGroups = [], sharedWorkers = [], startDate } = metadata;
     if (company.caid === refusing) return refuse(403, 'The company takes no documents.');
-    const fault = categoryFault(place, 'COMPANY', category) ?? sharingFault(place, sharedGroups, sharedWorkers);
+    const { docId }: Partial<NewForm> = metadata;
+    const fault =
+      categoryFault(place, 'COMPANY', category) ??
+      sharingFault(place, sharedGroups, sharedWorkers) ??
+      formFault(place, contents, docId ? book.find(docId) : undefined);
     if (fault) return fault;
     const now = world.now().toISOString();
     const document = book.add({

@@ -1,3 +1,4 @@
+import { customFieldGuard } from '@vandrel/pdf/fields';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { Asked, AskedByUser } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
@@ -59,13 +60,17 @@ export function mayHelp({ user, company }: Place, weid: string): boolean {
 }
 
 /** What guards a person's data guards the documents that it stands in. */
-function mayRead({ world, user, company }: Place, { securityGuids = [] }: Kept): boolean {
+function mayRead({ world, user, company }: Place, { securityGuids = [] }: Pick<Kept, 'securityGuids'>): boolean {
   const rights = securityGuids.length > 0 ? entitlementsOf(world, user)[company.caid]?.components : {};
   return securityGuids.every((code) => {
     const { visible, masked, partialMask } = rights?.[code] ?? {};
     return visible && !masked && !partialMask;
   });
 }
+
+/** Whether they may see all that is filled in for the readers of a form. What a company keeps of its own is told to everybody who makes forms. */
+export const mayReadForm = (place: Place, { securityGuids = [] }: Pick<Kept, 'securityGuids'>): boolean =>
+  mayRead(place, { securityGuids: securityGuids.filter((code) => code !== customFieldGuard) });
 
 /** Of those whom something is for, the ones that the user deals with. */
 export const seenBy = ({ user, company }: Place, people: readonly Person[]) =>

@@ -92,7 +92,7 @@ test('who acknowledges a shared document gets a copy, once; the others still hav
 test('each sees and does what they may, and no more', async () => {
   const [handbook, salaries, notice, closing] = await Promise.all(['Employee handbook', 'Salary bands', 'Notice', 'Closing'].map(idOf));
   const papers = (await list('admin', `${marisol}ADMIN`)).content;
-  const letter = papers.find(({ baseName }) => baseName === 'Offer letter')!.id;
+  const [letter, wages] = ['Offer letter', 'W-2 for'].map((name) => papers.find(({ baseName }) => baseName.startsWith(name))!.id);
   const one = (what: string, id = handbook) => `common/documents/${what}${id}?${bakery}`;
   const cases: [username: string, address: string, status: number, sent?: object][] = [
     ['advisor', 'GET company/documents/A10071', 403],
@@ -107,6 +107,10 @@ test('each sees and does what they may, and no more', async () => {
     // Her unit is her access group.
     ['supervisor', `GET ${marisol}ADMIN`, 200],
     ['supervisor', 'GET people/documents/A10071/W1007?filterType=ADMIN', 403],
+    // They tell what her people earn.
+    ['supervisor', `GET ${one('contents/', letter)}`, 403],
+    ['supervisor', `GET ${one('contents/', wages)}`, 403],
+    ['admin', `GET ${one('contents/', wages)}`, 200],
     ['supervisor', `GET ${one('contents/', salaries)}`, 403],
     ['supervisor', `POST ${one('metadata/')}`, 200, { type: 'COMPANY', category: 'SAFETY' }],
     ['supervisor', `POST ${one('metadata/')}`, 400, { type: 'COMPANY', category: 'deleted meanwhile' }],

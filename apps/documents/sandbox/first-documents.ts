@@ -4,6 +4,7 @@ import { awkwardNames } from '@vandrel/sandbox/units';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { noReminder } from '../src/data/codes';
+import { payGuard } from '../src/forms/personal-fields';
 import type { Kept } from './book';
 import { signedLetter } from './first-signatures';
 import { everyone } from './groups';
@@ -240,7 +241,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
     ],
   };
   const papers: Sample[] = [
-    { baseName: 'Offer letter', category: 'ONBOARDING' },
+    { baseName: 'Offer letter', category: 'ONBOARDING', securityGuids: [payGuard] },
     {
       baseName: 'Food safety certificate',
       category: 'TRAINING',
@@ -258,6 +259,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
 const lastWageStatement = (comesIn: number): Sample => ({
   baseName: `W-2 for ${comesIn - 1}`,
   category: 'PAY_AND_TAXES',
+  securityGuids: [payGuard, guardedFields.taxId],
   createdOn: `${comesIn}-01-28T15:00:00.000Z`,
 });
 

@@ -139,3 +139,39 @@ test('a changed form takes the place of the old one, unless somebody has filled 
   const { id: newId } = await change();
   expect(new Set(await all())).toEqual(new Set([id, newId]));
 });
+
+test('whoever may not see what people earn makes no form that tells them, and lets nobody sign a colleague’s', async () => {
+  const store = async (username: string, more: Partial<NewForm> = {}) => {
+    const metadata: Partial<NewForm> = {
+      ...ofForm,
+      type: 'COMPANY',
+      name: 'Raise.pdf',
+      category: 'FORMS',
+      isFillingIn: false,
+      isUpdate: false,
+      sharedWorkers: ['W1000'],
+      ...more,
+    };
+    // It says what its reader earns.
+    const file = pdf(await sampleForms.contract('Raise'));
+    const address = more.isUpdate ? 'POST company/documents/update/A10071' : 'POST company/documents/contents/A10071';
+    const answer = await as(username)(address, formOf({ metadata, file }));
+    return { status: answer.status, id: answer.ok ? (await answer.json()).content[0].id : undefined };
+  };
+  const worker: DocumentSigner = { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' };
+  const both: DocumentSigner[] = [worker, { signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1004' }];
+  expect((await store('supervisor', { documentSigners: both })).status).toBe(403);
+  const { id: docId } = await store('admin', { documentSigners: [worker] });
+  const change = { docId, isUpdate: true };
+  expect((await store('supervisor', { ...change, documentSigners: both })).status).toBe(403);
+  expect((await store('supervisor', { ...change, documentSigners: [worker] })).status).toBe(200);
+
+  await store('admin', {
+    ...change,
+    documentSigners: [worker, { signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1001' }],
+  });
+  const signatureAssignment = [{ whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid: 'W1004' }];
+  const reassign = async (username: string) =>
+    (await as(username)('POST esign/reassign/A10071', { parentDocId: docId, signatureAssignment })).json();
+  expect([await reassign('supervisor'), await reassign('admin')]).toEqual([{ errors: [{ code: '403' }] }, {}]);
+});

@@ -1,9 +1,10 @@
 import { fieldKinds } from '@vandrel/pdf/fields';
 import type { Routes } from '@vandrel/sandbox/area';
 import type { Bytes } from '@vandrel/sandbox/pdf';
-import { difference } from 'es-toolkit';
+import { difference, isEqual } from 'es-toolkit';
 import type { CustomFieldUpdate, FilledForm, NewDocument, NewForm } from '../src/data/records';
-import { type AskedHere, answer, find, isAnswered, isTheirs, notAllowed, refuse, sentIn } from './asked';
+import { factsOfFields } from '../src/forms/facts';
+import { type AskedHere, answer, find, isAnswered, isTheirs, mayReadForm, notAllowed, type Place, refuse, sentIn } from './asked';
 import { type Kept, todayOf, workerRecordOf } from './book';
 import { theirsIn } from './custom-fields';
 import { fileOf } from './files';
@@ -20,13 +21,27 @@ export async function contentsIn(metadata: NewDocument | NewForm, file: File | u
   if (!fields) return refuse(400, 'The form cannot be read.');
   return {
     ...contents,
-    ...given(metadata, 'documentSigners', 'securityGuids'),
+    ...given(metadata, 'documentSigners'),
+    securityGuids: factsOfFields(fields).securityGuids,
     isFillable: true,
     classification: 'FILLABLEDOC',
     eSign: fields.some(({ type }) => type === fieldKinds.signature),
     workerEditableCustomFieldIndicator: theirsIn(fields).length > 0,
     ...(metadata.ackDaysUntilDue !== undefined && { ackDaysUntilDue: Number(metadata.ackDaysUntilDue) || undefined }),
   };
+}
+
+/**
+ * Whoever signs second reads the whole form. So nobody makes one that asks for what they may not see of people, nor has one signed by
+ * somebody else: what a colleague has put there stays.
+ */
+export function formFault(place: Place, form: Partial<Kept>, former: Kept | undefined): Response | undefined {
+  const secondOf = ({ documentSigners = [] }: Partial<Kept>) => documentSigners.find(({ signerOrder }) => signerOrder === 2);
+  const isAsBefore =
+    former !== undefined &&
+    difference(form.securityGuids ?? [], former.securityGuids ?? []).length === 0 &&
+    isEqual(secondOf(form), secondOf(former));
+  return isAsBefore || mayReadForm(place, form) ? undefined : notAllowed();
 }
 
 /** What its reader has entered. There is one copy, however often it comes. */
@@ -81,6 +96,8 @@ export const forms: Routes<'documents'> = {
     if (fault) return fault;
     const contents = await contentsIn(metadata, file);
     if (contents instanceof Response) return contents;
+    const notTheirs = formFault(asked, contents, form);
+    if (notTheirs) return notTheirs;
     const stored = storeFor(asked, metadata.uploadId, () => {
       const settings = given(metadata, 'startDate', 'endDate', 'onboarding', 'myDocumentsHide', 'notificationOverrides');
       const updatedOn = world.now().toISOString();

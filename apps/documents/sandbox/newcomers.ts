@@ -1,9 +1,10 @@
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import type { TemplateDocument } from '../src/data/records';
+import { payGuard } from '../src/forms/personal-fields';
 import { type DocumentBook, isAsked, isDone, isFor, type Kept, statusOf, todayOf } from './book';
 
-const templates: readonly Pick<Kept, 'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType'>[] = [
-  { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT' },
+const templates: readonly Pick<Kept, 'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType' | 'securityGuids'>[] = [
+  { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT', securityGuids: [payGuard] },
   {
     baseName: 'Notice of the medical provider network',
     file: 'letter',

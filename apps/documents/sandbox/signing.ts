@@ -13,7 +13,7 @@ import type {
   SignerChanged,
   WorkerDocumentRecord,
 } from '../src/data/records';
-import { type AskedHere, about, answer, find, isAnswered, isTheirs, notAllowed, refuse } from './asked';
+import { type AskedHere, about, answer, find, isAnswered, isTheirs, mayReadForm, notAllowed, refuse } from './asked';
 import { type Kept, todayOf, workerRecordOf } from './book';
 import { contentsFor } from './contents';
 import { answerWith } from './files';
@@ -129,7 +129,8 @@ const terms = {
 };
 
 /** The status of what was refused stands in the answer. */
-function reassign({ book, company, user, body }: AskedHere): SignerChanged | Response {
+function reassign(asked: AskedHere): SignerChanged | Response {
+  const { book, company, user, body } = asked;
   const { parentDocId, signatureAssignment } = body as SignerChange;
   const { whichSignatureOrder, whichWorkerWeid, newWeid } = signatureAssignment[0];
   const no = (status: number): SignerChanged => ({ errors: [{ code: `${status}` }] });
@@ -139,6 +140,7 @@ function reassign({ book, company, user, body }: AskedHere): SignerChanged | Res
   const [reader, signer] = [whichWorkerWeid, newWeid].map((weid) => company.people.find((one) => one.weid === weid));
   if (!reader || !signer || !book.readersOf(document).includes(reader)) return no(404);
   if (whichSignatureOrder !== 2 || reader === signer || (document.documentSigners?.length ?? 0) < 2) return no(400);
+  if (!mayReadForm(asked, document)) return no(403);
   const copy = book.copyFor(reader.weid, document) ?? book.giveCopy(document, reader);
   if (hasSigned(copy, 2)) return no(409);
   copy.ackSigners = signersNamed(reader.weid, signer.weid);

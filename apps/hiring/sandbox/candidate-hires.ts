@@ -6,6 +6,7 @@ import { hireActions, hireTypes } from '../src/candidates/codes';
 import type { HireOptions, HireRequest } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import { objectTo } from './candidate-messages';
+import { withdrawOffers } from './candidate-offers';
 import { type AskedHere, about, individualOf } from './candidate-rights';
 import { applicationOf } from './postings';
 import type { KeptApplication } from './postings-book';
@@ -40,6 +41,7 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   for (const other of book.postings.applicationsOf(posting)) {
     if (other === application || (other.stage.isFinal && other.stage !== others)) continue;
     moveTo(book.postings, other, others, individualOf(asked, user));
+    withdrawOffers(book, other);
     // One letter is enough: that of the stage, if it writes any.
     if (writes(others) || other.isToldOfHire) continue;
     other.isToldOfHire = true;

@@ -19,6 +19,8 @@ export const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
     .map((amount) => `$${amount}`)
     .join(' to ')} per ${payPeriod.toLowerCase()}`;
 
+const named = (day: string) => new Intl.DateTimeFormat('en', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(day));
+
 const answered: Readonly<Record<string, string>> = {
   [offerStates.accepted]: 'You have accepted this offer.',
   [offerStates.declined]: 'You have declined this offer.',
@@ -46,7 +48,11 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
     const [name, verb] = [`${applicant.firstName} ${applicant.lastName}`, answer === offerStates.accepted ? 'accepts' : 'declines'];
     world.send({ to: sender, subject: `${name} ${verb} your offer`, text: posting.details.title });
   }
-  const facts = compact([salary && `Pay: ${payOf(salary)}`, `First day: ${startDate}`, answerBy && `Please answer by ${answerBy}.`]);
+  const facts = compact([
+    salary && `Pay: ${payOf(salary)}`,
+    `First day: ${named(startDate)}`,
+    answerBy && `Please answer by ${named(answerBy)}.`,
+  ]);
   const state = answered[offer.state] ?? (isOpen ? undefined : 'This offer has expired.');
   const below = state ? `<p role="status"><strong>${state}</strong>` : buttons;
   return outsidePage(`${posting.details.title} at ${company.name}`, `${paragraphs(text)}${paragraphs(facts.join('\n'))}${below}`);

@@ -1,6 +1,7 @@
 import { dayOf, isDay } from '@vandrel/core/day';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { isPlainObject, pick } from 'es-toolkit';
 import { offerStates } from '../src/candidates/codes';
 import type { Offer, OfferDraft } from '../src/candidates/records';
@@ -8,10 +9,12 @@ import { payPeriods } from '../src/job-board/codes';
 import { objectTo } from './candidate-messages';
 import { isOpenOffer, offerAddress } from './candidate-offer-page';
 import { type AskedHere, about } from './candidate-rights';
-import type { KeptOffer } from './candidates-book';
+import type { CandidateBook, KeptOffer } from './candidates-book';
 import { isOneOf, isRightPay } from './jobs-input';
 import type { KeptApplication } from './postings-book';
 import { faultAnswer, faultsOf, refuseWith } from './postings-input';
+import { mayOf } from './postings-rights';
+import { lastStagesOf } from './preferences-actions';
 
 const longest = 30_000;
 
@@ -26,11 +29,20 @@ const record = ({ id, text, salary, startDate, answerBy, at, state, requestId }:
   requestId,
 });
 
-const offersOf = ({ book }: AskedHere, application: KeptApplication): Offer[] =>
-  book.offers
+/** What somebody was offered is what they earn. */
+function mayRead({ world, user, company }: AskedHere, { hired }: KeptApplication): boolean {
+  const { caid = company.caid } = hired ?? {};
+  if (mayOf(user, company).enableFull && caid === company.caid) return true;
+  const { visible, masked, partialMask } = entitlementsOf(world, user)[caid]?.components?.['V1_PAYRATE_SALARY_AMOUNTS'] ?? {};
+  return visible === true && !masked && !partialMask;
+}
+function offersOf(asked: AskedHere, application: KeptApplication): Offer[] | Response {
+  if (!mayRead(asked, application)) return refuse(403);
+  return asked.book.offers
     .filter((offer) => offer.application === application)
     .toSorted((one, other) => other.at - one.at)
     .map(record);
+}
 
 const todayIn = ({ book, company }: AskedHere) => dayOf(book.now(), company.zone);
 
@@ -95,6 +107,13 @@ function withdraw(asked: AskedHere, application: KeptApplication): Offer | Respo
   if (offer.state !== offerStates.sent && offer.state !== offerStates.withdrawn) return refuseWith(asked, 409, 'HIRE534');
   offer.state = offerStates.withdrawn;
   return record(offer);
+}
+
+/** Whoever is turned down can’t accept any more what they haven’t answered yet. */
+export function withdrawOffers(book: CandidateBook, application: KeptApplication): void {
+  if (!application.stage.isFinal || application.stage === lastStagesOf(application.posting.stages).hired) return;
+  for (const offer of book.offers)
+    if (offer.application === application && offer.state === offerStates.sent) offer.state = offerStates.withdrawn;
 }
 
 const offers = '/canman-rem/account/:caid/application/:applicationId/offer';

@@ -5,6 +5,7 @@ import { refusedFile } from '@vandrel/sandbox/uploads';
 import { pick, pickBy } from 'es-toolkit';
 import type { Candidate, CandidateDocument, PersonalInfo } from '../src/candidates/records';
 import { objectTo } from './candidate-messages';
+import { withdrawOffers } from './candidate-offers';
 import { hasLetter, letterFile, resumeFile } from './candidate-profiles';
 import { type AskedHere, about, individualOf, rightsTo } from './candidate-rights';
 import type { KeptDocument } from './candidates-book';
@@ -66,6 +67,7 @@ function changeStatus(asked: AskedHere, latest: KeptApplication) {
   if (from && from !== application.stage.name && stage !== application.stage) return objectTo('HIRE417', asked, 409);
   application.isViewed = true;
   moveTo(asked.book.postings, application, stage, individualOf(asked, asked.user));
+  withdrawOffers(asked.book, application);
   return applicationOf(asked.book.postings)(application);
 }
 

@@ -86,6 +86,37 @@ test('who is asked sees that candidate alone, until she has rated and after', as
   expect((await read('admin', `GET ${applied()}`)).averageRating).toBe(5);
 });
 
+test.each([
+  ['A10071', 200],
+  ['A10088', 403],
+])('an advisor reads what somebody was offered only if she may see pay where they work: in %s %i', async (caid, status) => {
+  const application = `${base}/application/${one.applicationId}`;
+  await read('admin', `POST ${application}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
+  expect([await statusOf('admin', `GET ${application}/offer`), await statusOf('advisor', `GET ${application}/offer`)]).toEqual([
+    200,
+    status,
+  ]);
+});
+
+test.each(['moved there by hand', 'told that the job is filled'])('nobody accepts an offer once they are turned down: %s', async (how) => {
+  const { applications } = await search();
+  const other = applications.find(
+    (found) => found.jobPostId === one.jobPostId && found.applicationId !== one.applicationId && !found.isStatusFinal,
+  )!;
+  const offer = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
+  await read('admin', `POST ${base}/application/${other.applicationId}/offer`, offer);
+  const [page] = /\/sandbox\S+/.exec(`${sandbox.world.outbox.at(-1)!.text}`)!;
+  if (how === 'moved there by hand') {
+    const move = { status: 'Not selected', jobPostId: other.jobPostId };
+    await read('admin', `PUT ${base}/applicant/${other.applicantId}/status`, move);
+  } else {
+    await read('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+    await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
+  }
+  expect(await read('admin', `GET ${base}/application/${other.applicationId}/offer`)).toMatchObject([{ state: 'WITHDRAWN' }]);
+  expect(await (await ask('admin', `GET ${page}`)).text()).toContain('This offer has been withdrawn.');
+});
+
 test('a hire goes to the chosen company once, and knows who was added there', async () => {
   const hire = (caid: string, username = 'admin') =>
     ask(username, `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });

@@ -117,7 +117,12 @@ type Shown = Omit<JobPosting, 'details' | 'boards' | 'managers' | 'version' | 's
   candidateCount?: CandidateCount;
 };
 /** A row of the job list. */
-export type JobRow = Shown & JobDetails & { locationDetails: HiringLocation };
+export type JobRow = Shown &
+  JobDetails & {
+    locationDetails: HiringLocation;
+    /** Another one in the list has its title. */
+    hasNamesake?: boolean;
+  };
 /** A job that is opened. */
 export type ViewJob = Omit<Shown, 'created'> & {
   details: JobDetails & { locationDetails: HiringLocation };

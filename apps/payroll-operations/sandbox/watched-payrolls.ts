@@ -154,7 +154,7 @@ export class WatchedPayrolls {
       activeHoldTypes: hold ? [type] : [],
       payrollTimeDelayExpirationTs: status === SUBMITTED && place % 3 === 1 ? addHours(now, 5 + (number % 40)).toISOString() : undefined,
       payrollTimeDelayExpirationVersion: 1,
-      isWired: at % 2 === 0,
+      isWired: at % 8 < 4,
       ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (at % 20))) }),
     };
     if (place !== 3 || at % 25 !== 0 || type === HoldType.LATE) return [payroll];

@@ -2,6 +2,7 @@ import { addDays, dayOf } from '@vandrel/core/day';
 import { xlsx } from '@vandrel/sandbox/files';
 import { strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
+import { filingRels, filingsRel } from '../src/form5500/records';
 import type { BulkRefusal, CensusEmployee, CensusPatch } from '../src/shared/census-records';
 import { helpArticles, rels } from '../src/shared/codes';
 import type { Linked, RetirementWorker } from '../src/shared/records';
@@ -51,12 +52,27 @@ test('where pay is hidden nothing tells it by another way: neither an amount tha
       `${pathOf(rels.statements, person)}/2026-3`,
     ],
     ...[`${pathOf(rels.payrolls)}/submissions/${confirmationNumber}/file`, `${pathOf(rels.reports)}/contributions-2026-3`],
+    `${pathOf(rels.compliance)}/2025/top-heavy/report`,
   ];
   for (const path of closed)
     expect([path, (await admin.ask(`GET ${path}`)).status, (await advisor.ask(`GET ${path}`)).status]).toEqual([path, 200, 403]);
   expect(company.links!.map(({ rel }) => rel)).not.toContain(rels.planActivity);
   const reports = (await (await advisor.ask(`GET ${pathOf(rels.reports)}`)).json()).content;
   expect(new Set(reports.map(({ id }: { id: string }) => id.split('-')[0]))).toEqual(new Set(['loans']));
+});
+
+test('not even the last digits of a tax ID are sent to whoever isn’t to know them', async () => {
+  const digitsFor = async (username: string) => {
+    const { find, follow } = visit(username);
+    const company = await find();
+    const [filing]: Linked[] = (await (await follow(company, filingsRel)).json()).content;
+    const answers = [follow(company, rels.payrolls, '/totals?planYear=2026'), follow(filing!, filingRels.form8955)];
+    return Promise.all(answers.map(async (answer) => (await (await answer).text()).match(/\*{3}-\*{2}-\d{4}/)?.length));
+  };
+  expect([await digitsFor('admin'), await digitsFor('bookkeeper')]).toEqual([
+    [1, 1],
+    [undefined, undefined],
+  ]);
 });
 
 test('plans are those of one’s companies; whoever may less has fewer links, and the addresses behind the others refuse', async () => {

@@ -9,6 +9,7 @@ import { detailsOf, historyOf, totalsOf } from './payroll/payrolls';
 import type { RetirementAccount } from './shared/account-records';
 import { plansAt } from './shared/client';
 import { rels } from './shared/codes';
+import type { Compliance } from './shared/contribution-records';
 import type { Linked, RetirementWorker } from './shared/records';
 import { ask, can } from './shared/remote';
 import { workersOf } from './shared/workers';
@@ -96,6 +97,17 @@ test.each([
     // What is filed is public, and nobody changes it.
     ['FILED', true, false, true],
   ]);
+});
+
+test.each([
+  ['shown', open, { keyEmployeesPercent: expect.any(Number) }],
+  // A return that is filed tells what the whole plan comes to.
+  ['masked', masked, undefined],
+])('where pay is %s, a test of the owners’ share tells its result, and the share: %o', async (_, right, share) => {
+  const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: right });
+  const { previousYearComplianceParams: year } = await ask.record<Compliance>(company, rels.compliance);
+  expect([year?.topHeavyStatus, can(year, rels.topHeavyReport)]).toEqual([expect.any(String), share !== undefined]);
+  expect(year?.topHeavyDetails).toEqual(share && expect.objectContaining(share));
 });
 
 test('files that hold nothing else aren’t offered either', async () => {

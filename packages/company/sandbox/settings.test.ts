@@ -4,7 +4,7 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { imagesOf } from '@vandrel/sandbox/pictures';
 import { expect, test } from 'vitest';
 import { importService } from '../src/imports/imports';
-import { type OrganizationUnit, organizationService } from '../src/organizations/organizations';
+import { customPayRate, type OrganizationUnit, organizationService } from '../src/organizations/organizations';
 import { type Place, placeService } from '../src/places/places';
 import { companyProfile } from '../src/profile/profile';
 import { taxService } from '../src/taxes/taxes';
@@ -178,4 +178,24 @@ test('The profile takes a whole season, a known industry and the logo that the h
   const { id } = (await companyProfile.uploadCompanyLogo({ caid }, form))!;
   expect(await refusalOf(companyProfile.uploadCompanyLogo({ caid }, form))).toEqual([409, 'CHANGED233']);
   expect(imagesOf(world).get(caid)).toBe(id);
+});
+
+test.each([
+  ['admin', 'A10071', '29.00'],
+  // Nobody is paid there, and so nobody may see what people earn.
+  ['group', 'A10160', undefined],
+])('%s gets the rate of a part of %s as %s, and keeps it by whatever else is saved', async (username, caid, told) => {
+  const { world } = signIn(username);
+  const company = world.company(caid)!;
+  const { organizations } = world.book('company', company);
+  const part = company.units.find(({ above }) => above)!;
+  organizations.save(part, { ...organizations.detailOf(part), payRateId: customPayRate, customPayRateAmount: '29.00' });
+  const of = { caid, organizationId: `${part.id}` };
+  const { organizationDetail, summary = (await organizationService.summary({ caid })).summary } = await organizationService.detail(of);
+  const inTree = all(summary).find(({ primaryId }) => primaryId.entityKey === of.organizationId)!;
+  expect([organizationDetail, inTree].map((one) => [one!.payRateId, one!.customPayRateAmount])).toEqual(
+    Array(2).fill([customPayRate, told]),
+  );
+  await organizationService.save(of, { organizationDetail: { ...organizationDetail!, name: 'Annex' } });
+  expect(organizations.detailOf(part)).toMatchObject({ name: 'Annex', customPayRateAmount: '29.00' });
 });

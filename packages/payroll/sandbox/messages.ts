@@ -4,14 +4,18 @@ import { messagesIn, type Refusal as RefusalWith } from '@vandrel/sandbox/refusa
 const en = {
   PAYENTRY407: '{0} hours is more than this pay period has ({1}).',
   NETPAY101: 'Deductions and taxes are {0} more than the pay.',
+  NETPAY102: 'Deductions and taxes are more than the pay.',
   RATE102: '{0} an hour is below the minimum wage of {1}.',
   RATE103: 'Overtime of {0} an hour is less than the regular rate of {1}. Change the overtime rate, too.',
+  RATE104: 'The pay rate is below the minimum wage of {1}.',
+  RATE105: 'Overtime is paid less than regular hours. Change the overtime rate, too.',
   PAYCOMP103: 'Your company doesn’t use pay component {0}.',
   CHECK104: 'This check isn’t part of the payroll anymore.',
   FIGURE105: 'The entry for {0} isn’t a valid amount.',
   FIELD107: '“{0}” can’t be changed on a check.',
   GROSS108: 'Choose the earning that makes up the difference between net and gross pay.',
   GROSS109: 'No gross pay leaves {0} after taxes and deductions.',
+  GROSS110: 'No gross pay leaves this net pay after taxes and deductions.',
   PRINT110: 'Your company doesn’t print its own checks.',
   PRINT111: 'This check is printed and can’t be changed anymore.',
   RATE110: 'There’s no pay rate yet. Enter one so the hours can be paid.',
@@ -63,14 +67,18 @@ type Id = keyof typeof en;
 const es: Record<Id, string> = {
   PAYENTRY407: '{0} horas son más de las que tiene este período de pago ({1}).',
   NETPAY101: 'Las deducciones y los impuestos superan el pago en {0}.',
+  NETPAY102: 'Las deducciones y los impuestos superan el pago.',
   RATE102: '{0} por hora está por debajo del salario mínimo de {1}.',
   RATE103: 'Las horas extra a {0} por hora valen menos que la tarifa normal de {1}. Cambie también la tarifa de las horas extra.',
+  RATE104: 'La tarifa de pago está por debajo del salario mínimo de {1}.',
+  RATE105: 'Las horas extra valen menos que las normales. Cambie también la tarifa de las horas extra.',
   PAYCOMP103: 'Su empresa no usa el componente de pago {0}.',
   CHECK104: 'Este cheque ya no forma parte de la nómina.',
   FIGURE105: 'El valor de {0} no es un importe válido.',
   FIELD107: '“{0}” no se puede cambiar en un cheque.',
   GROSS108: 'Elija el ingreso que cubre la diferencia entre el pago neto y el bruto.',
   GROSS109: 'Ningún pago bruto deja {0} después de impuestos y deducciones.',
+  GROSS110: 'Ningún pago bruto deja este pago neto después de impuestos y deducciones.',
   PRINT110: 'Su empresa no imprime cheques.',
   PRINT111: 'Este cheque ya está impreso y no se puede cambiar.',
   RATE110: 'Todavía no hay una tarifa de pago. Ingrésela para que se puedan pagar las horas.',
@@ -121,6 +129,16 @@ const es: Record<Id, string> = {
 
 export type Refusal = RefusalWith<Id>;
 export const message = messagesIn(en, es);
+
+const withoutAmounts: Partial<Record<Id, Id>> = {
+  NETPAY101: 'NETPAY102',
+  RATE102: 'RATE104',
+  RATE103: 'RATE105',
+  GROSS109: 'GROSS110',
+  REMIT301: 'REMIT302',
+};
+/** The same for whoever may not see what people earn: an amount would tell it. */
+export const hidingPay = (refusal: Refusal): Refusal => ({ ...refusal, id: withoutAmounts[refusal.id] ?? refusal.id });
 
 /** The page says why, and whoever asked can do something about it. */
 export const refuseWith = (refusal: Refusal, language: string, status = 409) => refuse(status, [message(refusal, language)]);

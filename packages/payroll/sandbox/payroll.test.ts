@@ -125,7 +125,7 @@ test('only who has the company open can change it: with any of their tabs, until
   expect([access.begin(client, colleague, false), await outcome()]).toEqual([undefined, 200]);
 
   const taken = access.begin(client, colleague, true)!;
-  expect(await outcome()).toMatch(/^Theo Lindgren has taken over Juniper & Finch Bakery/);
+  expect(await outcome()).toMatch(/^Theo Lindgren \(service team\) is working on Juniper & Finch Bakery now/);
   expect((await ask(`/payees/${payPeriod}/checks`, { pks: ['1'] })).status).toBe(200);
   access.begin(client, session, true);
   expect(await outcome()).toBe(200);
@@ -134,7 +134,7 @@ test('only who has the company open can change it: with any of their tabs, until
   for (const { id } of access.open) access.end(id);
   expect(await outcome()).toMatch(/^Juniper & Finch Bakery isn’t open/);
   access.begin(client, colleague, false);
-  expect(await outcome()).toMatch(/^Theo Lindgren has Juniper & Finch Bakery open/);
+  expect(await outcome()).toMatch(/^Theo Lindgren \(service team\) has Juniper & Finch Bakery open/);
 });
 
 test('the bookkeeper is sent nobody’s tax ID', async () => {
@@ -150,6 +150,34 @@ test('the bookkeeper is sent nobody’s tax ID', async () => {
     return answers.map(({ data }) => /"(ssn|fein)":/.test(JSON.stringify(data)));
   };
   expect([await numbersFor('bookkeeper'), await numbersFor('admin')]).toEqual([Array(4).fill(false), Array(4).fill(true)]);
+});
+
+type Told = [messageId: string, amounts: number];
+test.each<[string, Line[], tax: string | undefined, Told, Told]>([
+  ['what is taken is more than they earn', [entry('1001', { hours: 1 })], '100', ['NETPAY101', 1], ['NETPAY102', 0]],
+  // What is left is the minimum wage, which is no secret.
+  ['less than that', [entry('1002', { hours: 1, overrideOvertimeFactor: '0.1' })], undefined, ['RATE102', 2], ['RATE104', 1]],
+  [
+    'overtime for less than regular hours',
+    [entry('1001', { hours: 1 }), entry('1002', { hours: 1, overrideOvertimeFactor: '0.9' })],
+    undefined,
+    ['RATE103', 2],
+    ['RATE105', 0],
+  ],
+])('a refusal doesn’t tell what people earn to whoever may not see it: %s', async (_, payComponents, amount, whole, withoutPay) => {
+  const toldTo = async (username: string): Promise<Told> => {
+    const { book, ask: askAs } = visitor(username, 'A10088');
+    const id = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
+    const [{ pk }] = (await askAs<PayeeRecord[]>(`/payees/${id}`)).data as [PayeeRecord];
+    const { data } = await askAs<WithholdingsAnswer>(`/checks/${id}/withholdings`, { pk, correlationId: 'check' });
+    const { id: taxId, name, availableCalculationMethods } = data.federalWithholdings![0]!;
+    const selectedCalculationMethod = availableCalculationMethods.find(({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE');
+    const withholdings = amount ? [{ id: taxId, name, state: null, changes: { selectedCalculationMethod, amount } }] : [];
+    const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents, withholdings }];
+    const [message] = (await askAs(`/checks/${id}/save`, { payees: [{ pk, checks }] })).messages;
+    return [message!.messageId!, message!.messageText!.match(/\d+\.\d\d/g)?.length ?? 0];
+  };
+  expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([whole, withoutPay]);
 });
 
 test('an advisor pays no invoice from the company’s account', async () => {

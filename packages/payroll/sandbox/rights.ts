@@ -9,6 +9,7 @@ import type {
   TotalsRecord,
   WorkerRecord,
 } from '../src/records/records';
+import { hidingPay, type Refusal } from './messages';
 import { hidden } from './other-forms';
 import { named, shownTaxes } from './tax-records';
 
@@ -53,7 +54,12 @@ export function rights(user: User, company: Company): Rights {
   if (!mayRunPayroll(user, company)) return {};
   return {
     ...Object.fromEntries(codes.map((code) => [code, open])),
-    ...(!seesPay({ user, company }) && { V1_PAYRATE_SALARY_AMOUNTS: masked, V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked }),
+    // Whoever could change what is taken from pay would learn from refusals how much there is.
+    ...(!seesPay({ user, company }) && {
+      V1_PAYRATE_SALARY_AMOUNTS: masked,
+      V1_PAYROLL_OVERRIDES: masked,
+      V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked,
+    }),
     ...(!maySubmit(user) && { PAYROLL_SUBMISSION: closed }),
     ...(!seesTaxIds(user) && { V1_SSN_FEDERAL_ID: masked }),
   };
@@ -102,6 +108,7 @@ export const withoutPay = {
     totals: payee.totals && withoutPay.totals(payee.totals),
     checks: payee.checks?.map(withoutPay.check),
   }),
+  refusal: (refusal: Refusal): Refusal => hidingPay(refusal),
 };
 
 const whole = <T>(value: T) => value;
@@ -116,6 +123,7 @@ const withPay: typeof withoutPay = {
   taxes: shownTaxes,
   worker: whole,
   payee: (payee) => ({ ...payee, checks: payee.checks?.map(withPay.check) }),
+  refusal: whole,
 };
 /** As the user may see it: `seenBy(asked).check(check)`. */
 export function seenBy(asked: { user: User; company: Company }): typeof withoutPay {

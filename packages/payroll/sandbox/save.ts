@@ -1,4 +1,5 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
+import type { Company, User } from '@vandrel/sandbox/world';
 import { emptyLine } from '../src/empty-line/empty-line';
 import type { CheckChanges, CheckRecord, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
 import { orZero } from './amounts';
@@ -7,6 +8,7 @@ import { draftOf } from './changes';
 import type { Payee } from './companies/payees';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
+import { seenBy } from './rights';
 import { overHours, refusalOf } from './rules';
 import { keptTaxes } from './tax-records';
 
@@ -25,7 +27,12 @@ function judge(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: Chec
 }
 
 /** Keeps each check that is sound, and says of the others what is wrong with them. */
-export function saveChecks(book: Book, payPeriod: KeptPayPeriod, payees: SaveChecksRequest['payees'], language?: string) {
+export function saveChecks(
+  { book, language, user, company }: { book: Book; language?: string; user: User; company: Company },
+  payPeriod: KeptPayPeriod,
+  payees: SaveChecksRequest['payees'],
+) {
+  const seen = seenBy({ user, company });
   const saved: CheckRecord[] = [];
   const messages: ServerMessage[] = [];
   const workerPks: string[] = [];
@@ -45,7 +52,7 @@ export function saveChecks(book: Book, payPeriod: KeptPayPeriod, payees: SaveChe
       workerPks.push(pk);
     }
     for (const { changes, check, refusal } of drafts) {
-      if (refusal) messages.push(message(refusal, language, changes.id));
+      if (refusal) messages.push(message(seen.refusal(refusal), language, changes.id));
       else if (!tooLong) saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
     }
   }

@@ -7,6 +7,7 @@ import { digitsIn, hasNumber } from './adding-input';
 import type { PeopleBook } from './book';
 import { invite } from './invitation';
 import { hasTracker } from './onboarding';
+import type { Field } from './rights';
 
 /** For one person, in milliseconds. */
 const copyingTime = 2000;
@@ -20,8 +21,16 @@ export interface Copied {
 }
 const isDone = ({ copy, reason }: Copied) => copy !== undefined || reason !== undefined;
 
+/** Of what is known of people, whatever a company keeps from whoever copies them. */
+export interface Withheld {
+  facts: readonly (Field | 'salary')[];
+  pay: boolean;
+}
+
 export interface Copying extends NewCopyJob {
   id: string;
+  /** It isn’t copied: they would read it in the other company. */
+  withheld: Withheld;
   source: Company;
   target: Company;
   createdOn: string;
@@ -36,7 +45,7 @@ class Copies {
   constructor(private readonly world: World) {}
 
   /** A company takes up one job after the other, too. */
-  start(source: Company, target: Company, people: readonly Person[], wished: NewCopyJob): Copying {
+  start(source: Company, target: Company, people: readonly Person[], wished: NewCopyJob, withheld: Withheld): Copying {
     const now = this.world.now();
     const ends = this.jobs
       .filter((job) => job.target === target)
@@ -45,6 +54,7 @@ class Copies {
     const job: Copying = {
       ...wished,
       id,
+      withheld,
       source,
       target,
       createdOn: now.toISOString(),
@@ -69,7 +79,8 @@ class Copies {
   }
 
   /** With keys of their own, where people do the same work, and from today on. */
-  private copy({ source, target, sendQuonInvite, assignNewHireTasks }: Copying, person: Person): Pick<Copied, 'copy' | 'reason'> {
+  private copy(job: Copying, person: Person): Pick<Copied, 'copy' | 'reason'> {
+    const { source, target, sendQuonInvite, assignNewHireTasks, withheld } = job;
     const [from, to] = [source, target].map((company) => this.world.book('people', company)) as [PeopleBook, PeopleBook];
     const facts = from.factsOf(person);
     const number = digitsIn(facts.taxId);
@@ -78,14 +89,15 @@ class Copies {
     const { units } = target;
     const firstDay = person.status === 'to begin' && facts.hireDate && facts.hireDate > to.today ? facts.hireDate : to.today;
     const copy = target.add({
-      ...pick(person, ['firstName', 'lastName', 'companyName', 'email', 'job', 'isAtNight', 'taxId']),
+      ...pick(person, ['firstName', 'lastName', 'companyName', 'email', 'job', 'isAtNight']),
+      ...(!withheld.facts.includes('taxId') && { taxId: person.taxId }),
       unit: units.find(({ above, name, lastDay }) => above && name === person.unit.name && !lastDay) ?? units[0]!,
-      pay: this.payIn(to, source, person),
+      pay: withheld.pay ? { ...person.pay, rate: '' } : this.payIn(to, source, person),
       firstDay,
     });
     to.added.push({
       person: copy,
-      facts: { ...structuredClone(omit(facts, ['lastDay', 'lastRaise', 'nextRaise'])), hireDate: firstDay },
+      facts: { ...structuredClone(omit(facts, ['lastDay', 'lastRaise', 'nextRaise', ...withheld.facts])), hireDate: firstDay },
       addresses: structuredClone(from.historyOf(person).on(from.today).addresses),
       isWithoutTasks: !(assignNewHireTasks && hasTracker(target)),
     });

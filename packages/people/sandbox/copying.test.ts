@@ -78,6 +78,20 @@ test('who has no tax number can’t be copied, and a company without onboarding 
   expect(sandbox.world.outbox).toEqual([]);
 });
 
+test('what a company keeps from somebody doesn’t reach them by a copy', async () => {
+  const clinic = 'A10160';
+  const [person] = company(clinic).people;
+  // Nobody has it in the other company.
+  sandbox.world.book('people', company(clinic)).factsOf(person!).taxId = '987-00-0001';
+  await start({ weids: [person!.weid] }, clinic);
+  wait(3);
+  const [copied] = await peopleOf(hazard!, clinic);
+  expect(copied).toMatchObject({ status: 'COMPLETED' });
+  const copy = company(hazard!).people.find(({ weid }) => weid === copied!.target!.workerId)!;
+  const { taxId, birthDate, genderIdentity, salary } = sandbox.world.book('people', company(hazard!)).factsOf(copy);
+  expect([copy.taxId, taxId, birthDate, genderIdentity, salary, copy.pay.rate]).toEqual([...Array(5).fill(undefined), '']);
+});
+
 test.each<[string, () => Partial<NewCopyJob>]>([
   [copyRefusals.SAME_COMPANY, () => ({ targetCaid: markets })],
   [copyRefusals.NOT_ALLOWED, () => ({ targetCaid: 'A10071' })],

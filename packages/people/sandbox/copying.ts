@@ -3,6 +3,7 @@ import { change, messagesOf } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Company } from '@vandrel/sandbox/world';
 import { compact, uniq } from 'es-toolkit';
+import { guardedFields } from '../src/codes/codes';
 import {
   type CompanyChoice,
   type CopiedPerson,
@@ -13,11 +14,11 @@ import {
   type PeopleSearch,
   type PersonToCopy,
 } from '../src/copying/copying';
-import { type Copied, type Copying, copiesOf } from './copies';
+import { type Copied, type Copying, copiesOf, type Withheld } from './copies';
 import { hasTracker } from './onboarding';
 import { displayedAs } from './person-records';
 import { answer } from './personal';
-import { type AskedHere, mayOf, maySee } from './rights';
+import { type AskedHere, type Field, isWhole, mayOf, maySee, rightOf } from './rights';
 import { peopleMeant } from './search';
 
 const { SAME_COMPANY, TOO_MANY, NOT_ALLOWED } = copyRefusals;
@@ -76,6 +77,13 @@ function jobs(asked: AskedHere): unknown {
   );
 }
 
+function withheldFrom(asked: AskedHere): Withheld {
+  const may = mayOf(asked.user, asked.company);
+  const fields = (Object.keys(guardedFields) as Field[]).filter((field) => !isWhole(may[field]));
+  const pay = !isWhole(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
+  return { facts: pay ? [...fields, 'salary'] : fields, pay };
+}
+
 function start(asked: AskedHere): unknown {
   const { world, company, companies, book } = asked;
   const wished: NewCopyJob = asked.body ?? {};
@@ -93,7 +101,7 @@ function start(asked: AskedHere): unknown {
   ] as const;
   const [, id] = checks.find(([isWrong]) => isWrong) ?? [];
   if (id) return refuse(422, [message({ id }, asked.language)]);
-  return answer(jobRecord(asked, copies.start(company, target!, people, wished)));
+  return answer(jobRecord(asked, copies.start(company, target!, people, wished, withheldFrom(asked))));
 }
 
 /** Whether there are too many depends on what is searched for. */

@@ -8,7 +8,7 @@ import { faultsIn } from './adding-input';
 import { numberOf } from './facts';
 import { refuseWith } from './messages';
 import { about, answer } from './personal';
-import { type AskedHere, isOwn, mayOf, rightOf } from './rights';
+import { type AskedHere, isOwn, isWhole, mayOf, rightOf } from './rights';
 
 /** Some who have been paid before have drawn a part of their pay early, and pay it back with the next paychecks. */
 const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay['earnedWageComponents']> =>
@@ -16,10 +16,7 @@ const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay
     ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }]
     : [];
 
-const seesPay = (asked: AskedHere, person: Person) => {
-  const { visible, masked, partialMask } = rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS');
-  return isOwn(asked, person) || (visible && !masked && !partialMask);
-};
+const seesPay = (asked: AskedHere, person: Person) => isOwn(asked, person) || isWhole(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
 
 /** Whoever may add people corrects what was typed of them, until they are paid by it. */
 const mayCorrect = ({ user, company, world }: AskedHere, person: Person) =>

@@ -108,41 +108,48 @@ test('who has signed in anew, or stays after all, has another session when `resu
   }
 });
 
-test('a change waits for the opening; who is refused for a colleague takes the client over by pressing again, not by reading or waiting', async () => {
-  let isRefused = false;
-  vi.stubGlobal('fetch', async (url: string) => {
-    log.push(url);
-    return new Response('{}', { status: isRefused ? 423 : 200 });
-  });
-  const operation = (url: string, changesClient: boolean) => dataOperationFactory({ callType: 'rest', method: 'POST', url, changesClient });
-  const [save, read] = [operation('/save', true), operation('/read', false)];
-  const refused = { name: 'RestOperationError', causedBy: { status: 423 } };
+test.each([
+  ['pressing again', () => document.body.click()],
+  ['saving again by keyboard', () => document.body.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true, key: 's', ctrlKey: true }))],
+])(
+  'a change waits for the opening; who is refused for a colleague takes the client over by %s, not by reading or waiting',
+  async (_, again) => {
+    let isRefused = false;
+    vi.stubGlobal('fetch', async (url: string) => {
+      log.push(url);
+      return new Response('{}', { status: isRefused ? 423 : 200 });
+    });
+    const operation = (url: string, changesClient: boolean) =>
+      dataOperationFactory({ callType: 'rest', method: 'POST', url, changesClient });
+    const [save, read] = [operation('/save', true), operation('/read', false)];
+    const refused = { name: 'RestOperationError', causedBy: { status: 423 } };
 
-  await go(['admin', 'A']);
-  const saved = save();
-  await read();
-  openings.get('A')?.();
-  await saved;
-  expect(log).toEqual(['open A nora', '/read', '/save']);
+    await go(['admin', 'A']);
+    const saved = save();
+    await read();
+    openings.get('A')?.();
+    await saved;
+    expect(log).toEqual(['open A nora', '/read', '/save']);
 
-  log.length = 0;
-  isRefused = true;
-  await expect(save()).rejects.toMatchObject(refused);
-  document.body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
-  const field = document.body.appendChild(document.createElement('input'));
-  field.click();
-  field.remove();
-  await expect(save()).rejects.toMatchObject(refused);
-  document.body.click();
-  await expect(read()).rejects.toMatchObject(refused);
-  expect(log).toEqual(['/save', '/save', '/read']);
+    log.length = 0;
+    isRefused = true;
+    await expect(save()).rejects.toMatchObject(refused);
+    document.body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
+    const field = document.body.appendChild(document.createElement('input'));
+    field.click();
+    field.remove();
+    await expect(save()).rejects.toMatchObject(refused);
+    again();
+    await expect(read()).rejects.toMatchObject(refused);
+    expect(log).toEqual(['/save', '/save', '/read']);
 
-  log.length = 0;
-  isRefused = false;
-  const both = [save(), save()];
-  await vi.waitFor(() => expect(log).toEqual(['take A nora']));
-  openings.get('A')?.();
-  await Promise.all(both);
-  expect(log).toEqual(['take A nora', '/save', '/save']);
-  vi.unstubAllGlobals();
-});
+    log.length = 0;
+    isRefused = false;
+    const both = [save(), save()];
+    await vi.waitFor(() => expect(log).toEqual(['take A nora']));
+    openings.get('A')?.();
+    await Promise.all(both);
+    expect(log).toEqual(['take A nora', '/save', '/save']);
+    vi.unstubAllGlobals();
+  },
+);

@@ -70,9 +70,15 @@ export class ClientAccessHandlers {
     const count = (event: MouseEvent) => {
       if (!isSecondPress(event) && !isTextControl(event.composedPath()[0])) this.presses += 1;
     };
+    // Saving by keyboard is one, too.
+    const countKeys = ({ key, ctrlKey, metaKey, repeat }: KeyboardEvent) => {
+      if (key.toLowerCase() === 's' && (ctrlKey || metaKey) && !repeat) this.presses += 1;
+    };
     document.addEventListener('click', count, { capture: true });
+    document.addEventListener('keydown', countKeys, { capture: true });
     const ends = [
       () => document.removeEventListener('click', count, { capture: true }),
+      () => document.removeEventListener('keydown', countKeys, { capture: true }),
       wrapChanges((send) => this.whenOpen(send)),
       this.globalState.registerStateChangeHandler(
         stateKeys,

@@ -1,5 +1,5 @@
 import './requests/requests.css';
-import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, openApprovals } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, approvals, openApprovals } from '@vandrel/company/approvals';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -31,7 +31,7 @@ export function ApprovalsTile() {
   const waiting = useTile({
     load: async ({ caid }) => (await approvals.requests({ caid, state: 'current' })).filter(({ id, canDecide }) => id && canDecide),
     waits: (own) => own.length > 0,
-    follows: APPROVAL_REQUESTS,
+    follows: [APPROVAL_REQUESTS, APPROVAL_RULES],
   });
   if (!waiting) return null;
   const openAll = () => openApprovals(inject(GlobalStateService).getState().app?.id === 'TASKS' ? text('approvals.tasks') : undefined);

@@ -67,6 +67,8 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   loseNextAnswer('/rules?requestId');
   await button('Save').click();
   await expect.element(page.getByText('The rule is saved.')).toBeVisible();
+  // Who has to decide on what is pending already stands behind the drawer.
+  await expect.element(page.getByText('Others', { exact: true })).toBeInTheDocument();
   const [rule] = approvals.rules;
   expect(approvals.rules).toMatchObject([{ changeTypes: ['PERSONAL_DATA'], changesBy: 'EVERYBODY', approver: { name: 'Cole Bennett' } }]);
 

@@ -1,5 +1,5 @@
 import { settings } from '@vandrel/company/codes';
-import type { Key as EntityKey, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
+import type { Key as EntityKey, Figure, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
 import { unitTree } from '@vandrel/company/units';
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
@@ -26,6 +26,7 @@ import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
 import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
 import { agreedToEnd } from '../charges/end-question';
 import { type Outcome, outcomeOf } from '../charges/outcome';
+import { useIsPayShown } from '../charges/pay-shown';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
@@ -256,14 +257,17 @@ const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<Assi
   );
 });
 
-const rateText = ({ rate }: Partial<LaborAssignment>): string | undefined =>
-  rate ? ('amount' in rate ? qelBigDecimalToCurrency(new BigDecimal(rate.amount)) : rate.name) : undefined;
-
-const AssignmentFacts = ({ of }: { of: LaborAssignment }) => (
-  <ChargeFacts of={of}>
-    <Fact label="company.labor.location">{of.location?.locationName}</Fact>
-    <Fact label="company.labor.organization">{of.organization?.fullName}</Fact>
-    <Fact label="company.labor.position">{of.position?.name}</Fact>
-    <Fact label="company.labor.rate">{rateText(of)}</Fact>
-  </ChargeFacts>
-);
+const AssignmentFacts = observer(function AssignmentFacts({ of }: { of: LaborAssignment }) {
+  const text = useText<Key>();
+  const isPayShown = useIsPayShown();
+  const { location, organization, position, rate } = of;
+  const amountText = (amount: Figure) => (isPayShown ? qelBigDecimalToCurrency(new BigDecimal(amount)) : text('company.labor.customRate'));
+  return (
+    <ChargeFacts of={of}>
+      <Fact label="company.labor.location">{location?.locationName}</Fact>
+      <Fact label="company.labor.organization">{organization?.fullName}</Fact>
+      <Fact label="company.labor.position">{position?.name}</Fact>
+      <Fact label="company.labor.rate">{rate && ('amount' in rate ? amountText(rate.amount) : rate.name)}</Fact>
+    </ChargeFacts>
+  );
+});

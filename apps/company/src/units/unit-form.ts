@@ -32,6 +32,8 @@ export interface UnitChoices {
   parents: readonly UnitNode[];
   places: readonly CompanyPlace[];
   payRates: readonly { id: string; name: string }[];
+  /** It has another rate than these by now, which stays as it is for whoever may not see it. */
+  hasOwnRate: boolean;
 }
 
 async function placesAt({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> {
@@ -79,7 +81,8 @@ export class UnitEntry {
     ]);
     const parents = unit ? parentsOf(unit) : units?.root ? possibleParents(units.root, units.types, today()) : [];
     const isOffered = (one: CompanyPlace) => one.primaryId && (own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
-    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates };
+    const hasOwnRate = unit?.detail.payRateId === customPayRate;
+    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates, hasOwnRate };
     this.present = unit?.detail ?? { name: '', ...beginsToday() };
     this.presentPlaces = own;
     const parent = withAll(parents).find(({ id: one }) => one === unit?.detail.parent?.entityKey);
@@ -152,6 +155,6 @@ function detailIn(form: UnitForm, { parents }: UnitChoices): OrganizationDetail 
     startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
     payRateId: form.payRateId || undefined,
-    customPayRateAmount: form.payRateId === customPayRate ? `${typedFigure(form.customPayRateAmount) ?? ''}` : undefined,
+    customPayRateAmount: form.payRateId === customPayRate ? typedFigure(form.customPayRateAmount) : undefined,
   };
 }

@@ -1,7 +1,9 @@
 import { customPayRate, type OrganizationUnit } from '@vandrel/company/organizations';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import axe from 'axe-core';
 import { pick } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -62,28 +64,37 @@ test('a new unit first needs a location: until then nobody can be assigned to it
   await expect.element(button('Assign people')).toBeVisible();
 });
 
-test('what is changed of a unit is saved, and nothing else, also where only the tree tells all of it', async () => {
-  const { alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
-  const withRate = (one: OrganizationUnit) => {
-    Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 21.5 });
-    one.children.forEach(withRate);
-  };
-  alter('/organizations/', (answer) => {
-    if (answer.summary) withRate(answer.summary);
-    if (answer.organizationDetail) answer.organizationDetail = pick(answer.organizationDetail, ['primaryId', 'parent']);
-    for (const one of answer.orgLocationAssociations ?? []) delete one.locationName;
-  });
-  await unit(/Harbor Market/).click();
-  await expect.element(page.getByText('$21.50')).toBeVisible();
-  await page.getByRole('tab', { name: 'Locations' }).click();
-  await expect.element(page.getByRole('listitem').filter({ hasText: 'Harbor Market' })).toBeVisible();
-  await button('Choose locations').click();
-  await page.getByLabelText('Name').fill('Harbor Stalls');
-  await button('Save').click();
-  await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
-  const [{ organizationDetail }] = sent('/organizations/');
-  expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRate, customPayRateAmount: '21.50' });
-});
+test.each([
+  ['who may see pay', {}, '$21.50', 1],
+  ['who may not', { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } }, 'Another rate', 0],
+])(
+  'what is changed of a unit is saved, and nothing else, also where only the tree tells all of it: by %s',
+  async (_, right, rate, fields) => {
+    const { alter, sent, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+    const { A10071: { components } = {} } = entitlementsOf(world, world.sessions.get('admin')!.user);
+    inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: { ...components, ...right } } });
+    const withRate = (one: OrganizationUnit) => {
+      Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 21.5 });
+      one.children.forEach(withRate);
+    };
+    alter('/organizations/', (answer) => {
+      if (answer.summary) withRate(answer.summary);
+      if (answer.organizationDetail) answer.organizationDetail = pick(answer.organizationDetail, ['primaryId', 'parent']);
+      for (const one of answer.orgLocationAssociations ?? []) delete one.locationName;
+    });
+    await unit(/Harbor Market/).click();
+    await expect.element(page.getByRole('dialog').getByText(rate)).toBeVisible();
+    await page.getByRole('tab', { name: 'Locations' }).click();
+    await expect.element(page.getByRole('listitem').filter({ hasText: 'Harbor Market' })).toBeVisible();
+    await button('Choose locations').click();
+    await page.getByLabelText('Name').fill('Harbor Stalls');
+    expect(page.getByLabelText('Amount').elements()).toHaveLength(fields);
+    await button('Save').click();
+    await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
+    const [{ organizationDetail }] = sent('/organizations/');
+    expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRate, customPayRateAmount: '21.50' });
+  },
+);
 
 test('on a phone it goes level by level and back; by keys, too', async () => {
   await page.viewport(390, 844);

@@ -2,10 +2,11 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import type { Editor } from './editor';
-import { personalFields } from './personal-fields';
+import { guardsOfFields, personalFields } from './personal-fields';
 
 const prefix = 'vandrel.app.docmanagement.stage.webviewerView.addField';
 
@@ -13,11 +14,14 @@ const prefix = 'vandrel.app.docmanagement.stage.webviewerView.addField';
 export const AddFields = observer(function AddFields({ editor }: { editor: Editor }) {
   const text = useText<Key>();
   const { canSign, hasSecondSigner, customFields, fields, add } = editor;
+  const rights = useRights(guardsOfFields);
+  // Whoever signs second reads the form with all that stands in it.
+  const maySee = (guard: string | undefined) => !guard || (rights[guard]!.visible && !rights[guard]!.isMasked);
   const personal = personalFields.map(({ title, fields: children }) => ({
     id: title,
     displayName: text(title),
     selectable: false,
-    children: children.map(({ id, name }) => ({ id, displayName: name })),
+    children: children.filter(({ securityGuid }) => maySee(securityGuid)).map(({ id, name }) => ({ id, displayName: name })),
   }));
   const custom = (customFields.value ?? []).map(({ entityKey, name, customFields: children }) => ({
     id: entityKey,

@@ -68,6 +68,22 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   await expect.element(button('Save')).toBeDisabled();
 });
 
+test.each([
+  ['admin', 1],
+  // She may countersign the form, and so read it.
+  ['supervisor', 0],
+])('into a form %s puts nothing of people that they may not see: tax IDs and pay %i', async (username, count) => {
+  await openApplication(manifest, 'COMPANY_DOCS', username);
+  await edit('Emergency contacts', 'Whom we call');
+  await button('Personal detail').click();
+  const option = (name: string) => page.getByText(name, { exact: true });
+  await expect.element(option('Full Name')).toBeVisible();
+  expect(option('Taxpayer ID').elements()).toHaveLength(count);
+  await userEvent.keyboard('rate');
+  await expect.element(option('Pay Rate 1 Desc')).toBeVisible();
+  expect(option('Pay Rate 1').elements()).toHaveLength(count);
+});
+
 test('fields are taken away with a key, the first signature with the second one; whoever leaves is asked once', async () => {
   provide(BetaEligibilitySwitchService, new BetaEligibilitySwitchService({ isActive: () => true } as unknown as FeatureSwitchService));
   await openForm('Work clothes', 'Shirt size');

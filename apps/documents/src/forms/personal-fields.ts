@@ -2,7 +2,7 @@ import { guardedFields } from '@vandrel/people/codes';
 import type { Key } from '../texts/en';
 
 /** The right to see what somebody earns. */
-const payRates = 'V1_PAYRATE_SALARY_AMOUNTS';
+export const payGuard = 'V1_PAYRATE_SALARY_AMOUNTS';
 
 interface PersonalField {
   /** Stands in stored files, as the name does. */
@@ -58,15 +58,20 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
     title: 'documents.personal.pay',
     fields: [
       { id: 'PAY_FREQUENCY', name: 'Pay Frequency', sample: 'Weekly' },
-      { id: 'PAY_RATE_1', name: 'Pay Rate 1', securityGuid: payRates, sample: '$20.00' },
+      { id: 'PAY_RATE_1', name: 'Pay Rate 1', securityGuid: payGuard, sample: '$20.00' },
       { id: 'PAY_RATE_1_DESC', name: 'Pay Rate 1 Desc', sample: 'Hourly rate' },
-      { id: 'PAY_RATE_2', name: 'Pay Rate 2', securityGuid: payRates, sample: '$25.00' },
+      { id: 'PAY_RATE_2', name: 'Pay Rate 2', securityGuid: payGuard, sample: '$25.00' },
       { id: 'PAY_RATE_2_DESC', name: 'Pay Rate 2 Desc', sample: 'Night shift' },
       { id: 'STANDARD_HOURS', name: 'Standard Hours', sample: '40' },
       { id: 'STANDARD_OVERTIME', name: 'Standard Overtime', sample: '5' },
     ],
   },
 ];
+
+/** Of each field that not everybody may see of a person, the right that it takes. */
+export const guardsOfFields: Readonly<Record<string, string>> = Object.fromEntries(
+  personalFields.flatMap(({ fields }) => fields.flatMap(({ securityGuid }) => (securityGuid ? [[securityGuid, securityGuid]] : []))),
+);
 
 export const personalFieldOf = (id: string | undefined): PersonalField | undefined =>
   personalFields.flatMap(({ fields }) => fields).find((field) => field.id === id);

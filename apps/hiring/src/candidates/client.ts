@@ -46,7 +46,8 @@ export const candidateService = restService(
     candidate: record(get<Candidate>()(applied)),
     /** Only the fields that were changed. */
     correct: done(put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes)),
-    /** `status`: the name of a stage of the posting. Refused with 409 where somebody else has moved them away from `from`. */
+    /** `status`: the name of a stage of the posting. Refused with 409 where somebody else has moved them away from `from`. Whoever is turned
+     * down, here or by `hireActions`, can’t accept an offer any more. */
     changeStatus: stored(put<Application, { status: string; jobPostId: string; from?: string }>()(`${applicant}/status`, changes)),
     /** The application alone, refused like `changeStatus`. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
     hire: stored(post<unknown, { worker: HireRequest; from?: string }>()(`${application}/hire`, changes)),

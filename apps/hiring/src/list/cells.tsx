@@ -4,6 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import type { JobActions } from '../posting/job-actions';
+import { calledJob } from '../posting/job-record';
 import { applicantsText, JobStatus } from '../posting/status';
 import type { JobRow } from '../records';
 import type { Key } from '../texts/en';
@@ -29,7 +30,7 @@ export function Candidates({ row: { candidateCount } }: { row: JobRow }) {
 export const JobMenu = observer(function JobMenu({ row }: { row: JobRow }) {
   const text = useText<Key>();
   const { menuOf } = useContext(ActionsContext)!;
-  return menuOf(row).length > 0 && <QelRowMenu label={text('hiring.optionsFor', row.title)} options={() => menuOf(row)} />;
+  return menuOf(row).length > 0 && <QelRowMenu label={text('hiring.optionsFor', calledJob(row))} options={() => menuOf(row)} />;
 });
 
 /** A job where there is no room for a table. */

@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { isNotNil } from 'es-toolkit';
+import { countBy, isNotNil } from 'es-toolkit';
 import { reportUse } from '../analytics/list-use';
 import { hiringService, POSTINGS } from '../client';
 import { jobPhases } from '../codes';
@@ -82,7 +82,11 @@ export class Jobs {
       hiringService.postings({ caid }),
       hiringService.counts({ caid }).catch(logAndSwallow('The jobs say enough without their candidates.')),
     ]);
-    const rows = postings.map((posting) => rowOf(posting, this.stage.locations, counts ?? undefined));
+    const titles = countBy(postings, ({ details }) => details?.title ?? '');
+    const rows = postings.map((posting) => {
+      const row = rowOf(posting, this.stage.locations, counts ?? undefined);
+      return { ...row, hasNamesake: titles[row.title]! > 1 };
+    });
     this.all = rows.length;
     return rows;
   }
@@ -92,9 +96,9 @@ export class Jobs {
     if (this.isAsking || rows.length === 0) return;
     this.isAsking = true;
     try {
-      const asked = rows.map(async ({ id, candidateCount }) => {
+      const asked = rows.map(async ({ id, candidateCount, hasNamesake }) => {
         const posting = await hiringService.posting({ caid, jobPostId: id });
-        return { ...rowOf(posting, this.stage.locations), candidateCount };
+        return { ...rowOf(posting, this.stage.locations), candidateCount, hasNamesake };
       });
       // One that somebody has deleted meanwhile doesn't keep the others waiting.
       const edit = (await Promise.all(asked.map((one) => one.catch(logAndSwallow('This one is asked again soon.'))))).filter(isNotNil);

@@ -8,7 +8,7 @@ import type { ReactNode } from 'react';
 import type { JobDetails, Manager, Salary, Stage } from '../records';
 import type { Key } from '../texts/en';
 import { Description } from './description';
-import { avatarOf } from './job-record';
+import { avatarOf, wayThrough } from './job-record';
 
 const dollars = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
 
@@ -60,7 +60,7 @@ export function DetailsFacts({ details, location, withoutTitle, autoId }: Detail
 interface ProcessProps {
   /** The process that the stages come from, where its name is known. */
   template?: string;
-  stages: readonly Pick<Stage, 'name'>[];
+  stages: readonly Pick<Stage, 'name' | 'isFinal'>[];
   managers: readonly Manager[];
   questionnaire?: string;
   /** What it asks. */
@@ -75,7 +75,7 @@ export const ProcessFacts = ({ template, stages, managers, questionnaire, questi
     <Fact label="hiring.stages">
       <span data-vndlautoid={`${autoId}.jobStagesTitle`}>
         {template && <strong>{template}: </strong>}
-        {stages.map(({ name }) => name).join(' → ') || '–'}
+        {wayThrough(stages) || '–'}
       </span>
     </Fact>
     <Fact label="hiring.managers">

@@ -20,7 +20,7 @@ import type { JobPosting, JobRow } from '../records';
 import type { HiringStage } from '../stage/hiring-stage';
 import type { Key } from '../texts/en';
 import { jobEvents, type MenuPlace } from './job-events';
-import { isClosed } from './job-record';
+import { calledJob, isClosed } from './job-record';
 
 /** What has failed with a job, and can be tried once more. */
 interface Failed {
@@ -123,7 +123,7 @@ export class JobActions {
 
   async close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
-    if (!(await askToClose(job.title))) return;
+    if (!(await askToClose(calledJob(job)))) return;
     const jobAt = { caid, jobPostId: job.id };
     await this.act(
       'hiring.close.failed',
@@ -139,8 +139,8 @@ export class JobActions {
   async remove(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     jobEvents.askToDelete(job, place);
-    const message = new VandrelMessageConfirmDelete('hiring.delete', 'hiring.delete.text', 'hiring.delete.header', job.title);
-    const said = inject(LocaleService).text(message.text, [job.title]);
+    const message = new VandrelMessageConfirmDelete('hiring.delete', 'hiring.delete.text', 'hiring.delete.header', calledJob(job));
+    const said = inject(LocaleService).text(message.text, [calledJob(job)]);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
     await this.act(
@@ -161,8 +161,8 @@ export class JobActions {
     return { caid: this.stage.company!.caid, place: this.place() };
   }
 
-  private say(text: Key, { title }: JobRow) {
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(text, [title]));
+  private say(text: Key, job: JobRow) {
+    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(text, [calledJob(job)]));
   }
 
   /** For as long as what fails shows. */

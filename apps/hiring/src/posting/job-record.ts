@@ -1,7 +1,7 @@
 import { initials } from '@vandrel/core/person-name';
-import { mapValues, pickBy } from 'es-toolkit';
+import { mapValues, partition, pickBy } from 'es-toolkit';
 import { jobBoards, jobPhases, jobStates } from '../codes';
-import type { BoardPost, CandidateCount, HiringLocation, JobPosting, JobRow, Manager } from '../records';
+import type { BoardPost, CandidateCount, HiringLocation, JobPosting, JobRow, Manager, Stage } from '../records';
 
 type BoardId = keyof typeof jobBoards;
 const isBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
@@ -30,6 +30,17 @@ export const managersIn = (managers: readonly (Partial<Manager> & { id?: string;
 
 /** The face beside a name. */
 export const avatarOf = ({ photoId, initials, ueid }: Manager) => ({ imageId: photoId, initials, avatarKey: ueid });
+
+/** "New → Interview → Hired / Not selected": of the last ones everybody reaches one. */
+export function wayThrough(stages: readonly Pick<Stage, 'name' | 'isFinal'>[]): string {
+  const [last, steps] = partition(stages, ({ isFinal }) => isFinal === true);
+  const names = (some: readonly Pick<Stage, 'name'>[]) => some.map(({ name }) => name);
+  return [...names(steps), names(last).join(' / ')].filter(Boolean).join(' → ');
+}
+
+/** Copies of a job share its title: then their places tell them apart. */
+export const calledJob = ({ title, locationDetails: { name }, hasNamesake }: JobRow): string =>
+  hasNamesake && name ? `${title} · ${name}` : title;
 
 /** A posting as lists show it: with its place, what is left of its boards, and how many have applied. */
 export function rowOf(

@@ -274,11 +274,12 @@ export class Draft {
       const theirs = formOf(now);
       // It may be what was sent from here before, and only the answer was lost.
       const isOurs = this.unanswered && isEqual(draftOf(theirs), omit(this.unanswered, ['step']));
-      const { value, isDisputed } = editedOnto(theirs, form, isOurs ? theirs : formOf(stored));
+      const { value, isDisputed, theirs: disputed } = editedOnto(theirs, form, isOurs ? theirs : formOf(stored));
       runInAction(() => {
         this.stored = now;
       });
       this.edit!.change(value);
+      this.edit!.showTheirs(disputed);
       // Whoever publishes it has to see what is new first.
       if (isDisputed || (this.steps.shown?.id === 'review' && !isOurs)) throw error;
       return hiringService.save(at, { ...draftOf(value), step: draft.step, version: now.version });

@@ -108,6 +108,7 @@ test('a colleague’s change stays; where both have changed the same, nothing is
   book.change(bookkeeper!, { details: { ...bookkeeper!.details, title: 'Controller' } }, by);
   await proceed.click();
   await expect.element(page.getByText(`${by.firstName} ${by.lastName} has changed this job`)).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this to: Controller')).toBeVisible();
   expect(bookkeeper!.details.title).toBe('Controller');
   await proceed.click();
   await step('Hiring process');

@@ -73,8 +73,8 @@ export const payrollWideHoldTypes: readonly number[] = [HoldType.INVOICE, HoldTy
 /** Services write the ids of kinds as numbers or as texts. */
 export const isAmong = (kinds: readonly (number | string)[], kind: number | string | undefined) =>
   kinds.some((one) => `${one}` === `${kind}`);
-/** They end by themselves, whatever anybody writes. */
-export const holdTypesWithoutComments: readonly number[] = [HoldType.INVOICE];
+/** They end once the company has paid, and nobody else can end them: neither is there anything to write about them. */
+export const holdsUntilPaid: readonly number[] = [HoldType.INVOICE];
 
 export interface StaffPerson {
   id?: number | string;

@@ -1,6 +1,6 @@
 import {
   HoldClassification,
-  holdTypesWithoutComments,
+  holdsUntilPaid,
   isAmong,
   PayPeriodStatus,
   type PayrollAction,
@@ -11,12 +11,16 @@ import {
 const isCompleted = ({ payPeriodStatus }: PayrollInfo) => isAmong([PayPeriodStatus.COMPLETED], payPeriodStatus?.id);
 export const hasTimeDelay = ({ payrollTimeDelayExpirationTs: until }: PayrollInfo) => Boolean(until && new Date(until) > new Date());
 
-/** The user decides on holds of this type, for a company of this kind: on all, unless the service says on which. */
+/**
+ * The user decides on holds of this type, for a company of this kind: on all that anybody can decide on, unless the service says on which.
+ */
 export const decidesOnHold = ({ holdTypes, servesPeo = true }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
-  hold !== undefined && (!holdTypes || isAmong(holdTypes, hold.type?.id)) && (servesPeo || !isPEOPayroll);
+  hold !== undefined &&
+  !isAmong(holdsUntilPaid, hold.type?.id) &&
+  (!holdTypes || isAmong(holdTypes, hold.type?.id)) &&
+  (servesPeo || !isPEOPayroll);
 /** What is sent about a payroll names its company. */
 const isNamed = ({ client }: PayrollInfo) => client.accountNumber !== '';
-const takesComments = ({ hold }: PayrollInfo) => !isAmong(holdTypesWithoutComments, hold?.type?.id);
 
 /** Something can be done with it, together with others. */
 export const isSelectable = (user: PayrollManagerUser, payroll: PayrollInfo) =>
@@ -29,8 +33,7 @@ export function commentAction(user: PayrollManagerUser, payroll: PayrollInfo): '
   if (hold.comment) return 'VIEW';
   return mayComment(user, payroll) ? 'ADD' : undefined;
 }
-export const mayComment = (user: PayrollManagerUser, payroll: PayrollInfo) =>
-  isNamed(payroll) && decidesOnHold(user, payroll) && takesComments(payroll);
+export const mayComment = (user: PayrollManagerUser, payroll: PayrollInfo) => isNamed(payroll) && decidesOnHold(user, payroll);
 
 type Action = keyof typeof PayrollAction;
 /** Actions that are disabled while an earlier change of the payroll is being processed. */

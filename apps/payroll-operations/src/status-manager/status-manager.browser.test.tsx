@@ -45,6 +45,8 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   await expect.element(all).toBeEnabled();
   await all.click();
   const remove = page.getByRole('button', { name: /^Remove holds/ });
+  // Not those that end once the company has paid.
+  await expect.element(remove).toHaveTextContent('Remove holds (83)');
   await remove.click();
   conditions.add({ address: '/payrollholds', status: 500, times: 2 });
   const confirm = page.getByText('Yes, remove');
@@ -54,13 +56,13 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   await expect.element(page.getByText('This still isn’t working. Try again later.')).toBeVisible();
   await page.getByText('Cancel').click();
   expect(sent('/payrollholds')).toHaveLength(2);
-  await expect.element(remove).toHaveTextContent('Remove holds (100)');
+  await expect.element(remove).toHaveTextContent('Remove holds (83)');
 
   await remove.click();
   await confirm.click();
-  await expect.element(page.getByText('The invoice is unpaid')).toBeVisible();
+  await expect.element(page.getByText('The wire transfer hasn’t arrived')).toBeVisible();
   await expect.element(page.getByText('Being processed').first()).toBeVisible();
-  await expect.element(remove).not.toHaveTextContent('Remove holds (100)');
+  await expect.element(remove).not.toHaveTextContent('Remove holds (83)');
 });
 
 test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {

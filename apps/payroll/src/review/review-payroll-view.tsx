@@ -1,9 +1,11 @@
 import './review.css';
 import { useController } from '@vandrel/framework/controller';
+import { useMedia } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
+import { narrow } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { PayrollStage } from '../steps/payroll-stage';
 import { StageActions } from '../steps/stage-actions';
@@ -20,6 +22,21 @@ import { TotalsCard } from './totals-card';
 /** What will be paid, how, when, and what is still missing; then that it is done. */
 export const ReviewPayrollView = observer(function ReviewPayrollView() {
   const page = useController(() => new ReviewPayrollViewController());
+  // What is missing comes before what there is, for a screen reader and the keyboard, too.
+  const isNarrow = useMedia(narrow);
+  const paid = (
+    <div key="paid">
+      <TotalsCard page={page} />
+      {page.reports.isOffered && <ReportsCard reports={page.reports} />}
+    </div>
+  );
+  const toDo = (
+    <div key="toDo">
+      {!page.isSubmitted && <AlertsCard page={page} />}
+      <PaymentCard page={page} />
+      <DeliveryCard page={page} />
+    </div>
+  );
   return (
     <div className="payroll-review-page">
       <Actions page={page} />
@@ -33,17 +50,7 @@ export const ReviewPayrollView = observer(function ReviewPayrollView() {
       ) : (
         <>
           <ReviewSummary page={page} />
-          <div className="payroll-review">
-            <div>
-              <TotalsCard page={page} />
-              {page.reports.isOffered && <ReportsCard reports={page.reports} />}
-            </div>
-            <div>
-              {!page.isSubmitted && <AlertsCard page={page} />}
-              <PaymentCard page={page} />
-              <DeliveryCard page={page} />
-            </div>
-          </div>
+          <div className="payroll-review">{isNarrow ? [toDo, paid] : [paid, toDo]}</div>
         </>
       )}
     </div>

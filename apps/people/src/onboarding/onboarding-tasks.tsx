@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -9,7 +10,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
 import { agreedTo, type Proposal } from '@vandrel/framework/notifications';
 import { workerTaskTypes } from '@vandrel/people/codes';
 import { callNameOf, type PersonKey } from '@vandrel/people/person';
@@ -24,6 +25,7 @@ const known: readonly string[] = Object.values(workerTaskTypes);
 /** What new people read, fill out and sign themselves: once it is marked as done, they can't do that here any more. */
 const { TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9 } = workerTaskTypes;
 const theirs: readonly string[] = [TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9];
+const taskName = (type: string) => (known.includes(type) ? codeText('people.task.', type) : type);
 const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
 
 class TasksController {
@@ -43,7 +45,7 @@ class TasksController {
 
   private async complete({ id, taskType }: WorkerTask) {
     const question: Proposal = {
-      header: 'people.task.theirs' satisfies Key,
+      header: inject(LocaleService).text('people.task.theirs' satisfies Key, [taskName(taskType)]),
       text: 'people.task.theirsText' satisfies Key,
       args: this.name,
       yes: 'people.task.complete' satisfies Key,
@@ -67,7 +69,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
             <QelRows>
               {tasks.map((task) => (
                 <li key={task.id}>
-                  <span>{known.includes(task.taskType) ? text(`people.task.${task.taskType}` as Key) : task.taskType}</span>
+                  <span>{taskName(task.taskType)}</span>
                   {isDone(task) ? (
                     <QelStatusIndicator
                       statusType="SUCCESS"

@@ -119,7 +119,9 @@ function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
             label={isCompany || isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}
             error="people.add.taxIdWrong"
           >
-            {(control) => <input {...control} pattern={nineDigits} className="people-secret" autoComplete="off" maxLength={20} />}
+            {(control) => (
+              <input {...control} pattern={nineDigits} className="people-secret" data-secret autoComplete="off" maxLength={20} />
+            )}
           </QelField>
           {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
         </div>

@@ -1,6 +1,7 @@
 import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
 import { useDrawer } from '@vandrel/framework/drawers';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
@@ -16,7 +17,7 @@ import { AvailabilityButton } from '../person/availability-button';
 import { DocumentsButton } from '../person/documents-button';
 import type { OpenPerson } from '../person/open-person';
 import { PersonHead } from '../person/person-head';
-import { PersonStatus } from '../person/status';
+import { PersonStatus, statusIn } from '../person/status';
 import { TalkButtons } from '../person/talk-buttons';
 import type { Key } from '../texts/en';
 import { Notes } from './notes';
@@ -42,9 +43,12 @@ const views: Record<PersonView, View> = {
 /** Somebody's record, for those who look after a company's people. */
 export const PersonDrawer = observer(function PersonDrawer() {
   const text = useText<Key>();
+  const dates = useDates();
   const record = useController(() => new PersonController());
   const { id, target } = useDrawer()!;
   const found = record.load.value;
+  const { hireDate } = found?.person.worker ?? {};
+  const isToBegin = hireDate && statusIn(found!.person) === 'PENDING';
   return (
     <div className="people-person">
       <DrawerHeader
@@ -64,6 +68,7 @@ export const PersonDrawer = observer(function PersonDrawer() {
         {found ? (
           <PersonHead person={found.person} heading="h2">
             <PersonStatus row={found.person} />
+            {isToBegin && <p className="people-note">{text('people.status.firstDay', dates.day(hireDate))}</p>}
           </PersonHead>
         ) : (
           <h2>{text('people.person')}</h2>

@@ -26,6 +26,7 @@ export const en = {
   'people.status.active': 'Active',
   'people.status.leave': 'On leave',
   'people.status.pending': 'Starts soon',
+  'people.status.firstDay': 'First day: {0}',
   'people.status.left': 'Terminated',
   'people.status.user': 'Portal user only',
 
@@ -201,7 +202,7 @@ export const en = {
   'people.tasks.empty': 'Nothing to do',
   'people.tasks.emptyText': 'Only new hires have onboarding tasks.',
   'people.task.complete': 'Mark as done',
-  'people.task.theirs': 'Mark this as done?',
+  'people.task.theirs': 'Mark “{0}” as done?',
   'people.task.theirsText': '{0} won’t be able to fill it out or sign it here anymore. Do this only if you have it on paper.',
   'people.task.done': 'Done',
   'people.task.doneOn': 'Done on {0}',
@@ -351,6 +352,7 @@ export const en = {
   'people.import.known': 'Your company already has someone with this name. If this is another person, open the row and choose “Use this”.',
   'people.import.twice': 'This person is already in row {0}.',
   'people.import.save': 'Add people ({0})',
+  'people.import.lost': 'We’re not sure whether everyone was added. Try again: no one will be added twice.',
   'people.import.done': 'The people have been added.',
 };
 export type Key = keyof typeof en;

@@ -28,6 +28,7 @@ export const es: Record<Key, string> = {
   'people.status.active': 'En activo',
   'people.status.leave': 'De licencia',
   'people.status.pending': 'Empieza pronto',
+  'people.status.firstDay': 'Primer día: {0}',
   'people.status.left': 'Ya no trabaja aquí',
   'people.status.user': 'Solo usuario del portal',
 
@@ -203,7 +204,7 @@ export const es: Record<Key, string> = {
   'people.tasks.empty': 'Nada que hacer',
   'people.tasks.emptyText': 'Solo los empleados nuevos tienen tareas de incorporación.',
   'people.task.complete': 'Marcar como hecha',
-  'people.task.theirs': '¿Marcar esto como hecho?',
+  'people.task.theirs': '¿Marcar “{0}” como hecho?',
   'people.task.theirsText': '{0} ya no podrá completarlo ni firmarlo aquí. Hágalo solo si lo tiene en papel.',
   'people.task.done': 'Hecha',
   'people.task.doneOn': 'Hecha el {0}',
@@ -353,5 +354,6 @@ export const es: Record<Key, string> = {
   'people.import.known': 'Su empresa ya tiene a alguien con este nombre. Si es otra persona, abra la fila y elija “Usar esto”.',
   'people.import.twice': 'Esta persona ya está en la fila {0}.',
   'people.import.save': 'Agregar personas ({0})',
+  'people.import.lost': 'No sabemos si se agregó a todos. Inténtelo de nuevo: nadie se agregará dos veces.',
   'people.import.done': 'Se agregó a las personas.',
 };

@@ -131,9 +131,10 @@ export const complianceRoutes: Routes = {
     });
   }),
   [`GET ${compliance}/:year/:test/report`]: looking(
-    about((asked, test, year) =>
-      pdfAnswer(`${paths[test]}-${year}`, testSheet(test, bookOf(asked).compliance.paramsOf(year, nowOf(asked)), asked.language)),
-    ),
+    about((asked, test, year) => {
+      if (test === 'topHeavy' && !asked.seesPay) return refuse(403);
+      return pdfAnswer(`${paths[test]}-${year}`, testSheet(test, bookOf(asked).compliance.paramsOf(year, nowOf(asked)), asked.language));
+    }),
   ),
   [`GET ${compliance}/:year/:test/correction`]: opening(correcting(offer)),
   [`POST ${compliance}/:year/:test/correction/allocation`]: opening(correcting(otherPercent)),

@@ -26,6 +26,8 @@ const payFigures: ReadonlySet<string> = new Set([
   'vestedAmount',
   // Whom the employer gives what, and what anybody may get in a year: not more than they earn.
   'employeeData',
+  // Whose balances make up how much of a plan that files what it comes to as a whole.
+  'topHeavyDetails',
 ]);
 
 /** Of a yearly return. */
@@ -33,7 +35,7 @@ const returnLinks: ReadonlySet<string> = new Set([rels.form5500, rels.saveForm55
 /** What leads to nothing else, or can't be decided without it: pages and files behind these links are closed. */
 const payLinks: ReadonlySet<string> = new Set([
   ...[rels.planActivity, rels.participantActivity, rels.statements, rels.assets],
-  ...[rels.contributions, rels.makeContribution, rels.correctTotals, rels.correctAdpAcp, rels.correctTopHeavy],
+  ...[rels.contributions, rels.makeContribution, rels.correctTotals, rels.correctAdpAcp, rels.correctTopHeavy, rels.topHeavyReport],
   ...returnLinks,
 ]);
 

@@ -19,13 +19,14 @@ export interface DayDetails {
   /** Of the day itself. */
   exceptions?: readonly ExceptionRecord[] | null;
   preference: TimePreference;
+  showsRates: boolean;
 }
 
 export const showDayDetails = (data: DayDetails): Promise<unknown> =>
   inject(IVandrelDialogService).open({ view: DayDetailsDialog, data, width: 560, showClose: true, closeByEscape: true }).closePromise;
 
 /** All that is known of some entries. */
-function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions, preference } }: DialogProps<DayDetails>) {
+function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions, preference, showsRates } }: DialogProps<DayDetails>) {
   const text = useText<Key>();
   const nameOf = useEntryName(preference);
   const recordOf = useEntryRecord(preference);
@@ -45,7 +46,7 @@ function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions,
       {shown.map(({ name, record }, index) => (
         <section key={record.timeSlicePostID} className="card-details">
           {shown.length > 1 && <h3>{name}</h3>}
-          <EntryFacts entry={record} preference={preference} index={index} />
+          <EntryFacts entry={record} preference={preference} index={index} showsRates={showsRates} />
         </section>
       ))}
     </DialogFrame>

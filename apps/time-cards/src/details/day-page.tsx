@@ -60,7 +60,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
       {day &&
         entries.map((entry, index) => (
           <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)}>
-            <EntryFacts entry={recordOf(entry)} preference={preference} index={index} />
+            <EntryFacts entry={recordOf(entry)} preference={preference} index={index} showsRates={rights.payRates} />
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (
                 <QelButton

@@ -14,17 +14,16 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const time = (at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
 const saved = page.getByText('The entry is saved.');
 
-/** The card of Omar Khalil, who forgot to clock out on the first day of the last pay period. */
-async function open(width = 1200) {
+/** The card of Omar Khalil, who forgot to clock out on the first day of the last pay period, or of somebody else. */
+async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Omar') {
   await page.viewport(width, 900);
-  const visitor = signIn('admin');
   const { world, company } = visitor;
   world.setClock(new Date('2026-03-16T15:00:00-04:00'));
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app, clients: [company] });
   const book = world.book('time', world.company(company.caid)!);
-  const person = book.people.find(({ lastName }) => lastName === 'Khalil')!;
+  const person = book.people.find(({ lastName }) => name.startsWith(lastName))!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
   const element = document.body.appendChild(hostComponent(await findScreen('applications', app)!.load(), app));
   onTestFinished(async () => {
@@ -38,7 +37,7 @@ async function open(width = 1200) {
     selectedEE: { UserID, FirstName, LastName },
   };
   void element.load({ proposed: state.getState(), current: state.getState() }, context);
-  await expect.element(page.getByRole('heading', { name: 'Khalil, Omar' })).toBeVisible();
+  await expect.element(page.getByRole('heading', { name })).toBeVisible();
   /** A colleague puts right when he came back from his meal on that day. */
   const change = () => {
     const day = '2026-03-03';
@@ -113,6 +112,24 @@ test.each([
   await button(one.save).click();
   await expect.element(page.getByText(one.done)).toBeInTheDocument();
   expect(sent(one.operation)).toHaveLength(2);
+});
+
+test.each([
+  ['admin', 'Different pay rate: $34.50'],
+  ['supervisor', 'Different pay rate'],
+])('%s reads of another rate of pay: %s', async (username, shown) => {
+  const visitor = signIn(username);
+  const Modifiers = [{ ModifierID: 1, ModifierName: 'Different pay rate', OverridenPayRate: '34.50' }];
+  visitor.alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
+    for (const { TimeCardShiftDetails = [] } of TimeCard?.Days ?? [])
+      for (const one of TimeCardShiftDetails) Object.assign(one, { Modifiers });
+  });
+  await open(1200, visitor, 'Chowdhury, Anika');
+  await button(/^More for .* AM/)
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Details' }).click();
+  await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
 });
 
 test('on a phone the card leads to a day, the day to an entry, and each back to where it was opened from', async () => {

@@ -38,10 +38,12 @@ interface EntryFactsProps {
   entry: EntryRecord;
   preference: TimePreference;
   index: number;
+  /** Whether somebody may see by which rate it is paid. */
+  showsRates: boolean;
 }
 
 /** All that there is no room for among the other entries. */
-export function EntryFacts({ entry, preference, index }: EntryFactsProps) {
+export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsProps) {
   const text = useText<Key>();
   const { typeName = '', overtimeDetails, exceptions, managerApprovals = [], modifiers = [], notes = {} } = entry;
   const { shiftDifferentialDetails: differentials = [] } = entry;
@@ -107,7 +109,7 @@ export function EntryFacts({ entry, preference, index }: EntryFactsProps) {
         {modifiers.length > 0 && (
           <Lines
             of={modifiers.map(({ ModifierName, OverridenPayRate: rate }) =>
-              rate ? `${ModifierName}: ${qelBigDecimalToCurrency(new BigDecimal(rate))}` : ModifierName,
+              rate && showsRates ? `${ModifierName}: ${qelBigDecimalToCurrency(new BigDecimal(rate))}` : ModifierName,
             )}
           />
         )}

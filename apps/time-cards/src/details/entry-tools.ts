@@ -92,7 +92,10 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
     const open = isOpen(day) && isOwn(entry);
     const title = `${dayName(dayIn(day.ApplyToDate))}, ${nameOf(entry)}`;
     return [
-      { text: text(`${own}.menu.details`), onClick: () => showDayDetails({ title, entries: [entry], preference }) },
+      {
+        text: text(`${own}.menu.details`),
+        onClick: () => showDayDetails({ title, entries: [entry], preference, showsRates: rights.payRates }),
+      },
       {
         text: text(`${own}.menu.history`),
         onClick: () =>
@@ -130,7 +133,10 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
     const open = isOpen(day) && entries.length > 0;
     const title = dayName(dayIn(day.ApplyToDate));
     return [
-      { text: text(`${own}.menu.dayDetails`), onClick: () => showDayDetails({ title, entries, forecasted, preference }) },
+      {
+        text: text(`${own}.menu.dayDetails`),
+        onClick: () => showDayDetails({ title, entries, forecasted, preference, showsRates: rights.payRates }),
+      },
       ...(open && rights.edit ? [{ text: text(`${own}.menu.moveDay`), onClick: alone(() => askToMove({ context, day })) }] : []),
       ...(open && rights.delete ? [{ text: text(`${own}.menu.deleteDay`), onClick: alone(() => deleteDay(day)) }] : []),
     ];

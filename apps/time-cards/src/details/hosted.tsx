@@ -8,6 +8,7 @@ import { timeAccount } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import { known, type TimePreference, type UserId } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
 import { Fragment } from 'react';
 import { showDayDetails } from './day-details';
 import type { EntryRecord, ExceptionRecord } from './entry-record';
@@ -41,8 +42,9 @@ async function namesOf(people: readonly UserId[]): Promise<ReadonlyMap<UserId, s
 /** All that is known of a day, for other screens of time cards. It draws nothing but its dialog. */
 export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(nothing, Fragment, async (given) => {
   const { openDialog, date: title, dayDetails = [], forecastDayDetails = [], exceptionsAcknowledgedByUserIDs = [] } = given;
-  const [preference, names] = await Promise.all([
+  const [preference, access, names] = await Promise.all([
     timeAccount().preference(),
+    timeAccount().access().catch(logAndSwallow('What somebody may not see for certain stays closed.')),
     namesOf(exceptionsAcknowledgedByUserIDs).catch(logAndSwallow('Who has acknowledged the exceptions is not known.')),
   ]);
   const named = (exceptions: EntryRecord['exceptions']) =>
@@ -50,7 +52,8 @@ export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayD
   const entries = [...dayDetails, ...forecastDayDetails].map((one) =>
     'TimeSlicePostID' in one ? one : { ...one, exceptions: named(one.exceptions) },
   );
-  if (openDialog) showDayDetails({ title, entries, exceptions: named(given.dayExceptions), preference }).catch(log);
+  const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
+  if (openDialog) showDayDetails({ title, entries, exceptions: named(given.dayExceptions), preference, showsRates }).catch(log);
   return {};
 });
 

@@ -55,6 +55,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
   }, [hasNews]);
   return (
     <div ref={place} className="time-cards-notes">
+      {approval.isOn && !approval.isOver && <p className="time-cards-note">{text(`${own}.choose`)}</p>}
       {approver.mayOnlyLook && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
       {approver.role.state === 'failed' && (
         <QelAlert status="WARNING" text={'vandrel.app.time.cards.roleFailed' satisfies Key}>

@@ -54,10 +54,11 @@ export function PlannedShift({ shift, preference, isConflicting, isWarning, day,
   const { ShiftSeconds = secondsBetween(start, end), UnpaidSeconds = 0 } = shift;
   const partOf = (at: number) => {
     const [from, to] = [turns[at]!, turns[at + 1]!];
-    // As the hours of the week are counted. Which part a meal belongs to, nobody tells.
-    const seconds = transfers.length === 0 ? ShiftSeconds - UnpaidSeconds : secondsBetween(from, to);
     const times = displayTimes(from, to, preference);
-    return { times: isInWeek ? briefly(times) : times, hours: text(`${own}.hours`, displayDuration(seconds, preference)) };
+    // As the hours of the week are counted. Which part a meal belongs to, nobody tells.
+    const seconds = transfers.length === 0 ? ShiftSeconds - UnpaidSeconds : UnpaidSeconds === 0 && secondsBetween(from, to);
+    const hours = seconds !== false && text(`${own}.hours`, displayDuration(seconds, preference));
+    return { times: isInWeek ? briefly(times) : times, hours };
   };
   const first = partOf(0);
   return (

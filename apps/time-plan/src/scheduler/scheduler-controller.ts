@@ -104,7 +104,11 @@ export class SchedulerController {
     const { account, now } = host;
     this.now = now;
     this.window = { day: dayIn(now), ...usualHours };
-    this.plan = new Plan(host, (warning) => this.isAgreed(warning));
+    this.plan = new Plan(
+      host,
+      (warning) => this.isAgreed(warning),
+      (days, people) => void this.lookForNews(days, people, false),
+    );
     this.units = new Load(async () => {
       const units = await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
       return new Map(units.map(({ DetailID, DetailName = '' }) => [DetailID, DetailName]));
@@ -375,12 +379,16 @@ export class SchedulerController {
   }
 
   private async publish() {
-    const { days, plan, host } = this;
+    const { days, plan } = this;
     const people = plan.employeeList.map(({ UserID }) => UserID);
     await plan.publish();
     void inject(ToastFactory).showSimpleToast(`${own}.published` satisfies Key);
     // Where it isn't known, whoever has published decides.
-    const isNews = (await hasNews(host.account, days, people).catch(noted)) ?? true;
+    await this.lookForNews(days, people, true);
+  }
+  /** Whoever had been told of a shift has to hear, too, that they no longer have it. */
+  private async lookForNews(days: DayRange, people: readonly UserId[], ifUnknown: boolean) {
+    const isNews = (await hasNews(this.host.account, days, people).catch(noted)) ?? ifUnknown;
     const { untold } = this;
     if (isNews)
       runInAction(() => {

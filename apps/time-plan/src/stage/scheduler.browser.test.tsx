@@ -53,9 +53,16 @@ test('a transfer says where it leads, also when that is known only after the shi
     letGo = holdNextAnswer('GET_ALL_LABORLEVEL_DETAIL');
   });
   await userEvent.type(page.getByPlaceholder('Find an employee'), 'Tetteh');
-  await expect.element(rowOf('Tetteh').getByText('2.50 h', { exact: true }).first()).toBeVisible();
+  await expect
+    .element(
+      rowOf('Tetteh')
+        .getByText(/^Transfer/)
+        .first(),
+    )
+    .toBeVisible();
+  await expect.element(rowOf('Tetteh').getByText('Deliveries')).not.toBeInTheDocument();
   letGo();
-  await expect.element(rowOf('Tetteh').getByText('2.50 h · Deliveries').first()).toBeVisible();
+  await expect.element(rowOf('Tetteh').getByText('Deliveries', { exact: true }).first()).toBeVisible();
 });
 
 test('while it is not known who is planned on these days, nothing is done with all of them', async () => {
@@ -105,6 +112,18 @@ test('whoever publishes a plan tells those whom it concerns, also who has lost a
   const [published, told] = ['PUBLISH_DRAFTED_WORKER_SCHEDULES', 'SEND_SCHEDULE_NOTIFICATIONS'].map((name) => sent(name)[0]);
   expect(told).toEqual(published);
   expect(world.outbox.map(({ text }) => text).join()).toContain('Not anymore');
+});
+
+test('whoever has lost a published shift can be told at once: there is nothing left to publish', async () => {
+  await openScheduler();
+  const last = rowOf('Alvarez')
+    .getByRole('button', { name: /4 AM – 12:30 PM/ })
+    .last();
+  (last.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowRight}{Enter}');
+  await page.getByRole('menuitem', { name: 'Delete shift' }).click();
+  await button('Delete').click();
+  await expect.element(page.getByText(/^Some employees haven’t been notified/)).toBeVisible();
 });
 
 test('the keyboard moves a shift, and its menu is the next stop', async () => {

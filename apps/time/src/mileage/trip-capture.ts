@@ -228,14 +228,13 @@ export class TripCapture {
 
   private async run(what: PointKind | 'cancel', work: () => Promise<void>) {
     if (this.doing) return;
-    const tappedAt = performance.now();
     this.start(what);
     try {
       await work();
     } catch (error) {
       await this.fail(error, what);
     } finally {
-      await afterDoubleTap(tappedAt);
+      await afterDoubleTap();
       runInAction(() => {
         this.doing = undefined;
       });

@@ -122,7 +122,6 @@ export class PunchClockController {
   async punch(type: OwnPunch): Promise<void> {
     const clock = this.clock.value;
     if (!clock || this.punching || this.isNoteTooLong) return;
-    const tappedAt = performance.now();
     const stop = startMeasure('Punch Click --> Punch Response Displayed', { category: 'Time & Attendance' });
     this.punching = type;
     this.failure = undefined;
@@ -138,7 +137,7 @@ export class PunchClockController {
       this.fail('app.time.punch.notSaved');
     } finally {
       stop();
-      await afterDoubleTap(tappedAt);
+      await afterDoubleTap();
       runInAction(() => {
         this.punching = undefined;
       });

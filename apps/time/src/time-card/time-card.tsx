@@ -130,7 +130,13 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
             onClick={() => void controller.edit()}
           />
         )}
-        {approval === 'blocked' && lacking.length === 0 && <small>{text('app.time.employee.timecarddrawer.running')}</small>}
+        {approval === 'blocked' && (
+          <small>
+            {lacking[0]
+              ? text('app.time.card.lacking', dates.day(lacking[0].day, 'weekday'))
+              : text('app.time.employee.timecarddrawer.running')}
+          </small>
+        )}
         {approval === 'approved' && (
           <QelStatusIndicator statusType="SUCCESS" text={text('app.time.employee.timecard.approved')} autoId="timeCard.approved" />
         )}

@@ -3,10 +3,11 @@ import type { Unit as Part } from '@vandrel/sandbox/units';
 import { type AssociationFilter, customPayRate } from '../../src/organizations/organizations';
 import type { Refusal } from '../messages';
 import { type Asked, changing, looking, refuseWith } from '../requests';
+import { asSeen, summaryFor, withheldFrom } from './pay-rates';
 
-const shown = ({ book: { organizations } }: Asked, part: Part) => ({ organizationDetail: organizations.detailOf(part) });
+const shown = (asked: Asked, part: Part) => ({ organizationDetail: asSeen(asked, asked.book.organizations.detailOf(part)) });
 const saved = (asked: Asked, answer: Part | Refusal) =>
-  isPart(answer) ? { ...shown(asked, answer), summary: asked.book.organizations.summary(true).summary } : refuseWith([answer], asked);
+  isPart(answer) ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary } : refuseWith([answer], asked);
 const isPart = (answer: Part | Refusal): answer is Part => typeof answer.id === 'number';
 
 /** About one part of the company. The company itself is no organization. */
@@ -21,9 +22,7 @@ const one = `${all}/:organizationId` as const;
 
 /** How a company is divided, and who works where in it. */
 export const organizations: Routes<'company'> = {
-  [`GET ${all}/summary`]: looking('organizations', ({ book, parameters }) =>
-    book.organizations.summary(parameters['includeWorkerCount'] === 'true'),
-  ),
+  [`GET ${all}/summary`]: looking('organizations', (asked) => summaryFor(asked, asked.parameters['includeWorkerCount'] === 'true')),
   [`GET ${all}/payrates`]: looking('organizations', ({ book, language }) => ({
     payRates: [
       ...book.charges.rateTypes.map(({ reportCode, name }) => ({ id: reportCode, name, reportCode })),
@@ -41,8 +40,9 @@ export const organizations: Routes<'company'> = {
     'organizations',
     about((asked, part) => {
       const { organizationDetail } = asked.body ?? {};
+      const { organizations } = asked.book;
       return organizationDetail
-        ? saved(asked, asked.book.organizations.save(part, organizationDetail))
+        ? saved(asked, organizations.save(part, { ...withheldFrom(asked, organizations.detailOf(part)), ...organizationDetail }))
         : refuse(400, [], 'Send “organizationDetail”.');
     }),
   ),

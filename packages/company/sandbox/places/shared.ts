@@ -4,6 +4,7 @@ import { staffOf } from '@vandrel/sandbox/companies';
 import type { Person } from '@vandrel/sandbox/world';
 import { noWorkersFound } from '../../src/codes/codes';
 import type { AddressSearch, PositionWorker } from '../../src/records/records';
+import { summaryFor } from '../organizations/pay-rates';
 import { strangeIn } from '../requests';
 
 const workerOf = ({ weid, pay, employeeNumber, companyName, firstName, lastName }: Person): PositionWorker => ({
@@ -18,12 +19,12 @@ const workerOf = ({ weid, pay, employeeNumber, companyName, firstName, lastName 
 
 /** What several applications read: where a company's people work, and as what. */
 export const places: Routes<'company'> = {
-  'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': ({ body, book: { organizations } }) => {
-    const { caid: _caid, companyDateFilter, includeWorkerCount, ...others } = body;
+  'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': (asked) => {
+    const { caid: _caid, companyDateFilter, includeWorkerCount, ...others } = asked.body;
     // Nobody has written down yet how the page would narrow them to a day.
     const refusal = companyDateFilter ? refuse(400, [], 'Leave “companyDateFilter” out.') : strangeIn(others, []);
     // Whoever chooses among them needs no others.
-    return refusal ?? organizations.summary(includeWorkerCount === true, false);
+    return refusal ?? summaryFor(asked, includeWorkerCount === true, false);
   },
   'GET /company-rem/:caid/positions/:clientPositionId/employees': ({ company, user, book: { places }, parameters }) => {
     const isMeant = (person: Person) => places.positionOf(person).primaryId.entityKey === parameters['clientPositionId'];

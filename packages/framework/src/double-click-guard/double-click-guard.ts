@@ -46,5 +46,5 @@ export function useDoubleClickGuard(front: () => object): void {
   }, []);
 }
 
-/** Resolves once a second tap is no longer part of the first one: until then it may hit a button that has taken the place of another. */
-export const afterDoubleTap = (tappedAt: number): Promise<void> => delay(Math.max(0, doubleTap - (performance.now() - tappedAt)));
+/** Where one button has just taken the place of another: resolves once a tap can no longer have been meant for the former one. */
+export const afterDoubleTap = (): Promise<void> => delay(doubleTap);

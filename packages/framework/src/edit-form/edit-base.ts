@@ -1,7 +1,10 @@
+import { isDay } from '@vandrel/core/day';
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
 import { UserCancellationError, type ValidationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
+import { dates } from '../kit/dates';
+import { LocaleService } from '../locale/locale';
 import { changedMeanwhile, editedOnto, isSame } from '../meanwhile/meanwhile';
 import { ProgressService } from '../progress/progress';
 import { M3Service } from '../server-messages/server-messages';
@@ -110,15 +113,29 @@ export abstract class EditBase<T extends object> {
     if (!now) return edited;
     const { sent } = this;
     const before = this.before!;
-    const { value, isDisputed } = editedOnto(now, edited, before, sent);
+    const { value, isDisputed, theirs } = editedOnto(now, edited, before, sent);
     runInAction(() => {
       // Somebody may have typed on.
       this.value = editedOnto(now, this.value!, before, sent).value;
       this.before = now;
     });
-    if (isDisputed) throw changedMeanwhile();
+    if (isDisputed) {
+      this.showTheirs(theirs);
+      throw changedMeanwhile();
+    }
     this.sent = value;
     return value;
+  }
+
+  /** Beside each field that others have changed, too, stands what they have made of it: saved again, it would be gone unseen. */
+  showTheirs(theirs: Partial<T>): void {
+    const forms = inject(FormManager);
+    const { text } = inject(LocaleService);
+    for (const [name, value] of Object.entries(theirs)) {
+      const words = forms.wordsFor(this.form, name, value, this.value?.[name as keyof T]);
+      const shown = words && isDay(words) ? dates.day(words) : words;
+      forms.note(this.form, name, shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo'));
+    }
   }
 
   /** With the next record, or with the one that is saved. Nothing of the former one stays. */

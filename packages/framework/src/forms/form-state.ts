@@ -51,6 +51,8 @@ export class FormState implements FormController {
   private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], { deep: false });
   /** What the service has against fields, until they are changed or the form is sent again. */
   readonly refusals = observable.map<string, string>();
+  /** Those that stay while their field is changed. */
+  private readonly lasting = new Set<string>();
   /** The page holds the fields, so whatever may have changed them counts up. */
   private revision = 0;
   /** How often something was entered. */
@@ -125,7 +127,7 @@ export class FormState implements FormController {
     this.element.reset();
     this.refresh();
     this.errors.clear();
-    this.refusals.clear();
+    this.forget();
     this.markPristine();
     this.markUntouched();
   }
@@ -143,9 +145,26 @@ export class FormState implements FormController {
     return true;
   }
 
+  noteAt(name: string, words: string): void {
+    this.lasting.add(name);
+    this.refusals.set(name, words);
+  }
+  wordsFor(name: string, value: unknown, present: unknown): string | undefined {
+    const fields = this.fields.filter((field) => field.name === name);
+    const [first] = fields;
+    if (first instanceof HTMLSelectElement) return [...first.options].find((option) => option.value === `${value}`)?.text;
+    if (first?.matches('[type="radio"]')) {
+      const radio = (fields as HTMLInputElement[]).find((one) => one.value === value);
+      return radio?.labels?.[0]?.textContent.trim();
+    }
+    // A field that shows a name for an id would show none for another one; what is hidden from passers-by stays so.
+    const isPlain = first?.matches('textarea, input:not([type="checkbox"], [type="password"], [type="hidden"], [data-secret])');
+    return isPlain && typeof value === 'string' && first!.value === present ? value : undefined;
+  }
+
   /** Before a form is sent: an invalid one shows all its errors and takes the user to the first. */
   check(): boolean {
-    this.refusals.clear();
+    this.forget();
     if (this.valid) return true;
     for (const { name } of this.fields) this.left.add(name);
     // Tells the fields that have words of their own for what is wrong.
@@ -178,9 +197,14 @@ export class FormState implements FormController {
 
   private note(name: string) {
     this.entries += 1;
-    this.refusals.delete(name);
+    if (!this.lasting.has(name)) this.refusals.delete(name);
     this.changed.add(name);
     this.edited();
+  }
+
+  private forget() {
+    this.refusals.clear();
+    this.lasting.clear();
   }
 
   private leave({ name }: Field) {

@@ -109,6 +109,14 @@ export class FormManager {
     const fieldOf = (message: AnyMessage) => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
     return messages.filter((message) => !form?.refuse(fieldOf(message), textOf(message)));
   }
+  /** Stands beside a field until the form is sent again, also while the field is changed. */
+  note(id: string, name: string, words: string): void {
+    this.forms.get(id)?.noteAt(name, words);
+  }
+  /** How the field that holds `present` would write another value; nothing where only its view could. */
+  wordsFor(id: string, name: string, value: unknown, present: unknown): string | undefined {
+    return this.forms.get(id)?.wordsFor(name, value, present);
+  }
   getFormController(id: string): Promise<FormController> {
     return this.forms.coming(id);
   }

@@ -13,6 +13,7 @@ import { asChange, type HostedComponent } from '../hosted-component/hosted-compo
 import { inject } from '../injector/injector';
 import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
+import { ToastFactory } from '../toasts/toasts';
 import { DrawerHeader } from './unified-header';
 
 /** Where all drawers of the page are drawn. The frame holds it once. */
@@ -95,6 +96,11 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
   const drawers = inject(DrawerManager);
   const panel = useRef<HTMLElement>(null);
   const name = useHeading(panel);
+
+  // There messages stand right above its buttons.
+  useEffect(() => {
+    if (matchesMedia(phone)) inject(ToastFactory).hideEarlier();
+  }, []);
 
   useLayoutEffect(() => {
     // The elements around the drawer and its fields draw themselves before the next frame: until then nothing can take the focus.

@@ -59,14 +59,18 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
   const { name, label, required, disabled, error, value, onChange, type, rows, options, empty, partId, children, ...outer } = props;
   const id = useId();
   const { isWrong, words } = useFault(name, error);
-  const message = isWrong && words ? <Phrase text={words} /> : undefined;
+  const message = isWrong && words && (
+    <span className="qel-field-fault">
+      <Phrase text={words} />
+    </span>
+  );
   const control: ControlProps = {
     id,
     name,
     required,
     disabled,
     'aria-invalid': isWrong,
-    'aria-describedby': message && `${id}-error`,
+    'aria-describedby': message ? `${id}-error` : undefined,
     ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),
     ...(partId && idProps(partId('id'))),
   };

@@ -13,6 +13,15 @@ export interface QelMessagesProps extends Omit<KitProps, 'children'> {
   id: string;
 }
 
+const keys = new WeakMap<object, number>();
+let lastKey = 0;
+/** A message that comes again is another one: in the place of the former nobody would hear it. */
+function keyOf(message: AnyMessage): number {
+  const key = keys.get(message) ?? ++lastKey;
+  keys.set(message, key);
+  return key;
+}
+
 /** The place of a screen for what its services have to say. It takes no room while there is nothing. */
 export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMessagesProps) {
   const [display] = useState(() => new Display<VandrelMessageGroup>());
@@ -30,11 +39,11 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
   const dismiss = (message: AnyMessage) => display.show({ ...content, messages: messages.filter((other) => other !== message) });
   return (
     <div ref={place} {...outerProps('qel-messages', rest)} aria-live="polite">
-      {messages.map((message, index) => {
+      {messages.map((message) => {
         const { header } = message instanceof VandrelMessage ? message : {};
         return (
           <Notice
-            key={index}
+            key={keyOf(message)}
             status={statusOf(message)}
             header={header}
             text={textOf(message)}

@@ -148,7 +148,7 @@ function Choice({ header, value, disabled, waiting, textOf }: Pick<Engine, 'head
     <ZrtButton
       className="qel-selector-field"
       disabled={disabled}
-      aria-disabled={waiting || undefined}
+      aria-busy={waiting || undefined}
       aria-label={header && `${translate(header)}: ${shown}`}
     >
       <span data-empty={!first || undefined}>{shown}</span>

@@ -1,4 +1,5 @@
 import './steps.css';
+import { announce } from '@vandrel/zarnet/announcer';
 import { ZrtStep } from '@vandrel/zarnet/react/step';
 import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
 import { observer } from 'mobx-react-lite';
@@ -60,11 +61,12 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   const { shown, state } = steps;
   // The second press would skip a step.
   useDoubleClickGuard(() => steps.shown ?? steps);
-  const place = useNewContent(shown?.id ?? state);
+  const text = useText();
+  const caption = shown && steps.textOf(shown.id);
+  const label = caption && text(caption);
+  const place = useNewContent(shown?.id ?? state, label);
   const drawer = useDrawer();
   const isInner = useContext(StepsContext) !== undefined;
-  const text = useText();
-  const label = shown && steps.textOf(shown.id);
   useLayoutEffect(() => {
     steps.frame = { element: place.current!, drawer, isInner };
   }, [steps, place, drawer, isInner]);
@@ -100,7 +102,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   };
   return (
     // biome-ignore lint/a11y/useSemanticElements: it need not hold fields.
-    <div ref={place} tabIndex={-1} role="group" aria-label={label && text(label)} {...outerProps('qel-steps', outer)}>
+    <div ref={place} tabIndex={-1} role="group" aria-label={label} {...outerProps('qel-steps', outer)}>
       <StepsContext value={steps}>
         <StepsId value={partsId ?? outer.autoId}>
           {!shown && state === 'open' ? (
@@ -117,16 +119,23 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   );
 });
 
-/** Scrolls each new content to its top and, where the focus has gone with the old content, moves it there. */
-function useNewContent(name: string) {
+/**
+ * Scrolls each new content to its top and, where the focus has gone with the old content, moves it there. Without a label it is
+ * called by its heading. Whoever was there before it had come hears what it is.
+ */
+function useNewContent(name: string, label: string | undefined) {
   const place = useRef<HTMLDivElement>(null);
   const former = useRef(name);
   useLayoutEffect(() => {
     if (former.current === name) return;
     former.current = name;
-    scrollerOf(place.current).scrollTo({ top: 0 });
-    if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
-  }, [name]);
+    const element = place.current!;
+    const title = label ?? element.querySelector('h1')?.textContent;
+    element.ariaLabel = title ?? null;
+    scrollerOf(element).scrollTo({ top: 0 });
+    if (document.activeElement === document.body) element.focus({ preventScroll: true });
+    else if (title && document.activeElement === element) announce(title);
+  }, [name, label]);
   return place;
 }
 

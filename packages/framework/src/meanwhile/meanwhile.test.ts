@@ -4,13 +4,13 @@ import { editedOnto } from './meanwhile';
 const before = { title: 'Rye', note: '', places: ['Shop'] };
 
 test.each([
-  ['only one has edited it', { title: 'Spelt' }, { note: 'By mail' }, { title: 'Spelt', note: 'By mail' }, false],
-  ['both have said the same', { title: 'Spelt' }, { title: 'Spelt' }, { title: 'Spelt' }, false],
-  ['they disagree', { places: [] }, { places: ['Shop', 'Market'] }, { places: [] }, true],
-  ['nothing was written where nothing had been', { note: undefined }, { note: 'By mail' }, { note: 'By mail' }, false],
-])('%s', (_case, own, others, value, isDisputed) => {
+  ['only one has edited it', { title: 'Spelt' }, { note: 'By mail' }, { title: 'Spelt', note: 'By mail' }, {}],
+  ['both have said the same', { title: 'Spelt' }, { title: 'Spelt' }, { title: 'Spelt' }, {}],
+  ['they disagree', { places: [] }, { places: ['Shop', 'Market'] }, { places: [] }, { places: ['Shop', 'Market'] }],
+  ['nothing was written where nothing had been', { note: undefined }, { note: 'By mail' }, { note: 'By mail' }, {}],
+])('%s', (_case, own, others, value, theirs) => {
   const found = editedOnto({ ...before, ...others }, { ...before, ...own } as typeof before, before);
-  expect(found).toEqual({ value: { ...before, ...value }, isDisputed });
+  expect(found).toEqual({ value: { ...before, ...value }, isDisputed: 'places' in theirs, theirs });
 });
 
 test.each([
@@ -19,5 +19,9 @@ test.each([
 ])('what was sent without an answer and is %s since is nobody else’s change', (_case, title, latest) => {
   const sent = { ...before, title };
   const now = { ...sent, note: 'By mail' };
-  expect(editedOnto(now, { ...before, title: latest }, before, sent)).toEqual({ value: { ...now, title: latest }, isDisputed: false });
+  expect(editedOnto(now, { ...before, title: latest }, before, sent)).toEqual({
+    value: { ...now, title: latest },
+    isDisputed: false,
+    theirs: {},
+  });
 });

@@ -1,4 +1,4 @@
-import { isEqual } from 'es-toolkit';
+import { isEqual, pick } from 'es-toolkit';
 import { objection, type ValidationError } from '../errors/errors';
 
 /** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
@@ -10,16 +10,23 @@ export const isSame = (one: unknown, other: unknown): boolean => isEqual(entered
 
 /**
  * A record as it is now, with the fields that somebody has edited since it was `before`: what others have changed meanwhile stays.
- * `isDisputed`: they have changed the same field, in another way. What was `sent` from here may have arrived without an answer: that is
- * nobody else’s change.
+ * `isDisputed`: they have changed the same field, in another way; `theirs` has what they have made of it. What was `sent` from here may
+ * have arrived without an answer: that is nobody else’s change.
  */
-export function editedOnto<T extends object>(now: T, edited: T, before: T, sent?: T): { value: T; isDisputed: boolean } {
+export function editedOnto<T extends object>(
+  now: T,
+  edited: T,
+  before: T,
+  sent?: T,
+): { value: T; isDisputed: boolean; theirs: Partial<T> } {
   const isOurs = (name: keyof T) => sent !== undefined && isSame(now[name], sent[name]);
   const known = (name: keyof T) => (isOurs(name) ? now[name] : before[name]);
   const names = (Object.keys(edited) as (keyof T)[]).filter((name) => !isSame(edited[name], known(name)));
+  const disputed = names.filter((name) => !isSame(now[name], known(name)) && !isSame(now[name], edited[name]));
   return {
-    value: { ...now, ...Object.fromEntries(names.map((name) => [name, edited[name]])) },
-    isDisputed: names.some((name) => !isSame(now[name], known(name)) && !isSame(now[name], edited[name])),
+    value: { ...now, ...pick(edited, names) },
+    isDisputed: disputed.length > 0,
+    theirs: pick(now, disputed),
   };
 }
 

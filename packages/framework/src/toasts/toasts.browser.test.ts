@@ -22,3 +22,16 @@ test('news that come when the user has left are kept from whoever is there now',
   await news;
   expect(document.body.textContent).not.toContain('bakery');
 });
+
+test('what opens hides what was said before, and keeps what has come with it', async () => {
+  const toasts = new ToastFactory();
+  await toasts.showSimpleToast('Ann’s request is approved');
+  const later = performance.now() + 2000;
+  vi.spyOn(performance, 'now').mockReturnValue(later);
+  await toasts.showSimpleToast('Ben’s request is open');
+  const shown = () => document.body.textContent;
+  await vi.waitFor(() => expect(shown()).toMatch(/Ann.*Ben/));
+  toasts.hideEarlier();
+  await vi.waitFor(() => expect(shown()).not.toContain('Ann'));
+  expect(shown()).toContain('Ben');
+});

@@ -3,9 +3,15 @@ import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { TranslationService } from '../locale/locale';
 
+type Toast = HTMLElementTagNameMap['zrt-toast'];
+/** What a step says and what it opens come together, in milliseconds. */
+const oneStep = 1000;
+
 /** Short notes that go away by themselves. */
 export class ToastFactory {
   static readonly registeredName = 'ToastFactory';
+  /** Those that may still show, and since when. */
+  private shown: readonly { toast: Toast; since: number }[] = [];
   /** What comes late for a user who has left would tell the next one of their work. */
   private isOver = false;
 
@@ -28,6 +34,12 @@ export class ToastFactory {
     if (ms !== undefined) toast.hideDelay = ms;
     if (testId) toast.dataset['testid'] = testId;
     await toast.show(shown);
+    this.shown = [...this.shown.filter((one) => one.toast.open), { toast, since: performance.now() }];
     return () => void toast.hide();
+  }
+
+  /** For what opens under them: what was said of something else would seem to be about this. */
+  hideEarlier(): void {
+    for (const { toast, since } of this.shown) if (performance.now() - since > oneStep) void toast.hide();
   }
 }

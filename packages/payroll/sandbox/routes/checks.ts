@@ -24,7 +24,7 @@ export const checks: Routes<'payroll'> = {
   'POST /payroll-rem/checks/:payPeriodId/save': change(
     withOpenPayPeriod((payPeriod, asked) => {
       const { payees }: SaveChecksRequest = asked.body;
-      const { data, messages } = saveChecks(asked.book, payPeriod, payees, asked.language);
+      const { data, messages } = saveChecks(asked, payPeriod, payees);
       return answer(
         { ...data, payPeriodChecks: data.payPeriodChecks.map(seenBy(asked).check), ...shownStanding(asked, payPeriod) },
         messages,

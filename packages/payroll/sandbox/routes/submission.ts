@@ -10,7 +10,7 @@ import { message, type Refusal, refuseWith } from '../messages';
 import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased } from '../pay-periods';
-import { maySubmit, seesPay } from '../rights';
+import { maySubmit, seenBy, seesPay } from '../rights';
 import { type Asked, answer, change, payPeriodOf, withPayPeriod } from './requests';
 import { takesTooMuch } from './review';
 
@@ -80,7 +80,7 @@ function remittancesOf(asked: Asked, payPeriod: KeptPayPeriod): ServerMessage[] 
     const lines = book.checksOf(payPeriod, payee).flatMap(({ payComponents }) => payComponents);
     const taken = sumOf(lines.filter((one) => one.clientPayCompId === childSupport).map((one) => one.overrideAmount ?? one.amount));
     if (!taken.isGreaterThan(zero)) return [];
-    const refusal: Refusal = { id: seesPay(asked) ? 'REMIT301' : 'REMIT302', args: [nameOf(payee), `$${taken.toString(2)}`] };
+    const refusal = seenBy(asked).refusal({ id: 'REMIT301', args: [nameOf(payee), `$${taken.toString(2)}`] });
     return [{ ...message(refusal, language), messageStatus: 'INFORMATION' }];
   });
 }

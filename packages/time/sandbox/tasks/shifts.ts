@@ -84,7 +84,9 @@ export const shiftTasks = (world: World): Handlers => ({
     const concerned = isWanted ? swap.wishes.map(({ weid }) => weid) : [swap.shift!.weid];
     for (const person of book.people.filter(({ weid }) => concerned.includes(weid))) {
       const isGranted = isApprove && (!isWanted || person.weid === chosen[0]?.weid);
-      const subject = `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
+      // Whoever offers a shift still has it until somebody else takes it.
+      const subject =
+        isGranted && !isWanted ? 'Others can request your shift now' : `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
       world.send({ to: person.email, subject, text: [writtenShift(start, end), mgrNote].filter(Boolean).join('\n') });
     }
     return done;

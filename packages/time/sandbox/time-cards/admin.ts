@@ -15,7 +15,7 @@ import { isTooMuch } from '../time-off/typed-days';
 import { cardsOf, figuresOf, judged, ownApprovals, stampOf } from './cards';
 import { CardChange } from './change';
 import { historyOf } from './history';
-import { modifiers } from './modifiers';
+import { modifiers, withRates } from './modifiers';
 import { dayRecord } from './records';
 import { daysWorked, missesPunch } from './worked-stretches';
 
@@ -131,7 +131,7 @@ export const adminTimeCard = (world: World): TimeHandlers<AdminTimeCardOperation
       const change = changeOf(who, UserID);
       change.applyRules(
         change.find(({ id }) => id === TimeSlicePostID, HashCode),
-        Modifiers,
+        withRates(who, TimeSlicePostID, Modifiers),
       );
       return change.save();
     },

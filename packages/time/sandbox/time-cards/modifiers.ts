@@ -1,10 +1,11 @@
 import type { Person } from '@vandrel/sandbox/world';
-import { sumBy } from 'es-toolkit';
+import { omit, sumBy } from 'es-toolkit';
 import type { AppliedModifier, TimeModifier } from '../../src/admin-time-card/admin-time-card';
 import { modifierTypes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
 import type { Who } from '../handlers';
 import { kept } from '../kept';
+import { seesPay } from '../people/administrators';
 
 const rules = [
   { id: 1, type: modifierTypes.OVERRIDE_SHIFT_PAY_RATE, name: { en: 'Different pay rate', es: 'Otra tarifa de pago' } },
@@ -33,7 +34,16 @@ export const apply = (book: TimeBook, entry: number, modifiers: readonly Applied
 export const modifiers = ({ language }: Who): TimeModifier[] =>
   rules.map(({ id, type, name }) => ({ ModifierID: id, ModifierName: name[language], ModifierType: type }));
 export const modifiersOf = (who: Who, entry: number): TimeModifier[] =>
-  appliedTo(who.book, entry).map((one) => ({ ...modifiers(who).find(({ ModifierID }) => ModifierID === one.ModifierID)!, ...one }));
+  appliedTo(who.book, entry).map((one) => ({
+    ...modifiers(who).find(({ ModifierID }) => ModifierID === one.ModifierID)!,
+    ...(seesPay(who) ? one : omit(one, ['OverridenPayRate'])),
+  }));
+/** Whoever isn’t told a rate sends it back without: it stays as it is. */
+export function withRates(who: Who, entry: number, sent: readonly AppliedModifier[]): readonly AppliedModifier[] {
+  if (seesPay(who)) return sent;
+  const rateOf = (id: number) => appliedTo(who.book, entry).find(({ ModifierID }) => ModifierID === id)?.OverridenPayRate;
+  return sent.map((one) => ({ OverridenPayRate: rateOf(one.ModifierID), ...one }));
+}
 
 export const isExcused = (book: TimeBook, entries: readonly number[]): boolean =>
   entries.some((entry) => appliedTo(book, entry).some(({ ModifierID }) => ModifierID === 3));

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
+import type { TimeModifier } from '../../src/admin-time-card/admin-time-card';
 import { employeeFilterTypes, punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { SummaryEmployee, SummaryQuery } from '../../src/operations/time-card-summary';
 import { rangeOf } from '../../src/time-cards/time-cards';
 import { userIdOf } from '../schedules/usual';
+import { appliedTo, apply } from './modifiers';
 
 /** A pay period of the bakery, which has ended on Sunday. */
 const [from, to] = ['2026-03-02', '2026-03-15'];
@@ -75,6 +77,29 @@ test('an advisor reads time cards and approves none; employees read nobody elseâ
   expect(amounts.every((one) => one.Amount === undefined && one.PAAmountContainMasking)).toBe(true);
   await expect(approve(people!)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
   await expect(open('employee').load()).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+});
+
+test.each([
+  ['admin', '34.50'],
+  ['advisor', undefined],
+])('%s is told another rate of pay as %s, and keeps it by whatever else is applied to the entry', async (username, told) => {
+  const { world, company, account, load } = open(username);
+  const book = world.book('time', world.company(company.caid)!);
+  const [{ UserID }] = (await load({ UserSearchString: 'Chowdhury' })) as [SummaryEmployee];
+  const entryNow = async () => {
+    const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
+    const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range });
+    return TimeCard!.Days!.flatMap((day) => day.TimeCardShiftDetails ?? [])[0]!;
+  };
+  const { TimeSlicePostID } = await entryNow();
+  apply(book, TimeSlicePostID, [{ ModifierID: 1, OverridenPayRate: '34.50' }]);
+  const { HashCode, Modifiers } = await entryNow();
+  expect(Modifiers).toEqual([expect.objectContaining({ ModifierID: 1 })]);
+  const [{ OverridenPayRate }] = Modifiers as [TimeModifier];
+  expect(OverridenPayRate).toBe(told);
+  const sent = [{ ModifierID: 1, OverridenPayRate }, { ModifierID: 3 }];
+  await account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { UserID, HashCode, TimeSlicePostID, Modifiers: sent });
+  expect(appliedTo(book, TimeSlicePostID)).toEqual([{ ModifierID: 1, OverridenPayRate: '34.50' }, { ModifierID: 3 }]);
 });
 
 test('another rate of pay for an entry changes what somebody earns; who has seen the entry without it is refused', async () => {

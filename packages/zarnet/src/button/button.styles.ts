@@ -168,6 +168,12 @@ export const buttonStyles = css`
     content: '';
   }
 
+  @media (forced-colors: active) {
+    :host([data-variant='primary']) {
+      --zrt-focus-edge: 3px solid Highlight;
+    }
+  }
+
   @media (pointer: coarse) {
     :host(:not([data-variant='inline'], [role='link'])) {
       min-width: 44px;

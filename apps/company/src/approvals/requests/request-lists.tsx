@@ -1,4 +1,4 @@
-import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -51,7 +51,13 @@ const commonColumns = {
   },
   comment: { text: 'approvals.request.comment', search: true, hidden: true },
 } as const;
-const common = { key: ({ id }: ApprovalRequest) => id, size: 50, sizes: [50, 100, 200], follows: APPROVAL_REQUESTS };
+const common = {
+  key: ({ id }: ApprovalRequest) => id,
+  size: 50,
+  sizes: [50, 100, 200],
+  // Who decides follows from the rules.
+  follows: [APPROVAL_REQUESTS, APPROVAL_RULES],
+};
 
 const currentList = () =>
   list<ApprovalRequest>()({

@@ -41,7 +41,7 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.approved': 'La solicitud está aprobada.',
   'approvals.request.declined': 'La solicitud está rechazada.',
   'approvals.request.others': 'Otra persona debe decidir sobre esta solicitud.',
-  'approvals.request.othersNamed': 'Falta la decisión de {0}.',
+  'approvals.request.othersNamed': 'Pendiente de la aprobación de {0}.',
   'approvals.request.quicker': 'Ya está decidida',
   'approvals.request.quickerText': 'Otra persona ya decidió sobre esta solicitud, así que su decisión no se guardó.',
   'approvals.request.quickerNamed': '{0} ya decidió sobre esta solicitud, así que su decisión no se guardó.',

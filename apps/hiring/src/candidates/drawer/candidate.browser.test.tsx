@@ -71,6 +71,18 @@ test('a colleague without a right to hiring who was asked rates, reads what is m
   expect(button('Add documents').elements()).toEqual([]);
 });
 
+test.each([
+  ['A10071', 1],
+  ['A10088', 0],
+])('what somebody was offered is told only to who may see pay in the company that has hired them: %s', async (caid, cards) => {
+  const { world } = await openApplication(manifest, 'HIRING', 'advisor', 'A10071');
+  const [application] = world.book('candidates', world.company('A10071')!).applicationsOf(first);
+  application!.hired = { caid };
+  await openCandidate({ qelCaid: 'A10071', applicantId: first, job: { id: 'P10071-1' }, source: 'Test' });
+  await expect.element(page.getByRole('heading', { name: 'Professional background' })).toBeVisible();
+  expect(page.getByRole('heading', { name: 'Offers' }).elements()).toHaveLength(cards);
+});
+
 test('colleagues are asked once, also after a lost answer', async () => {
   const { book, conditions } = await open(first);
   const asked = () =>

@@ -14,12 +14,12 @@ import { PersonalCard } from './personal-card';
 
 /** What somebody has sent, and the job that they have sent it for. */
 export const ProfileTab = observer(function ProfileTab() {
-  const { rights } = useOpened();
+  const { showsOffers } = useOpened().candidate;
   return (
     <div className="candidate-cards">
       <AnswersCard />
       <DocumentsCard />
-      {rights.change && <OffersCard />}
+      {showsOffers && <OffersCard />}
       <PersonalCard />
       <BackgroundCard />
       <JobCard />

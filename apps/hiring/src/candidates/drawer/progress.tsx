@@ -29,7 +29,13 @@ export const Progress = observer(function Progress() {
       <div className="candidate-progress">
         <Status />
         {opened.rights.hire && !hired && (
-          <QelButton kind="primary" text="candidate.hire" loading={hire.isOn} onClick={() => void hire.run()} />
+          <QelButton
+            kind="primary"
+            text="candidate.hire"
+            loading={hire.isOn}
+            waiting={opened.moving.isOn}
+            onClick={() => void hire.run()}
+          />
         )}
       </div>
       <QelMessages id={statusMessages} />

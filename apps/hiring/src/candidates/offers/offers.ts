@@ -11,8 +11,11 @@ export const offersOf = async (subject: Subject): Promise<Offer[]> =>
   (await candidateService.offers(offerKey(subject))).toSorted((one, other) => (one.created < other.created ? 1 : -1));
 
 export const isLate = ({ state, answerBy }: Offer) => state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
+/** Somebody can still accept it. */
+const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(offer);
 /** Somebody can still accept it, or has done so: then there is no other. */
-export const stands = (offer: Offer) => offer.state === offerStates.accepted || (offer.state === offerStates.sent && !isLate(offer));
+export const stands = (offer: Offer) => offer.state === offerStates.accepted || isOpen(offer);
+export const openOffers = async (subject: Subject): Promise<Offer[]> => (await offersOf(subject)).filter(isOpen);
 
 /** For whoever can do without it. */
 export const standingOffer = async (subject: Subject): Promise<Offer | undefined> =>

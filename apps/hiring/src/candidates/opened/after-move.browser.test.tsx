@@ -45,7 +45,7 @@ test('who reaches the last stage before the decision: colleagues are asked first
   await button('Send').click();
   await expect.element(offer).toBeVisible();
   await button('Continue').click();
-  await page.getByLabelText('Pay', { exact: true }).fill('21.50');
+  await page.getByLabelText('Pay ($)').fill('21.50');
   await page.getByLabelText('First day').fill('2027-03-01');
   conditions.add({ address: '/offer', status: 500, isDone: true });
   await button('Send').click();
@@ -101,4 +101,19 @@ test('nobody is written to unannounced, nor turned down by a slip of the mouse',
   await writing!.click();
   await expect.element(page.getByText('Abel was told by email.')).toBeVisible();
   expect(letters()).toEqual([...before, 'We will call you.']);
+});
+
+test('whoever is turned down can’t accept their offer any more, which is said before, also where the service leaves it open', async () => {
+  const { application, book, holdNextAnswer } = await open('T10071-1');
+  const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
+  await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
+  await choose('Not selected');
+  await expect.element(page.getByText('Your offer will be withdrawn, so Abel can no longer accept it.', { exact: false })).toBeVisible();
+  const letGo = holdNextAnswer('/status');
+  await button('Move').click();
+  await vi.waitFor(() => expect(book.offers[0]!.state).toBe('WITHDRAWN'));
+  await expect.element(button('Hire')).toHaveAttribute('aria-disabled', 'true');
+  book.offers[0]!.state = 'SENT';
+  letGo();
+  await vi.waitFor(() => expect(book.offers[0]!.state).toBe('WITHDRAWN'));
 });

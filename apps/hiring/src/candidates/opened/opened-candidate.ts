@@ -20,6 +20,7 @@ import { hiringRight } from '../../codes';
 import type { Application, JobPosting } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { fromSearch, fromTask } from '../codes';
+import { offerKey, openOffers } from '../offers/offers';
 import type { Candidate, CandidateContext } from '../records';
 import type { Key } from '../texts/en';
 import { proposeNext } from './after-move';
@@ -31,6 +32,8 @@ export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
 export type CandidateRights = Required<NonNullable<Candidate['rights']>>;
 export interface ReadCandidate extends Candidate {
   rights: CandidateRights;
+  /** Whether the user may read what they were offered. */
+  showsOffers: boolean;
 }
 
 /** Where it shows that the status could not be changed. */
@@ -119,7 +122,8 @@ export class OpenedCandidate {
     const { caid, applicantId, jobPostId } = subject;
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
-    if (stage?.isFinal && !(await askToRefuse(firstName, stage))) return candidateEvents.keepStatus(subject);
+    const hasOpenOffer = stage?.isFinal === true && (await this.hasOpenOffer());
+    if (stage?.isFinal && !(await askToRefuse(firstName, stage, hasOpenOffer))) return candidateEvents.keepStatus(subject);
     try {
       let changed: Application | undefined;
       await new SingleEntry().send(
@@ -129,6 +133,7 @@ export class OpenedCandidate {
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
       candidateEvents.changeStatus(subject, status, true);
+      if (hasOpenOffer && this.rights.hire) await withdrawOffers(subject);
       const { value } = this.load;
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
@@ -146,6 +151,13 @@ export class OpenedCandidate {
     }
   }
 
+  private async hasOpenOffer(): Promise<boolean> {
+    const { candidate, subject } = this;
+    if (!candidate.showsOffers) return false;
+    const open = await openOffers(subject).catch(logAndSwallow('The service withdraws what there is.'));
+    return open !== undefined && open.length > 0;
+  }
+
   private begin() {
     const { qelCaid: caid, applicantId, job, source } = this.context;
     this.tab = this.isFromTask ? 'rating' : 'profile';
@@ -159,11 +171,26 @@ export class OpenedCandidate {
 export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): string =>
   standardFormatName(applicant?.firstName ?? firstName, '', applicant?.lastName ?? lastName);
 
+/** Not every service does so by itself once somebody is turned down. */
+async function withdrawOffers(subject: Subject): Promise<void> {
+  for (const { id } of await openOffers(subject)) await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
+}
+
 async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
   const candidate = await candidateService.candidate(key);
   if (!candidate.applicationId || !candidate.applicant) throw new DataError('The service has not answered with a candidate.');
   const documents = candidate.documents?.map((one) => ({ ...one, fileName: one.fileName && withoutTurns(one.fileName) }));
-  return { ...candidate, documents, rights: await rightsTo(candidate, key.caid) };
+  const rights = await rightsTo(candidate, key.caid);
+  const showsOffers = rights.change && (await mayReadOffers(candidate, rights, key.caid));
+  return { ...candidate, documents, rights, showsOffers };
+}
+
+/** What somebody was offered is what they earn: that is for whoever makes offers, or may see pay in the company that they are to work for. */
+async function mayReadOffers({ hired }: Candidate, { hire }: CandidateRights, caid: string): Promise<boolean> {
+  const employer = hired?.caid ?? caid;
+  if (hire && employer === caid) return true;
+  const found = await rightsOf(employer, { pay: 'V1_PAYRATE_SALARY_AMOUNTS' }).catch(logAndSwallow('What may be hidden isn’t shown.'));
+  return found?.pay.isMasked === false;
 }
 
 /** Not every service says it of each candidate. Then the right to hiring tells. */

@@ -2,6 +2,7 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
+import { wayThrough } from '../../posting/job-record';
 import type { PipelineTemplate } from '../../records';
 import type { Key } from '../texts/en';
 import type { Templates } from './templates';
@@ -15,7 +16,7 @@ export function TemplateName({ row: { name, isDefault, stages = [] } }: { row: P
       <span className="qel-list-name">{name}</span>
       <small>
         {isDefault && <strong>{text('process.default')} </strong>}
-        {stages.map((stage) => stage.name).join(' → ')}
+        {wayThrough(stages)}
       </small>
     </span>
   );

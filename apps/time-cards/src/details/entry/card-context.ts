@@ -12,6 +12,8 @@ export interface DetailsRights {
   canEditLocked: boolean;
   /** Applies rules of the company to entries. */
   rules: boolean;
+  /** Sees the rates of pay that such rules bring. */
+  payRates: boolean;
   /** Whoever changes something says why. */
   isNoteRequired: boolean;
 }
@@ -27,6 +29,7 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
     delete: remove,
     canEditLocked: section('CAN_EDIT_LOCKED_TIMECARDS').edit,
     rules: section('MODIFIERS').edit,
+    payRates: section('PAY_RATES').view,
     // A duty is no right: full access doesn’t bring it.
     isNoteRequired: !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'MANAGER_EDIT_NOTE_REQUIRED' && one.IsEnabled),
   };

@@ -74,6 +74,7 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
     rulesFor(entryNow(context, entry).Modifiers ?? [], load.value?.ModifiersList ?? [], {
       text,
       time: (at) => displayTime(at, context.preference),
+      showsRates: context.rights.payRates,
     });
   const edit = useController(() => choice(props, rules));
   return (

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { choiceOf, rulesFor, toApply } from './rules';
 
 const { OVERRIDE_SHIFT_PAY_RATE: rate, OVERRIDE_SLICE_PAY_RATE: partRate, EXCUSE: excuse } = modifierTypes;
-const words = { text: (key: string) => key.split('.').at(-1)!, time: (at: string) => at.slice(11, 16) };
+const words = { text: (key: string) => key.split('.').at(-1)!, time: (at: string) => at.slice(11, 16), showsRates: true };
 const modifier = (ModifierID: number, ModifierType: number, ModifierName = '', more: Partial<TimeModifier> = {}): TimeModifier => ({
   ModifierID,
   ModifierType,
@@ -34,4 +34,16 @@ test('rules have a name, their part of the entry where one is applied twice, and
     { ModifierID: 9, ...part('08:00', '12:00'), OverridenPayRate: '30.00' },
     { ModifierID: 1, OverridenPayRate: '21.5' },
   ]);
+});
+
+test.each([
+  ['who may see it can change it', true, '30.00', [true, { ModifierID: 1, OverridenPayRate: '31' }]],
+  ['who may not see it neither reads nor loses it', false, '30.00', [false, { ModifierID: 1, OverridenPayRate: '30.00' }]],
+  ['a service that withholds it is sent nothing else', true, undefined, [false, { ModifierID: 1 }]],
+])('another rate of pay for an entry: %s', (_, showsRates, OverridenPayRate, [isShown, sent]) => {
+  const applied = [modifier(1, rate, 'Night', { OverridenPayRate })];
+  const rules = rulesFor(applied, [modifier(1, rate), modifier(3, excuse)], { ...words, showsRates });
+  expect(rules.map(({ hasRate }) => hasRate)).toEqual([isShown, false]);
+  const { chosen } = choiceOf(applied);
+  expect(toApply(rules, { chosen: { ...chosen, modifier_3: true }, rates: { modifier_1: '31' } })).toEqual([sent, { ModifierID: 3 }]);
 });

@@ -33,10 +33,12 @@ export interface Choice {
 interface Words {
   text(key: Key): string;
   time(at: WallClock): string;
+  /** Whether somebody may see what others are paid. */
+  showsRates: boolean;
 }
 
 /** Those that the entry has, then the others that it can get. */
-export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeModifier[], { text, time }: Words): Rule[] {
+export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeModifier[], { text, time, showsRates }: Words): Rule[] {
   const offered = all.filter(({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE);
   const isTime = (at: WallClock | undefined): at is WallClock => at !== undefined && !Number.isNaN(Date.parse(at));
   const nameOf = ({ ModifierName, ModifierType, ModifierDateTime1: from, ModifierDateTime2: to }: TimeModifier) => {
@@ -53,7 +55,9 @@ export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeMod
     isApplied,
     name: nameOf(modifier),
     isFixed: !offered.some(({ ModifierID }) => ModifierID === modifier.ModifierID),
-    hasRate: modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE,
+    // One that is withheld stays as it is, for as long as the rule is applied.
+    hasRate:
+      modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE && (!isApplied || (showsRates && Boolean(modifier.OverridenPayRate))),
   });
   const isNew = ({ ModifierID }: TimeModifier) => !applied.some((one) => one.ModifierID === ModifierID);
   return [

@@ -37,6 +37,7 @@ export const en = {
   'vandrel.app.time.cards.reader': 'You can view these time cards but not approve them.',
   'vandrel.app.time.cards.roleFailed': 'We can’t tell right now whether you can approve time cards.',
   'vandrel.app.time.cards.approval.begin': 'Approve time cards',
+  'vandrel.app.time.cards.approval.choose': 'Choose time cards to approve.',
   'vandrel.app.time.cards.approval.leave': 'Done',
   'vandrel.app.time.cards.approval.submit': 'Approve {0}',
   'vandrel.app.time.cards.approval.all': 'Select all {0}',

@@ -39,6 +39,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.reader': 'Usted puede ver estas tarjetas de tiempo, pero no aprobarlas.',
   'vandrel.app.time.cards.roleFailed': 'No podemos saber ahora si usted puede aprobar tarjetas de tiempo.',
   'vandrel.app.time.cards.approval.begin': 'Aprobar tarjetas de tiempo',
+  'vandrel.app.time.cards.approval.choose': 'Elija las tarjetas de tiempo que quiere aprobar.',
   'vandrel.app.time.cards.approval.leave': 'Listo',
   'vandrel.app.time.cards.approval.submit': 'Aprobar {0}',
   'vandrel.app.time.cards.approval.all': 'Seleccionar a los {0}',

@@ -20,8 +20,7 @@ export const en = {
   'app.time.employee.mileageCalculator.ended': 'Your trip is ready to submit: {0} miles.',
   'app.time.employee.mileageCalculator.review': 'Review and submit',
   'app.time.employee.mileageCalculator.locationOff.title': 'Location is off',
-  'app.time.employee.mileageCalculator.locationOff.text':
-    'Turn on location for the portal in your browser or phone settings. Your trip will continue after that.',
+  'app.time.employee.mileageCalculator.locationOff.text': 'Allow the portal to use your location, then try again.',
   'app.time.employee.mileageCalculator.notLocated': 'Your device couldn’t find your location. Try again outside.',
   'app.time.employee.mileageCalculator.notSaved': 'That didn’t work. Please try again.',
   'app.time.employee.mileageCalculator.refused': 'Your company’s time service didn’t accept this.',

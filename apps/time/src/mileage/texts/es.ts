@@ -22,8 +22,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.mileageCalculator.ended': 'Su viaje está listo para enviar: {0} millas.',
   'app.time.employee.mileageCalculator.review': 'Revisar y enviar',
   'app.time.employee.mileageCalculator.locationOff.title': 'La ubicación está desactivada',
-  'app.time.employee.mileageCalculator.locationOff.text':
-    'Active la ubicación para el portal en los ajustes del navegador o del teléfono. Después, su viaje continuará.',
+  'app.time.employee.mileageCalculator.locationOff.text': 'Permita que el portal use su ubicación e inténtelo de nuevo.',
   'app.time.employee.mileageCalculator.notLocated': 'Su dispositivo no encontró su ubicación. Inténtelo de nuevo al aire libre.',
   'app.time.employee.mileageCalculator.notSaved': 'No funcionó. Inténtelo de nuevo.',
   'app.time.employee.mileageCalculator.refused': 'El servicio de tiempo de su empresa no lo aceptó.',

@@ -13,7 +13,7 @@ export const en = {
   'offer.textMissing': 'Write the offer letter.',
   'offer.explained':
     '{0} gets this by email and accepts or declines it online. Once you’ve sent it, you can’t change it, only withdraw it.',
-  'offer.pay': 'Pay',
+  'offer.pay': 'Pay ($)',
   'offer.pay.per': 'Paid per',
   'offer.startDate': 'First day',
   'offer.answerBy': 'Answer by',

@@ -15,7 +15,7 @@ export const es: Record<Key, string> = {
   'offer.textMissing': 'Escriba la carta de oferta.',
   'offer.explained':
     '{0} la recibe por correo electrónico y la acepta o rechaza en línea. Una vez enviada no se puede cambiar, solo retirar.',
-  'offer.pay': 'Sueldo',
+  'offer.pay': 'Sueldo ($)',
   'offer.pay.per': 'Se paga por',
   'offer.startDate': 'Primer día',
   'offer.answerBy': 'Responder a más tardar el',
