@@ -1,6 +1,6 @@
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { noAnswer } from '@vandrel/payroll/service';
 import { aggregateInsightsWithWorkers, type InsightGroup } from './insight-groups';
@@ -30,7 +30,7 @@ export class HealthService {
   async saveRate(caid: string, weid: string, entry: RateEntry): Promise<RateEntry> {
     const isOpen = async () =>
       (await insightService.insights({ caid })).some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
-    return this.settle(`${caid} ${weid}`, entry, () => payRateService.save({ caid, weid }, entry), isOpen);
+    return this.settle(`${caid} ${weid}`, entry, (rate) => payRateService.save({ caid, weid }, rate), isOpen);
   }
 
   /** Answers with what is decided, in the same way. */
@@ -40,22 +40,31 @@ export class HealthService {
     action: DirectDepositChangeAction,
   ): Promise<DirectDepositChangeAction> {
     const isOpen = async () => (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
-    const send = () => approvalsOf(caid)[action]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
+    const send = (choice: DirectDepositChangeAction) =>
+      approvalsOf(caid)[choice]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
     return this.settle(changeRequestId, action, send, isOpen);
   }
 
-  /** Where its answer gets lost, it has arrived if nobody is asked for it any more. */
-  private async settle<Choice>(id: string, choice: Choice, send: () => Promise<unknown>, isOpen: () => Promise<boolean>): Promise<Choice> {
-    let settled = choice;
-    if (this.inDoubt.has(id) && !(await isOpen())) settled = this.inDoubt.get(id) as Choice;
-    else {
-      this.inDoubt.set(id, choice);
-      try {
-        await new SingleEntry().send(send, async () => !(await isOpen()));
-      } catch (error) {
-        if (isRefusal(error)) this.inDoubt.delete(id);
-        throw error;
-      }
+  /**
+   * Where its answer gets lost and nobody is asked for it any more, it has arrived, or somebody else was first. So it goes once more: the same
+   * changes nothing, and after another choice it is refused.
+   */
+  private async settle<Choice>(
+    id: string,
+    choice: Choice,
+    send: (choice: Choice) => Promise<unknown>,
+    isOpen: () => Promise<boolean>,
+  ): Promise<Choice> {
+    const settled = this.inDoubt.has(id) && !(await isOpen()) ? (this.inDoubt.get(id) as Choice) : choice;
+    this.inDoubt.set(id, settled);
+    try {
+      await send(settled).catch(async (error) => {
+        if (isRefusal(error) || (await isOpen().catch(() => true))) throw error;
+        await send(settled);
+      });
+    } catch (error) {
+      if (isRefusal(error)) this.inDoubt.delete(id);
+      throw error;
     }
     this.inDoubt.delete(id);
     broadcast('PAYROLL_HEALTH_CHANGED');

@@ -66,6 +66,21 @@ test('after a lost answer, what is called settled is what the service has, not w
   expect(await health.decide(berea, change, 'DECLINE')).toBe('APPROVE');
 });
 
+test('what never arrived isn’t called settled because a colleague has chosen otherwise meanwhile', async () => {
+  const { world, conditions } = signIn('group');
+  const { health: book } = world.book('payroll', world.company('A10122')!);
+  const { weid } = book.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
+  const health = inject(HealthService);
+  const [{ change }] = (await health.bankChanges('A10122')) as [any];
+  book.enterRate(weid!, 'HOURLY', '12.15');
+  conditions.add({ address: 'savePayRate', status: 504, times: 1 });
+  const saved = health.saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount: '21.50' });
+  await expect(saved).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'RATE111' }] } });
+  await health.decide(berea, change, 'DECLINE');
+  conditions.add({ address: 'approveDirectDeposit', status: 504, times: 1 });
+  await expect(health.decide(berea, change, 'APPROVE')).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'BANK112' }] } });
+});
+
 test('a pay rate goes with all its attributes, in their order, and what was entered is marked', () => {
   const record = wire(payRateOf({ targetPayType: 'HOURLY', amount: '21.50' }));
   const changed = (attrs: any[]) => attrs.filter((one) => one.changed).map(({ name }) => name);

@@ -41,6 +41,8 @@ export class ReviewPayrollViewController {
   readonly deadlines = new ReviewDeadlines(this.payroll);
   /** Why the service has refused the last submission. */
   refusal: string | undefined = undefined;
+  /** What the user wanted to submit. */
+  private reviewed: ReviewTotals | undefined = undefined;
   private hasLeft = false;
   private question: ReturnType<typeof askToSubmit> | undefined = undefined;
 
@@ -123,6 +125,14 @@ export class ReviewPayrollViewController {
     return !this.isSubmissionOffered || !isKnown || this.isNobodyPaid;
   }
 
+  /** Somebody has changed pay since the user agreed to submit it: the totals before and now. */
+  get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
+    const { refusal, reviewed, isSubmitted } = this;
+    const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
+    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && reviewed.payrollVersion !== now.payrollVersion;
+    return isChanged ? [reviewed, now] : undefined;
+  }
+
   /** Hidden by the user's rights, or because the service has left out a figure. */
   get isTotalSectionMasked(): boolean {
     return this.review.payrollState.areTotalsMasked || (this.totals.value?.isMasked ?? false);
@@ -159,7 +169,8 @@ export class ReviewPayrollViewController {
     this.question = undefined;
     if (isWanted !== true) return;
     this.setRefusal(undefined);
-    const { payrollVersion } = this.totals.value!;
+    this.reviewed = this.totals.value!;
+    const { payrollVersion } = this.reviewed;
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
       await this.submission.submit(this.payroll.key, { payrollVersion, paymentOverride: this.payment.submittedQpoSelection, replaces });

@@ -193,7 +193,7 @@ test('a refusal says why, with what has changed since; whoever has gone on to so
   pay('3');
   await submit();
   await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Someone has changed this/);
-  await expect.element(page.getByText('$4,440.00').first()).toBeVisible();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
 
   // Mathieu Dubois.
   pay('4');

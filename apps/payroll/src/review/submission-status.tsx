@@ -7,6 +7,7 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner-cases';
+import { PayChange } from './pay-change';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 import { UnpaidInvoice } from './unpaid-invoice';
@@ -61,7 +62,11 @@ const Standing = observer(function Standing({ page }: PageProps) {
   }
   return (
     <>
-      {refusal !== undefined && !isSubmitted && <QelAlert status="ERROR" header="payroll.review.refused" text={refusal} />}
+      {refusal !== undefined && !isSubmitted && (
+        <QelAlert status="ERROR" header="payroll.review.refused" text={refusal}>
+          <PayChange page={page} />
+        </QelAlert>
+      )}
       {refusal !== undefined && isSubmitted && <QelAlert status="WARNING" text={refusal} />}
       {phase === 'notArrived' && <QelAlert status="WARNING" header="payroll.review.notArrived" text="payroll.review.notArrivedText" />}
       {isSubmitted && <Submitted page={page} />}

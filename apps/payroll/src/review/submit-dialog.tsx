@@ -8,6 +8,7 @@ import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { MouseEvent } from 'react';
+import { PayChange } from './pay-change';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -45,6 +46,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
           {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`)}
         </Fact>
       </Facts>
+      <PayChange page={page} />
       {alerts.openUntil && <p>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</p>}
       {unpaid > 0 && <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', unpaid)}</p>}
       <p>{text('payroll.review.confirm.text')}</p>

@@ -2,15 +2,17 @@ import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { TimeRefusal } from '@vandrel/time/account';
 import { reported } from '@vandrel/time/analytics';
 import { orUnknown, withoutZone } from '@vandrel/time/clock';
-import { compTimeStatuses, transactions } from '@vandrel/time/codes';
+import { compTimeStatuses, statusCodes, transactions } from '@vandrel/time/codes';
 import type { CompTimeToDecide } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
 import { toasts } from './decision-toasts';
 import { useHours } from './hours';
 import { type TaskReport, taskAnalytics } from './task-analytics';
-import { during, TaskDrawer } from './task-drawer';
+import { during, type Step, TaskDrawer } from './task-drawer';
 import { TaskFrame } from './task-frame';
 import type { Key } from './texts/en';
 
@@ -22,6 +24,12 @@ const about = ({ task }: CompTimeTask) => {
   return { id: compTimeRequestID, userId: affectedUserID, assumedId: 'string' };
 };
 
+function read(task: CompTimeTask, step?: Step) {
+  const { id: requestId, ...person } = about(task);
+  const asked = { requestId, ...person, customerId: task.task.CustomerID };
+  return task.account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
+}
+
 async function decide(task: CompTimeTask, isApprove: boolean): Promise<void> {
   const { id: compTimeRequestId, ...person } = about(task);
   const measure = {
@@ -30,7 +38,14 @@ async function decide(task: CompTimeTask, isApprove: boolean): Promise<void> {
     transaction: transactions.ADMIN_COMPTIME_APPROVE_DENY,
   };
   const asked = { compTimeRequestId, ...person, mgrNote: '', isApprove };
-  const sent = during(measure, (step) => task.account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', asked, step));
+  const sent = during(measure, (step) =>
+    task.account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', asked, step),
+  ).catch(async (error) => {
+    // Where the answer is lost, a colleague may have decided otherwise before this had arrived.
+    const other = isApprove ? compTimeStatuses.DENIED : compTimeStatuses.APPROVED;
+    if (isRefusal(error) || (await read(task)).RequestStatus !== other) throw error;
+    throw new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
+  });
   const told = isApprove ? taskAnalytics.AcceptComptimeRequest : taskAnalytics.DenyComptimeRequest;
   await reported(sent, (isDone) => told({ ...reportOf(task), isDone }));
 }
@@ -43,9 +58,7 @@ const compTimeTask = () =>
       transaction: transactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER,
     },
     open: async (task, step) => {
-      const { id: requestId, ...person } = about(task);
-      const asked = { requestId, ...person, customerId: task.task.CustomerID };
-      const request = await task.account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
+      const request = await read(task, step);
       // One that was taken back comes without anything in it.
       const isThere = Boolean(request.EmployeeId || request.EmployeeName || request.RequestedHours);
       return isThere && request.RequestStatus === compTimeStatuses.REQUESTED ? request : undefined;

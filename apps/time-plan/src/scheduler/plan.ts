@@ -329,14 +329,20 @@ export class Plan {
   /** From now on people know of what is shown, also on the other pages. */
   async publish(): Promise<void> {
     const { account } = this.host;
-    const { days, grouping } = this.query!;
+    const query = this.query!;
+    const { days, grouping } = query;
     const asked = { ...rangeOf(days), EmployeeUserIDList: idsOf(this.employeeList) };
     // What has just been moved is published where it is now.
     await this.changes.settled();
-    const publishing = grouping
-      ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', { ...between(days), ...byOf(grouping) })
-      : account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked);
-    await this.sent(publishing.then(mustBeDone));
+    const publish = async () =>
+      mustBeDone(
+        await (grouping
+          ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', { ...between(days), ...byOf(grouping) })
+          : account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked)),
+      );
+    // Where the answer is lost, whoever has published still has people to tell.
+    const isDone = async () => (await readDrafts(account, query)) === false;
+    await this.sent(new SingleEntry().send(publish, isDone));
     this.changed();
   }
 

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -32,6 +32,7 @@ import {
   type TimeRange,
 } from '@vandrel/time/time-cards';
 import type { TimesheetPreferences } from '@vandrel/time/timesheets';
+import { isEqual } from 'es-toolkit';
 import { reaction, when } from 'mobx';
 import { openDay } from './day-context';
 import { Editing } from './editing';
@@ -282,6 +283,7 @@ export class TimeCardController {
     });
   }
   private async approve(shifts: readonly TimeCardShift[], NewStatus: boolean): Promise<unknown> {
+    if (NewStatus) await this.mustStillStand(shifts);
     const ids = idsToChange(shifts, NewStatus, await this.account.user());
     let answer: unknown;
     const send = async () => {
@@ -292,6 +294,14 @@ export class TimeCardController {
       return found.length === ids.length && found.every((shift) => shift.EmpApprovedDay === NewStatus);
     });
     return answer;
+  }
+
+  /** Nobody approves hours that they have not seen: a manager may have changed them a moment ago. */
+  private async mustStillStand(shifts: readonly TimeCardShift[]): Promise<void> {
+    const now = (await this.storedIn(this.shown!)).map(hoursOf);
+    if (shifts.every((shift) => now.some((one) => isEqual(one, hoursOf(shift))))) return;
+    await this.reload();
+    throw objection('app.time.employee.timecard.changed' satisfies Key);
   }
 
   /** Where its answer is lost, the card tells whether it has arrived. What was refused may have been changed, or locked, meanwhile. */
@@ -378,6 +388,15 @@ export class TimeCardController {
     };
   }
 }
+
+/** What somebody agrees to. Of a shift that goes on, the length grows. */
+const hoursOf = ({ TimeSlicePostID, ActualDateTimeIn, ActualDateTimeOut, PayTypeID, TimeDurationSeconds }: TimeCardShift) => [
+  TimeSlicePostID,
+  ActualDateTimeIn,
+  ActualDateTimeOut,
+  PayTypeID,
+  ActualDateTimeOut && TimeDurationSeconds,
+];
 
 /** For whoever may type hours, and where it is known in which form. */
 function usable({

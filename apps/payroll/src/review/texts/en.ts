@@ -30,6 +30,8 @@ export const en = {
   'payroll.review.standingFailedText': 'Try again before you submit it.',
 
   'payroll.review.refused': 'Your payroll wasn’t submitted',
+  'payroll.review.payChanged': 'Pay has changed since you reviewed it.',
+  'payroll.review.payChangedTo': 'Pay has changed since you reviewed it: {0} is now {1}.',
   'payroll.review.refusedText': 'Try again, or call your representative.',
   'payroll.review.about': '{0}, check date {1}: {2}',
 

@@ -32,6 +32,8 @@ export const es: Record<Key, string> = {
   'payroll.review.standingFailedText': 'Inténtelo de nuevo antes de enviarla.',
 
   'payroll.review.refused': 'Su nómina no se envió',
+  'payroll.review.payChanged': 'Los pagos cambiaron desde que los revisó.',
+  'payroll.review.payChangedTo': 'Los pagos cambiaron desde que los revisó: {0} ahora son {1}.',
   'payroll.review.refusedText': 'Inténtelo de nuevo o llame a su representante.',
   'payroll.review.about': '{0}, fecha de pago {1}: {2}',
 

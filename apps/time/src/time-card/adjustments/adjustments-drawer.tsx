@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -22,6 +23,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { isOpen } from '@vandrel/time/periods';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
@@ -44,6 +46,8 @@ const tabs = [
 type Tab = (typeof tabs)[number]['id'];
 
 const messages = 'payAdjustmentAddForm.errorid';
+const amountOf = ({ PayAdjustmentDataID, PayAdjustmentID, Unit, Amount }: EmployeePayAdjustment) =>
+  [PayAdjustmentDataID, PayAdjustmentID, Unit, Amount].map(String);
 
 class AdjustmentsController {
   readonly form = new AdjustmentForm<OpenedCard>((card) => this.open(card), true);
@@ -89,6 +93,12 @@ class AdjustmentsController {
   private async approve(records: readonly EmployeePayAdjustment[]) {
     const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
     const asked = { PayAdjustmentDataIDs, IsApproved: true } as const;
+    // A manager may have changed an amount since the drawer was opened: nobody approves one that they have not seen.
+    const now = (await this.readHistory()).map(amountOf);
+    if (!records.every((one) => now.some((other) => isEqual(other, amountOf(one))))) {
+      await this.history.again();
+      throw objection('app.time.adjustments.changed' satisfies Key);
+    }
     const send = async () => {
       const isDone = await this.card!.account.value('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', asked);
       if (!isDone) throw new Error('The time service has not approved the pay adjustments.');
