@@ -44,7 +44,8 @@ export const OvertakenChoice = observer(function OvertakenChoice({ check, m3Hand
     void inject(CheckUtility).settleOvertaken(check, keepsOwn, { m3HandlerId, isOnCheck: true });
   };
   return (
-    <div ref={place} className="payroll-overtaken">
+    // biome-ignore lint/a11y/useSemanticElements: it holds no fields.
+    <div ref={place} role="group" aria-label={overtaken.map(say).join(' ')} className="payroll-overtaken">
       {overtaken.map((one) => (
         <p key={`${'deleted' in one.part && one.part.correlationId} ${one.name}`}>{say(one)}</p>
       ))}

@@ -172,7 +172,8 @@ export const PayeeTable = observer(function PayeeTable({
     const step = shiftKey ? -1 : 1;
     // Of an open payee a phone shows everything, but most people get only hours.
     const isEnough = isList && step > 0 && target === firstField(rowOf(target));
-    const isTabOn = key === 'Tab' && !shiftKey && isTyping.current && !isList && item !== selectedPayee;
+    const isAsked = !!rowOf(target)?.querySelector('.payroll-overtaken');
+    const isTabOn = key === 'Tab' && !shiftKey && isTyping.current && !isList && item !== selectedPayee && !isAsked;
     const isOn = key === 'Enter' || (isTabOn && target === lastField(rowOf(target)));
     const next = isOn && !isEnough && fieldBeside(target, place.current!, step);
     if (next) goTo(next);

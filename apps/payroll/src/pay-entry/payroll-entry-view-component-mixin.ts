@@ -136,6 +136,12 @@ export abstract class PayrollEntryViewComponentMixin {
       when(() => this.inSight.isReady, this.checksLoaded),
       when(() => (this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees).length > 0, this.showFirst),
       reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
+      reaction(() => this.checkUtility.lastOutcome, this.showSubmitted),
+      // Of a submitted payroll there is nothing to choose: once, as a service may count its totals in a way of its own.
+      when(
+        () => this.payrollState.isSelectedPayPeriodReleased() && this.isOutdated,
+        () => void this.refresh(),
+      ),
       reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), reportShownNumbers, { fireImmediately: true }),
       ...[PayrollState.EVENTS.LAYOUT_CHANGED, PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED].map(
         (subject) => subject.subscribe(() => this.layouts.offerEarnings(this.payrollState.payeeList)).dispose,
@@ -234,6 +240,11 @@ export abstract class PayrollEntryViewComponentMixin {
       this.everybody.find((item) => payees.has(item)),
       { isAsked: false },
     );
+  };
+
+  /** A colleague has submitted the payroll before this save: theirs is the pay to show. What was typed here stays on top of it. */
+  private readonly showSubmitted = (outcome: SaveOutcome | undefined) => {
+    if (outcome?.failure && this.payrollState.isSelectedPayPeriodReleased()) void this.refresh();
   };
 
   /** Has the view scroll to a payee, wherever they are; false when the user stays. The view calls it without one when it is there. */

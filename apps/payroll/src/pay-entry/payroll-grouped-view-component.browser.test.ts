@@ -147,6 +147,33 @@ test('who comes back to pay that somebody else has changed meanwhile is told so'
   end();
 });
 
+test('of a payroll that a colleague has submitted meanwhile, what was submitted shows unasked', async () => {
+  const { state, book, payPeriod } = await openPayroll();
+  book.payStandard(payPeriod, book.payees.get('1')!);
+  payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+  state.takePayPeriod({ ...payPeriod });
+  const { layout, end } = showLayout();
+  await expect.poll(() => layout.totals.checkCount).toBe(1);
+  end();
+});
+
+test('who saves after a colleague has submitted the payroll sees the total that was submitted, and what they have typed', async () => {
+  const { state, book, payPeriod } = await openPayroll();
+  const entry = inject(PayEntryStateManager);
+  await entry.loadChecks(state.payeeList);
+  const { layout, end } = showLayout();
+  const line = state.payeeList[0]!.checks![0]!.payComponents.find(({ name }) => name === 'Bonus')!;
+  line.enter('overrideAmount', '50');
+  const other = state.payeeList[1]!;
+  book.payStandard(payPeriod, book.payees.get(other.id)!);
+  payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+  await inject(CheckUtility).saveChecks();
+  await expect.poll(() => other.totals.checkCount).toBe(1);
+  expect(`${other.totals.amount}`).not.toBe('0');
+  expect([`${layout.totals.amount}`, `${line.overrideAmount}`, state.dirtyChecks.length]).toEqual([`${other.totals.amount}`, '50', 1]);
+  end();
+});
+
 test('drawers over the list take its save button away, and what they change shows', async () => {
   const { state } = await openPayroll();
   const { drawers, tell } = followDrawers();

@@ -59,10 +59,15 @@ export class PayEntryStateManager {
     const all = Object.fromEntries(sections.map((section) => [section, ofSection(section)])) as Record<Section, Totals>;
     return { ...all, [ALL_EMPLOYEES]: addTotals(Object.values(all)) };
   }
-  /** Where nobody tells what each payee gets, those that the service has of all stand until every check is here. */
+  /**
+   * Where nobody tells what each payee gets, those that the service has of all stand until every check is here. So they do where pay
+   * was entered too late: it isn't part of what was submitted.
+   */
   get payPeriodTotals(): Totals {
-    const { payeeList, savedTotals } = this.payrollState;
-    return this.areTotalsTold || payeeList.every((item) => item.checks) ? this.totals[ALL_EMPLOYEES] : savedTotals;
+    const { payrollState } = this;
+    const isTooLate = payrollState.isSelectedPayPeriodReleased() && payrollState.checksAreDirty();
+    const isKnown = this.areTotalsTold || payrollState.payeeList.every((item) => item.checks);
+    return isKnown && !isTooLate ? this.totals[ALL_EMPLOYEES] : payrollState.savedTotals;
   }
   /** Whether the service has the same total. If not, there is unsaved work, or somebody else has changed the payroll. */
   get areTotalsConfirmed(): boolean {
@@ -120,9 +125,16 @@ export class PayEntryStateManager {
 
   /** Loads the payees again, with the checks that are in use. */
   async reload(): Promise<void> {
-    const records = await this.reloads.take(this.data.getPayees(this.payrollState.key));
-    if (records === OVERTAKEN) return;
-    this.receivePayees(records);
+    const { key } = this.payrollState;
+    // Somebody else may have submitted it. Without an answer it stays what it was.
+    const payPeriod = this.data.getPayPeriod(key).catch(() => undefined);
+    const answers = await this.reloads.take(Promise.all([this.data.getPayees(key), payPeriod]));
+    if (answers === OVERTAKEN) return;
+    const [records, standing] = answers;
+    runInAction(() => {
+      if (standing?.primaryId.entityKey === key.payPeriodId) this.payrollState.takePayPeriod(standing);
+      this.receivePayees(records);
+    });
     await this.renewChecks(this.payrollState.payeeList);
   }
 

@@ -57,7 +57,7 @@ test('people out of a file are there once, though the answer is lost and the fil
   await button('Leave these out').click();
   loseNextAnswer('/workers/all');
   await button('Add people (2)').click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether everyone was added.')).toBeVisible();
   // Ana may be there by now: a correction would get lost.
   await expect.element(page.getByText('Row 2: Ana García')).toBeVisible();
   expect(page.getByRole('button', { name: 'Row 2: Ana García' }).query()).toBeNull();

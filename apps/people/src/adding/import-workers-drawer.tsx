@@ -1,6 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
-import { objection } from '@vandrel/framework/errors';
+import { objection, RemoteOperationError } from '@vandrel/framework/errors';
 import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -9,6 +9,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { type AddWorkerContext, addWorkers, type NewWorker, readWorkers, type WorkerRow, workerFileColumns } from '@vandrel/people/adding';
 import { nameOf } from '@vandrel/people/person';
@@ -56,8 +57,16 @@ function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
   return Object.entries(cells).flatMap(([column, cell]) => (cell ? `${workerFileColumns[column as keyof typeof cells]}: ${cell}` : []));
 }
 
+/** They may be there by now. That is no refusal: whoever was corrected before the next try would be added twice. */
+function tellDoubt(error: unknown): never {
+  if (isRefusal(error) || (error as RemoteOperationError).messageGroup?.messages.length) throw error;
+  const messages = [new VandrelMessage(undefined, 'people.import.lost' satisfies Key, 'ERROR')];
+  throw new RemoteOperationError('Nobody knows whether the people were added.', { cause: error, messageGroup: { messages } });
+}
+
 async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
-  const faults = await addWorkers(caid, await Promise.all(rows.map(async (row) => ({ ...row.worker, requestId: await markOf(row) }))));
+  const workers = await Promise.all(rows.map(async (row) => ({ ...row.worker, requestId: await markOf(row) })));
+  const faults = await addWorkers(caid, workers).catch(tellDoubt);
   return new Map(rows.flatMap((row, at) => (faults[at]!.length > 0 ? [[row, faults[at]!]] : [])));
 }
 

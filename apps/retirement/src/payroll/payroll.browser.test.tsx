@@ -1,10 +1,13 @@
 import { addDays, today } from '@vandrel/core/day';
+import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
+import type { Draft } from './import/payroll-import';
+import { PAYROLLS_CHANGED } from './payrolls';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -15,10 +18,11 @@ afterEach(() => {
   sessionStorage.clear();
 });
 
+const keepDraft = (draft: Partial<Draft>) =>
+  sessionStorage.setItem('vandrel.retirement.payrollImport.411871.10071', JSON.stringify({ checkDate: today(), ...draft }));
 /** The wizard of a payroll that somebody has just chosen. */
 async function openImport(submissionType: 'file' | 'people') {
-  const draft = JSON.stringify({ checkDate: today(), submissionType });
-  sessionStorage.setItem('vandrel.retirement.payrollImport.411871.10071', draft);
+  keepDraft({ submissionType });
   return open(retirementApps.importPayroll);
 }
 const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Employer match,Loan 1 number,Loan 1 payment';
@@ -124,6 +128,16 @@ test('a payroll that a colleague has sent meanwhile isn’t sent again without a
   await shown(/^Your confirmation number is/);
   expect(isSent()).toBe(true);
 }, 30_000);
+
+test('a draft doesn’t invite to send what a colleague has sent', async () => {
+  keepDraft({ submissionType: 'people', importId: '1' });
+  const { alter } = await open(retirementApps.payroll);
+  await shown(/^Your draft for .+ hasn’t been sent yet/);
+  await shown(/^Pick up where you left off/);
+  alter('/payrolls/new', ({ content }) => Object.assign(content, { priorCheckDates: [today()] }));
+  tellChange(PAYROLLS_CHANGED);
+  await shown(/^The plan already has a payroll with this check date/);
+});
 
 test('a check date counts once somebody has typed it to its end, also if they press the button before', async () => {
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');

@@ -109,9 +109,9 @@ export const en = {
   'payroll.entry.refresh': 'Show the latest pay',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':
-    'We’ll print the {0} checks. To print one yourself, show payees as a spreadsheet (Actions › More options › Preferences) and choose “Print at your company” in its menu.',
+    'We’ll print the {0} checks. To print one yourself, choose the spreadsheet in Preferences.',
   'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks':
-    'We’ll print the negotiable {0} checks. To print one yourself, show payees as a spreadsheet (Actions › More options › Preferences) and choose “Print at your company” in its menu.',
+    'We’ll print the negotiable {0} checks. To print one yourself, choose the spreadsheet in Preferences.',
   'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regular',
   'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'pre-calculated',
   'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'vendor',

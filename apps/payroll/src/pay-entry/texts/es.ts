@@ -113,9 +113,9 @@ export const es: Record<Key, string> = {
   'payroll.entry.refresh': 'Mostrar los pagos actuales',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':
-    'Imprimiremos los cheques {0}. Para imprimir uno usted, muestre los beneficiarios como hoja de cálculo (Acciones › Más opciones › Preferencias) y elija “Imprimir en su empresa” en su menú.',
+    'Imprimiremos los cheques {0}. Para imprimir uno usted, elija la hoja de cálculo en Preferencias.',
   'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks':
-    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, muestre los beneficiarios como hoja de cálculo (Acciones › Más opciones › Preferencias) y elija “Imprimir en su empresa” en su menú.',
+    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, elija la hoja de cálculo en Preferencias.',
   'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regulares',
   'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'precalculados',
   'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'de proveedores',

@@ -1,6 +1,8 @@
+import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -9,14 +11,22 @@ import type { Current } from '../../shared/current';
 import { dayText } from '../../shared/typed-cell';
 import { openPage } from '../../shared/ways';
 import { ids } from '../ids';
+import { newPayrollFactsOf, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
-import { PayrollImports } from './payroll-import';
+import { type PayrollImport, PayrollImports } from './payroll-import';
 
 /** The way back to a payroll that somebody has begun, and not sent. */
 export const UnfinishedImport = observer(function UnfinishedImport({ current }: { current: Current }) {
-  const text = useText<Key>();
   const [payroll] = useState(() => inject(PayrollImports).of(current));
-  if (!payroll.isUnfinished) return null;
+  return payroll.isUnfinished ? <Unfinished payroll={payroll} /> : null;
+});
+
+const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollImport }) {
+  const text = useText<Key>();
+  // A colleague may have sent the payroll of this day. Where nobody tells, that is asked before it is sent.
+  const { load } = useController(() => loadOnce(() => newPayrollFactsOf(payroll.current.company), { follows: PAYROLLS_CHANGED }));
+  const isRepeated = load.value?.priorCheckDates?.includes(payroll.draft!.checkDate);
+  const about = isRepeated ? 'repeated' : 'text';
   const drop = async () => {
     if (await payroll.mayDismiss()) payroll.forget();
   };
@@ -25,7 +35,7 @@ export const UnfinishedImport = observer(function UnfinishedImport({ current }: 
       status="INFORMATION"
       autoId={ids.PAYROLL_APP.UNFINISHED}
       header={text('retirement.import.payroll.unfinished', dayText(payroll.draft!.checkDate))}
-      text={text(payroll.isRunning ? 'retirement.import.payroll.unfinished.running' : 'retirement.import.payroll.unfinished.text')}
+      text={text(`retirement.import.payroll.unfinished.${payroll.isRunning ? 'running' : about}`)}
     >
       <div className="retirement-actions">
         <QelButton

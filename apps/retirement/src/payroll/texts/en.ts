@@ -82,11 +82,13 @@ export const en = {
 
   'retirement.import.payroll.none': 'There is no payroll to send',
   'retirement.import.payroll.noneText': 'First choose which one it is.',
-  'retirement.import.payroll.unfinished': 'The payroll for {0} hasn’t been sent yet',
+  'retirement.import.payroll.unfinished': 'Your draft for {0} hasn’t been sent yet',
   'retirement.import.payroll.unfinished.text': 'Pick up where you left off. If you start another payroll, this one will be discarded.',
+  'retirement.import.payroll.unfinished.repeated':
+    'The plan already has a payroll with this check date. Continue only if yours is a different one, or discard your draft.',
   'retirement.import.payroll.unfinished.running': 'We’re still reading it. This can take a few minutes.',
-  'retirement.import.payroll.unfinished.continue': 'Continue',
-  'retirement.import.payroll.unfinished.forget': 'Discard',
+  'retirement.import.payroll.unfinished.continue': 'Continue draft',
+  'retirement.import.payroll.unfinished.forget': 'Discard draft',
   'retirement.import.payroll.dismiss': 'Discard your changes?',
   'retirement.import.payroll.dismiss.text': 'You’ve corrected figures in this payroll. Your corrections will be lost.',
   'retirement.import.payroll.dismiss.yes': 'Discard changes',

@@ -83,11 +83,13 @@ export const es: Record<Key, string> = {
 
   'retirement.import.payroll.none': 'No hay ninguna nómina que enviar',
   'retirement.import.payroll.noneText': 'Primero elija cuál es.',
-  'retirement.import.payroll.unfinished': 'La nómina del {0} todavía no se ha enviado',
+  'retirement.import.payroll.unfinished': 'Su borrador para el {0} todavía no se ha enviado',
   'retirement.import.payroll.unfinished.text': 'Continúe donde lo dejó. Si empieza otra nómina, esta se descarta.',
+  'retirement.import.payroll.unfinished.repeated':
+    'El plan ya tiene una nómina con esta fecha de pago. Continúe solo si la suya es otra, o descarte su borrador.',
   'retirement.import.payroll.unfinished.running': 'Todavía la estamos leyendo. Puede tardar unos minutos.',
-  'retirement.import.payroll.unfinished.continue': 'Continuar',
-  'retirement.import.payroll.unfinished.forget': 'Descartar',
+  'retirement.import.payroll.unfinished.continue': 'Continuar el borrador',
+  'retirement.import.payroll.unfinished.forget': 'Descartar el borrador',
   'retirement.import.payroll.dismiss': '¿Descartar sus cambios?',
   'retirement.import.payroll.dismiss.text': 'Corrigió cifras de esta nómina. Sus correcciones se perderán.',
   'retirement.import.payroll.dismiss.yes': 'Descartar los cambios',
