@@ -110,7 +110,7 @@ test('what a colleague has changed meanwhile stays, and whoever would undo it is
   await page.getByLabelText('Pronouns').fill('they/them');
   await askAs(visitor, 'cbennett', 'PATCH /party-rem/companies/A10071/people/W1002/personal', change);
   await button('Save').click();
-  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   await expect.element(page.getByLabelText('Legal last name')).toHaveValue('Rahman');
   await button('Save').click();
   await expect.element(page.getByText('Annika Rahman').first()).toBeVisible();
@@ -175,7 +175,7 @@ test('a note that a colleague has changed or deleted meanwhile isn’t written o
   await page.getByRole('textbox', { name: 'Note' }).fill('Has the pay card.');
   await askAs(visitor, 'cbennett', `PUT /party-rem/${note}`, { text: 'Paid by check.' });
   await button('Save').click();
-  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   await askAs(visitor, 'cbennett', `DELETE /party-rem/${note}`);
   await button('Save').click();
   await expect.element(page.getByText('Someone has deleted this note.', { exact: false })).toBeVisible();
@@ -330,7 +330,7 @@ test('typed pay is corrected where it shows', async () => {
   const meanwhile = { amount: '60000', per: 'YEAR' };
   await askAs(visitor, 'owner', 'PUT /party-rem/companies/A10170/people/W1033/pay', meanwhile);
   await button('Save').click();
-  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('$2,500.00')).toBeVisible();
   expect(visitor.sent('people/W1033/pay')).toEqual([meanwhile, { amount: '65000', per: 'YEAR' }]);

@@ -20,7 +20,7 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
   const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', title: 'Partner' };
   signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
   await proceed.click();
-  await expect.element(page.getByText('Someone else changed this')).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   expect(signing.signatories.current).toMatchObject(ana);
   await proceed.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();

@@ -102,7 +102,7 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   await open({ selectedShiftData: saved });
   await page.getByLabelText('End time').fill('8:30');
   await save.click();
-  await expect.element(page.getByText('Someone else changed this')).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   expect(await shiftsOf()).toContainEqual(noted);
   await save.click();
   await vi.waitFor(() => expect(context.navigateToUserandTime).toHaveBeenCalledTimes(3));
