@@ -1,7 +1,7 @@
 import { customFieldGuard } from '@vandrel/pdf/fields';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { Asked, AskedByUser } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { seesAll } from '@vandrel/sandbox/services/landing';
 import { partOf } from '@vandrel/sandbox/uploads';
 import type { Person, World } from '@vandrel/sandbox/world';
 import type { Answer } from '../src/data/records';
@@ -60,13 +60,8 @@ export function mayHelp({ user, company }: Place, weid: string): boolean {
 }
 
 /** What guards a person's data guards the documents that it stands in. */
-function mayRead({ world, user, company }: Place, { securityGuids = [] }: Pick<Kept, 'securityGuids'>): boolean {
-  const rights = securityGuids.length > 0 ? entitlementsOf(world, user)[company.caid]?.components : {};
-  return securityGuids.every((code) => {
-    const { visible, masked, partialMask } = rights?.[code] ?? {};
-    return visible && !masked && !partialMask;
-  });
-}
+const mayRead = ({ world, user, company }: Place, { securityGuids = [] }: Pick<Kept, 'securityGuids'>): boolean =>
+  seesAll(world, user, company.caid, securityGuids);
 
 /** Whether they may see all that is filled in for the readers of a form. What a company keeps of its own is told to everybody who makes forms. */
 export const mayReadForm = (place: Place, { securityGuids = [] }: Pick<Kept, 'securityGuids'>): boolean =>

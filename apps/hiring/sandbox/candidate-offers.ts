@@ -1,7 +1,7 @@
 import { dayOf, isDay } from '@vandrel/core/day';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { seesAll } from '@vandrel/sandbox/services/landing';
 import { isPlainObject, pick } from 'es-toolkit';
 import { offerStates } from '../src/candidates/codes';
 import type { Offer, OfferDraft } from '../src/candidates/records';
@@ -33,8 +33,7 @@ const record = ({ id, text, salary, startDate, answerBy, at, state, requestId }:
 function mayRead({ world, user, company }: AskedHere, { hired }: KeptApplication): boolean {
   const { caid = company.caid } = hired ?? {};
   if (mayOf(user, company).enableFull && caid === company.caid) return true;
-  const { visible, masked, partialMask } = entitlementsOf(world, user)[caid]?.components?.['V1_PAYRATE_SALARY_AMOUNTS'] ?? {};
-  return visible === true && !masked && !partialMask;
+  return seesAll(world, user, caid, ['V1_PAYRATE_SALARY_AMOUNTS']);
 }
 function offersOf(asked: AskedHere, application: KeptApplication): Offer[] | Response {
   if (!mayRead(asked, application)) return refuse(403);

@@ -60,6 +60,15 @@ export function entitlementsOf(world: World, user: User): Entitlements {
   return Object.fromEntries([...world.companies, world.firm].filter(isTheirs).map((company) => [company.caid, ofCompany(company)]));
 }
 
+/** Whether nothing that these rights guard is hidden from a user, not even in part. */
+export function seesAll(world: World, user: User, caid: string, codes: readonly string[]): boolean {
+  const rights = codes.length > 0 ? entitlementsOf(world, user)[caid]?.components : {};
+  return codes.every((code) => {
+    const { visible, masked, partialMask } = rights?.[code] ?? {};
+    return visible === true && !masked && !partialMask;
+  });
+}
+
 /** Since when companies have their products. */
 const soldOn = '2024-03-04T14:00:00.000Z';
 

@@ -1,14 +1,11 @@
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { seesAll } from '@vandrel/sandbox/services/landing';
 import { omit, pick } from 'es-toolkit';
 import type { OrganizationDetail, OrganizationSummary, OrganizationUnit } from '../../src/organizations/organizations';
 import type { Asked } from '../requests';
 
 type Rated = Pick<OrganizationDetail, 'customPayRateAmount'>;
 
-function seesPay({ world, user, company }: Asked): boolean {
-  const { visible, masked, partialMask } = entitlementsOf(world, user)[company.caid]?.components?.['V1_PAYRATE_SALARY_AMOUNTS'] ?? {};
-  return visible === true && !masked && !partialMask;
-}
+const seesPay = ({ world, user, company }: Asked): boolean => seesAll(world, user, company.caid, ['V1_PAYRATE_SALARY_AMOUNTS']);
 
 /** What a part of the company pays by is told only to who may see what people earn. */
 export const asSeen = <R extends Rated>(asked: Asked, record: R): R =>
