@@ -70,7 +70,7 @@ test('an administrator sends one payroll from a file and the next by choosing wh
   // Whoever leaves meanwhile is told when it has been read.
   await page.getByRole('link', { name: 'Payroll contributions', exact: true }).click();
   await page.getByText(`The payroll for ${written(saturday)} is ready to review.`).waitFor();
-  await button(page, 'Continue').click();
+  await button(page, 'Continue draft').click();
   await expect.poll(() => page.getByTestId('retirement.sum').innerText()).toContain('$355.38');
   await button(page, 'Continue').click();
   await edit(page, 'Alvarez, Marisol', { 'Loan A number': '2' });

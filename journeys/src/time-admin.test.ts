@@ -6,12 +6,13 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   const addresses: string[] = [];
   page.on('request', (request) => addresses.push(request.url()));
   await signIn(page, 'group');
-  // The dashboard asks for the same.
   await page.getByRole('heading', { name: 'Status board' }).waitFor();
-  await services(page, { address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
+  await services(page, { address: 'GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', status: 500 });
   await open(page, 'Time & attendance');
-  // The dashboard's tiles know the rights already, and the stage shows what they allowed then.
-  await page.getByRole('alert').filter({ hasText: 'This may be out of date' }).getByRole('button').click();
+  const retry = button(page, 'Try again').first();
+  await retry.waitFor();
+  await page.request.delete('/sandbox/conditions');
+  await retry.click();
   const tab = (name: string) => page.getByRole('tab', { name, exact: true });
   await tab('Time cards').click();
   const note = page.frameLocator('[title^="Time cards"]').getByLabel('Note on Linh Nguyen');
