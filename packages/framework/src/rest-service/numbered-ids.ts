@@ -3,8 +3,12 @@ import type { Replacer } from '../transfer/transfer';
 /** Makes a text of an id or a code: `textOf('goalId', 7)`. The service that has numbered it gets it back as it came. */
 export type TextOf = (name: string, value: string | number) => string;
 
+/** Of a list, the name of each. */
+const singular = (name: string) => name.replace(/s$/, '');
+
 /** A bare list has no name. */
 const isId = (name: string) => /^((id|pk|key)s?)?$|(Id|ID|Pk|PK|Key)s?$/.test(name);
+const kindOf = (name: string) => /(id|pk|key)s?$/i.exec(name)?.[1]?.toLowerCase();
 
 /**
  * Of what people go by, at authorities and other sites, too, such as `displayId`. Users type it, and no record has it for its id: only
@@ -21,11 +25,16 @@ export class NumberedIds {
   private readonly numbers = new Map<string, Set<string>>();
   /** Names under which texts of digits have come, such as that of an employee’s own number. */
   private readonly texts = new Set<string>();
+  /** Ids that came as texts. A hold may be the number 3, where somebody goes by the text "3". */
+  private readonly written = new Set<string>();
 
   readonly textOf: TextOf = (name, value) => {
     const text = `${value}`;
     if (typeof value === 'number') this.numbers.set(text, (this.numbers.get(text) ?? new Set()).add(name));
-    else if (/^\d+$/.test(value)) this.texts.add(name);
+    else if (/^\d+$/.test(value)) {
+      this.texts.add(singular(name));
+      if (isId(name) && !isTyped(name)) this.written.add(value);
+    }
     return text;
   };
 
@@ -43,7 +52,10 @@ export class NumberedIds {
   /** An id often has a longer name where another record points to it: `goalId` for the `id` of a goal. */
   private readonly asItCame = (name: string, value: unknown): unknown => {
     const names = typeof value === 'string' && this.numbers.get(value);
-    return names && (names.has(name) || (isId(name) && !isTyped(name) && !this.texts.has(name))) ? Number(value) : value;
+    if (!names) return value;
+    const isNumbered = () => !this.written.has(`${value}`) || [...names].some((one) => kindOf(one) === kindOf(name));
+    const isOurs = isId(name) && !isTyped(name) && !this.texts.has(singular(name)) && isNumbered();
+    return names.has(name) || isOurs ? Number(value) : value;
   };
 }
 

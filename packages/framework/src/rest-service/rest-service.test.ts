@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { rows as listed, texts } from '../answers/answers';
+import { rows as listed, record, texts } from '../answers/answers';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { mayBeDeleted, ValidationError } from '../errors/errors';
 import { fillRegistry } from '../page/page';
@@ -116,6 +116,15 @@ test('what is no answer for the service is not kept as one', async () => {
   await expect(service.notes()).rejects.toThrow();
   fetch.mockResolvedValueOnce(Response.json(['Marisol']));
   expect([await service.notes(), await service.notes()]).toEqual([['Marisol'], ['Marisol']]);
+});
+
+test('what goes by texts is not mistaken for something else that has the same number', async () => {
+  const write = { save: post<unknown, unknown>()('/save') };
+  const service = restService('pay.url', { payees: record(get<object>()('/payees')), ...write }, texts(/^(id|pk)$/));
+  fetch.mockResolvedValueOnce(Response.json({ holds: [{ id: 3 }], payees: [{ pk: '3' }] }));
+  await service.payees();
+  await service.save({}, { pks: ['3'], workerPKs: ['3'], holdId: '3' });
+  expect(sent().body).toEqual({ pks: ['3'], workerPKs: ['3'], holdId: 3 });
 });
 
 test('an id that came as a number goes back as one; what users have written stays a text', async () => {
