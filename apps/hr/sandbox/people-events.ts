@@ -2,7 +2,7 @@ import { type Day, yearOf } from '@vandrel/core/day';
 import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { AskedByUser } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsOf, isWhole } from '@vandrel/sandbox/services/landing';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { eventKinds, workerStatuses, workerTypes } from '../src/data/codes';
@@ -60,7 +60,7 @@ function reachOf({ world, user }: AskedByUser, company: Company): (person: Perso
     Anniversary: true,
     // Of a birth date that is masked in part only the year is hidden.
     Birthday: reads(guardedFields.birthDate),
-    NextRaise: reads('V1_PAYRATE_SALARY_AMOUNTS') && !rights['V1_PAYRATE_SALARY_AMOUNTS']?.partialMask,
+    NextRaise: isWhole(rights['V1_PAYRATE_SALARY_AMOUNTS']),
   };
   return (person, kind) => {
     if (person.weid === user.weid && kind !== eventKinds.nextRaise) return true;

@@ -1,6 +1,7 @@
 import { type AskedByUser, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { change, messagesOf } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { isWhole } from '@vandrel/sandbox/services/landing';
 import type { Company } from '@vandrel/sandbox/world';
 import { compact, uniq } from 'es-toolkit';
 import { guardedFields } from '../src/codes/codes';
@@ -18,7 +19,7 @@ import { type Copied, type Copying, copiesOf, type Withheld } from './copies';
 import { hasTracker } from './onboarding';
 import { displayedAs } from './person-records';
 import { answer } from './personal';
-import { type AskedHere, type Field, isWhole, mayOf, maySee, rightOf } from './rights';
+import { type AskedHere, type Field, mayOf, maySee, rightOf } from './rights';
 import { peopleMeant } from './search';
 
 const { SAME_COMPANY, TOO_MANY, NOT_ALLOWED } = copyRefusals;

@@ -1,4 +1,5 @@
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { isWhole } from '@vandrel/sandbox/services/landing';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { remove } from 'es-toolkit';
 import type { NewWorker, TypedPay } from '../src/adding/adding';
@@ -8,7 +9,7 @@ import { faultsIn } from './adding-input';
 import { numberOf } from './facts';
 import { refuseWith } from './messages';
 import { about, answer } from './personal';
-import { type AskedHere, isOwn, isWhole, mayOf, rightOf } from './rights';
+import { type AskedHere, isOwn, mayOf, rightOf } from './rights';
 
 /** Some who have been paid before have drawn a part of their pay early, and pay it back with the next paychecks. */
 const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay['earnedWageComponents']> =>

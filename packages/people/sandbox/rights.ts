@@ -74,9 +74,6 @@ export const maySee = ({ user, company }: Pick<AskedHere, 'user' | 'company'>, p
 export const rightOf = ({ world, user, company }: AskedHere, code: string): Permissions =>
   entitlementsOf(world, user)[company.caid]?.components?.[code] ?? closed;
 
-/** Whether somebody may read all of it. */
-export const isWhole = ({ visible, masked: isMasked, partialMask }: Permissions): boolean => visible === true && !isMasked && !partialMask;
-
 /** As much of a text as somebody may read: all, its last four digits, none, or not even that there is one. */
 export function readableBy({ visible, masked: isMasked, partialMask }: Permissions, text: string | undefined): string | undefined {
   if (!visible) return undefined;

@@ -1,4 +1,4 @@
-import type { Entitlements } from '@vandrel/framework/entitlements';
+import type { ComponentPermissions, Entitlements } from '@vandrel/framework/entitlements';
 import type { ApplicationInfo, ClientPlatformGroup } from '@vandrel/framework/global-state';
 import { isPlainObject, omit, toMerged } from 'es-toolkit';
 import type { Service } from '../area';
@@ -60,13 +60,14 @@ export function entitlementsOf(world: World, user: User): Entitlements {
   return Object.fromEntries([...world.companies, world.firm].filter(isTheirs).map((company) => [company.caid, ofCompany(company)]));
 }
 
-/** Whether nothing that these rights guard is hidden from a user, not even in part. */
+/** Whether somebody may read all of what a right guards, not only a part. */
+export const isWhole = ({ visible, masked, partialMask }: Partial<ComponentPermissions> = {}): boolean =>
+  visible === true && !masked && !partialMask;
+
+/** The same of several rights, in a company. */
 export function seesAll(world: World, user: User, caid: string, codes: readonly string[]): boolean {
   const rights = codes.length > 0 ? entitlementsOf(world, user)[caid]?.components : {};
-  return codes.every((code) => {
-    const { visible, masked, partialMask } = rights?.[code] ?? {};
-    return visible === true && !masked && !partialMask;
-  });
+  return codes.every((code) => isWhole(rights?.[code]));
 }
 
 /** Since when companies have their products. */
